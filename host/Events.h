@@ -23,6 +23,8 @@ Text pictureUrl(const char* file);  // of one in data/http, for clients on this 
 
 namespace Events {
 
+constexpr float anvilLuck = 0.2f;  // by so much strengthening succeeds more often
+
 List<Ref<EventDataInfo>> running();
 // Of the account; each new day counts, and what began meanwhile is there.
 Ref<EventUserInfo> join(Visitor& visitor);

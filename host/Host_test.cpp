@@ -371,6 +371,14 @@ TEST_F(LocalServer, LettersStayUntilTheyAreRead) {
   EXPECT_THROW(client->ask(letter), Error);
   client->ask(Mail_ReceiveReward());  // of all
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, greetings + 1);
+
+  letter.msg = "";
+  for (int i = 0; i < 1000; ++i) letter.msg += "文";
+  constexpr int most = 30;  // more than an answer can hold
+  for (int i = 0; i < most; ++i) client->ask(letter);
+  Mail_GetList page;
+  page.startTime = std::numeric_limits<uint32_t>::max();
+  EXPECT_GT(client->ask(page)->mails.size(), 0);
 }
 
 TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
@@ -567,6 +575,15 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   way.fieldId = "hollow";
   client->ask(way);
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "hollow");
+  auto comeBack = [&] {
+    client = guest(5);
+    SelectTeam choice;
+    choice.teamId = annId;
+    choice.fishingPoint = 999'999;
+    client->ask(choice);
+    return client->next<BattleStateNotifyToClient::Result>()->fieldId;
+  };
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(comeBack(), "hollow") << "he hasn't come there yet";
   client->ask(EnterBattleState());
   auto inDungeon = [&](std::function<void(Field&)> act) {
     std::promise<void> done;
@@ -577,15 +594,6 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
     done.get_future().wait();
   };
   inDungeon([&](auto& field) { field.hero(annId)->setCurHp(17); });
-
-  auto comeBack = [&] {
-    client = guest(5);
-    SelectTeam choice;
-    choice.teamId = annId;
-    choice.fishingPoint = 999'999;
-    client->ask(choice);
-    return client->next<BattleStateNotifyToClient::Result>()->fieldId;
-  };
   EXPECT_EQ(comeBack(), "hollow");
   client->ask(EnterBattleState());
   inDungeon([&](auto& field) {
@@ -594,7 +602,7 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
     field.dungeon()->advance();
   });
   EXPECT_EQ(comeBack(), home) << "it is over";
-  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 2 * 5000);
+  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 4 * 5000);
 }
 
 TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {

@@ -1,5 +1,6 @@
 #include "host/Visitor.h"
 
+#include "host/Dungeon.h"
 #include "host/Field.h"
 #include "host/Friends.h"
 #include "host/Goals.h"
@@ -62,6 +63,7 @@ void Visitor::giveWay() {
 }
 
 void Visitor::loseLink() {
+  if (!field && destination && !Field::isKept(*destination)) stepIn();
   if (field && !Field::isKept(field->data()))
     std::exchange(field, nullptr)->await(team->Id(), [&accounts = host.accounts, owner = account] {
       accounts.save(*owner);
@@ -71,6 +73,7 @@ void Visitor::loseLink() {
 
 void Visitor::play(Ref<TeamInfo> character) {
   leaveField();
+  destination = nullptr;
   if (team) {
     host.rooms.leave(team->Id());
     Logger::log(team->team->teamName.str() + " goes");
@@ -96,6 +99,16 @@ void Visitor::enterField(const Text& fieldId, uint64_t whose) {
   move->globalServerAddr = "";
   move->fieldId = fieldId;
   Send(move);
+}
+
+void Visitor::stepIn() {
+  if (!destination) throw Refusal("not_in_battlestate");
+  auto& there = host.field(destination->id, Dungeon::isOne(*destination) ? leader : 0);
+  leaveField();
+  there.enter(
+      team, [this](auto& message) { Send(message); }, [this] { host.accounts.save(*account); },
+      host.parties.idOf(team->Id()), host.guilds.tieOf(team->Id()));
+  field = &there;
 }
 
 void Visitor::leaveField() {

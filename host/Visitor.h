@@ -40,6 +40,7 @@ class Visitor final : public Peer, public INetMsgSession {
   void play(Ref<TeamInfo> character);              // from here on, or nobody
   // He is told, and comes when his client has loaded it. A dungeon is that of who leads him there, or his own.
   void enterField(const Text& fieldId, uint64_t leader = 0);
+  void stepIn();  // his client has loaded it
   void leaveField();
   // It costs a ticket, or at least a minute of the time that one has there.
   void payEntrance(ContentType content);
@@ -65,7 +66,7 @@ class Visitor final : public Peer, public INetMsgSession {
   void onBytes(ByteView& unread) override;
 
  private:
-  void loseLink();  // he may come back, and a dungeon waits for him
+  void loseLink();  // he may come back, and a dungeon waits for him, also one that he hasn't reached yet
   void handle(const NetMsgBase& request);
   Asker asker() const;
 

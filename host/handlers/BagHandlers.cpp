@@ -12,21 +12,26 @@
 #include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
-#include "KelvoBattleLib/model/items/ItemSlotTypeUtil.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/util/Uid.h"
 
 // What a character carries.
 namespace host {
+
+static bool canLearn(const TeamInfo& team) {
+  return team.level() < Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId);
+}
 
 // As a kill does, but without a monster.
 static void teach(Visitor& visitor, int64_t exp) {
@@ -43,7 +48,7 @@ static Ref<UseItem::Result> useItem(Visitor& visitor, const UseItem& request) {
   auto item = Data::row<ItemTable>(request.itemType);
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
   bool teaches = item && item->kindType == ItemKindType::ExpPotion && item->exp;
-  if ((!skill && !teaches) || hero.IsDead() || request.count < 1 ||
+  if ((!skill && !teaches) || (teaches && !canLearn(*visitor.team)) || hero.IsDead() || request.count < 1 ||
       bag.countMaterial(request.itemType) < request.count ||
       item->canAbleLevel(visitor.team->level()) != ApplyResult::Success)
     throw Refusal("UnknownError");
@@ -147,16 +152,8 @@ static Ref<EquipItems::Result> equipItems(Visitor& visitor, const EquipItems& re
         item->data()->canApply(team.raceType, team.level(), item->gotcha()) != ApplyResult::Success)
       throw Refusal("UnknownError");
   }
-  for (int i = 0; i < request.ids.size(); ++i) {
-    auto item = itemOf(visitor, request.ids[i]);
-    auto& row = *item->data();
-    auto looks = ItemSlotType(request.slots.get(i));  // where a costume is worn for its looks alone
-    bool isForLooks = int(looks) == int(row.slot) + ItemSlotTypeUtil::FromMainToAppearance &&
-                      ItemSlotTypeUtil::IsCostumeAppearanceSlotOnly(looks);
-    auto slot = isForLooks ? looks : row.slot;
-    team.inventory->unequip(slot);
-    team.inventory->equip(item, slot);
-  }
+  for (int i = 0; i < request.ids.size(); ++i)
+    team.inventory->wear(itemOf(visitor, request.ids[i]), ItemSlotType(request.slots.get(i)));
   renewHero(visitor);
   return make<EquipItems::Result>();
 }

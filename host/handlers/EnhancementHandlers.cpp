@@ -1,15 +1,22 @@
+#include <algorithm>
+
 #include "host/Characters.h"
+#include "host/Events.h"
 #include "host/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
+#include "host/Host.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
+#include "KelvoBattleLib/model/EnhancementRules.h"
+#include "KelvoBattleLib/model/ExtractRules.h"
 #include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/CombineTables.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
@@ -54,19 +61,12 @@ void checkStones(const TeamInfo& team, const Stones& stones, int count) {
 }
 
 int costOf(const ItemSchema& item, ItemType stone) {
-  auto& row = *item.data();
   auto data = Data::GetItemData(stone);
-  auto type = row.isWeapon()      ? StrengthenType::Weapon
-              : row.isCloth()     ? StrengthenType::Cloth
-              : row.isAccessory() ? StrengthenType::Accessory
-                                  : StrengthenType::None;
   int target = item.strengthen.value + 1;
-  int cost = Data::table<ItemStrengthenTable>()->GetStrengthenCost(target, row);
-  bool canBe = cost >= 0 && target <= ItemStrengthenTable::MaxStrengthen && !item.unidentified() &&
-               !item.GetFlag(ItemFlag::Locked) && !item.noStrengthen() && data &&
-               data->kindType == ItemKindType::StrengthenStone && type != StrengthenType::None &&
-               data->strengthenTypes.contains(type);
-  if (!canBe) throw Refusal("UnknownError");
+  int cost = Data::table<ItemStrengthenTable>()->GetStrengthenCost(target, *item.data());
+  if (cost < 0 || target > ItemStrengthenTable::MaxStrengthen || !data ||
+      !EnhancementRules::isStrengthenedBy(item, *data))
+    throw Refusal("UnknownError");
   return cost;
 }
 
@@ -78,8 +78,9 @@ EResult strengthen(Visitor& visitor, const Ref<ItemSchema>& item, const Stones& 
   auto& random = MersenneTwister::instance();
   int target = item->strengthen.value + 1;
   auto result = EResult::Failed;
+  float luck = visitor.host.news ? Events::anvilLuck : 0;
   if (random.Next(0.f, 1.f) <
-      table.CalcStrengthenSuccessProb(target, stones.stone, row, guard ? guard->exp->val : 0, 0))
+      table.CalcStrengthenSuccessProb(target, stones.stone, row, guard ? guard->exp->val : 0, luck))
     result = EResult::Success;
   else if (random.Next(0.f, 1.f) < table.calcDamagedProb(target, row, stones.guard))
     result = EResult::Destroyed;
@@ -212,8 +213,8 @@ static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem&
   int tries = int(std::min<int64_t>(count / perTry, mostTries));
   if (tries < 1 || count > perTry * mostTries) throw Refusal("UnknownError");
   bool lacks = chosen.any([&](auto& part) { return !bag.hasMaterial(part->type(), part->num); });
-  if (lacks || (request.useBoost && !bag.hasMaterial(ItemCombineTable::BoostItemType, tries)))
-    throw Refusal("InsufficientMaterial");
+  auto boost = Data::table<GameParameters>()->CombineBoostItem;
+  if (lacks || (request.useBoost && !bag.hasMaterial(boost, tries))) throw Refusal("InsufficientMaterial");
 
   auto& random = Reward::randomStatic();
   Ref<RewardInfo> reward;
@@ -229,7 +230,7 @@ static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem&
     throw Refusal("insufficient_inventory");
   auto reply = make<CombineItem::Result>();
   pay(team, recipe->priceType, int64_t(recipe->price) * tries, reply->points);
-  if (request.useBoost) bag.payMaterial(ItemCombineTable::BoostItemType, tries);
+  if (request.useBoost) bag.payMaterial(boost, tries);
   reply->removed = empty;
   int left = tries * perTry;
   for (auto& part : chosen) {
@@ -250,8 +251,7 @@ static Ref<InheritItem::Result> inheritItem(Visitor& visitor, const InheritItem&
   auto source = itemOf(visitor, request.srcItemUid), target = itemOf(visitor, request.targetItemUid);
   auto &from = *source->data(), &to = *target->data();
   auto& table = *Data::table<ItemInheritTable>();
-  bool fits = source != target && target->strengthen.value < source->strengthen.value && from.slot == to.slot &&
-              !to.isCostume() && !target->unidentified() && !source->GetFlag(ItemFlag::Locked) && request.useBoost &&
+  bool fits = EnhancementRules::canTakeStrength(*target, *source) && request.useBoost &&
               Data::table<ItemUpgradeTable>()->IsInheritTicket(request.boostItemType);
   if (!fits) throw Refusal("UnknownError");
   if (!team.inventory->hasMaterial(request.boostItemType, 1)) throw Refusal("InsufficientMaterial");
@@ -272,11 +272,8 @@ static Ref<ReidentifyItem::Result> reidentifyItem(Visitor& visitor, const Reiden
   constexpr int most = 50;
   auto& team = *visitor.team;
   auto items = itemsOf(visitor, request.itemUids, most);
-  bool fit = !items.isEmpty() && !items.any([](auto& item) {
-    auto& row = *item->data();
-    return !row.isEquip() || row.isCashAccessory() || item->unidentified() || item->GetFlag(ItemFlag::Locked);
-  });
-  if (!fit) throw Refusal("UnknownError");
+  if (items.isEmpty() || items.any([](auto& item) { return !EnhancementRules::canReidentify(*item); }))
+    throw Refusal("UnknownError");
   checkStone(team, request.stoneType, ItemKindType::ReidentifyStone, items.size());
   team.inventory->payMaterial(request.stoneType, items.size());
   auto reply = make<ReidentifyItem::Result>();
@@ -299,9 +296,7 @@ static Ref<ItemSlotAdds::Result> addItemSlots(Visitor& visitor, const ItemSlotAd
   int64_t cost = 0;
   for (auto& item : items) {
     auto next = table.Get(item->optionSlotGrade.value + 1);
-    if (!next || !item->data()->HasOptionSlot() || item->unidentified() ||
-        item->optionSlotGrade.value >= int(OptionSlotNum::Num4))
-      throw Refusal("UnknownError");
+    if (!next || !EnhancementRules::canAddSlot(*item)) throw Refusal("UnknownError");
     cost += next->costGold;
   }
   checkStone(team, stone, ItemKindType::SlotExpand, items.size());
@@ -321,90 +316,68 @@ static Ref<ItemSlotAdds::Result> addItemSlots(Visitor& visitor, const ItemSlotAd
 
 // --- taking things apart
 
-namespace {
+template <class T>
+static Ref<T> extractable(const TeamInfo& team, const Ref<T>& thing) {
+  if (!thing || !ExtractRules::canExtract(team, *thing)) throw Refusal("UnknownError");
+  return thing;
+}
+static Ref<ISchema> thingOf(const TeamInfo& team, ExtractType type, uint64_t id) {
+  if (type == ExtractType::Pet) return extractable(team, team.findPet(id));
+  if (type == ExtractType::Vehicle) return extractable(team, team.findVehicle(id));
+  auto item = extractable(team, team.inventory->findItem(id));
+  if (item->data()->isCostume() != (type == ExtractType::Costume)) throw Refusal("UnknownError");
+  return item;
+}
 
-// What has been asked for, and what comes of it.
-class Extraction {
- public:
-  Extraction(TeamInfo& team, const ExtractItem& request) : team_(team), request_(request) {
-    constexpr int most = 50;
-    bool isItem = request.type == ExtractType::Item;
-    if (request.ids.size() + request.materials.size() > most || (!isItem && request.materials.size() > 0))
-      throw Refusal("UnknownError");
-    for (auto id : request.ids) {
-      if (!ids_.add(id)) throw Refusal("UnknownError");
-      add(rowIdOf(id), 1);
-    }
-    for (auto [type, count] : request.materials) {
-      auto row = Data::GetItemData(ItemType(type));
-      if (!row || count < 1 || !team.inventory->hasMaterial(row->id, count)) throw Refusal("UnknownError");
-      add(row->strId, count);
-    }
-  }
-
-  Ref<ExtractItem::Result> run() {
-    auto reply = make<ExtractItem::Result>();
-    auto room = team_.inventory->calcNeedEmptyInventory(empty, won_, false);
-    if (!team_.hasEmptyInventory(room.bag) || !team_.hasEmptyCraftInventory(room.craft))
-      throw Refusal("insufficient_inventory");
-    pay(team_, RewardType::Gold, gold_, reply->points);
-    reply->addedMaterials = empty;
-    for (auto& material : won_) {
-      team_.inventory->addMaterial(material->type(), material->num);
-      reply->AddMaterial(material->subId, material->num);
-    }
-    for (auto id : ids_) {
-      if (request_.type == ExtractType::Pet)
-        team_.removePet(id);
-      else if (request_.type == ExtractType::Vehicle)
-        team_.removeVehicle(id);
-      else
-        team_.inventory->removeItem(id);
-    }
-    for (auto [type, count] : request_.materials) team_.inventory->payMaterial(ItemType(type), count);
-    reply->removed = request_.ids;
-    reply->removedMaterials = request_.materials;
-    return reply;
-  }
-
- private:
-  template <class T>
-  static Text free(const Ref<T>& animal, uint64_t inUse) {
-    if (!animal || animal->Id == inUse || animal->GetFlag(PetVehicleFlag::Locked) ||
-        IPeriodItemUtil::hasPeriod(*animal))
-      throw Refusal("UnknownError");
-    return animal->type;
-  }
-  Text rowIdOf(uint64_t id) const {
-    if (request_.type == ExtractType::Pet) return free(team_.findPet(id), team_.team->selectedPetId);
-    if (request_.type == ExtractType::Vehicle) return free(team_.findVehicle(id), team_.team->selectedVehicleId);
-    auto item = team_.inventory->findItem(id);
-    bool fits = item && item->data() && !item->equiped() && !item->GetFlag(ItemFlag::Locked) &&
-                !IPeriodItemUtil::hasPeriod(*item) &&
-                item->data()->isCostume() == (request_.type == ExtractType::Costume);
-    if (!fits) throw Refusal("UnknownError");
-    return item->data()->strId;
-  }
-  // The fee is that of a row, whatever the count.
-  void add(const Text& id, int count) {
-    auto row = Data::row<ExtractTable>(id);
-    if (!row || !row->IsAvailable()) throw Refusal("UnknownError");
-    gold_ += row->priceGold;
-    for (auto& part : row->materials) Stacks::add(won_, team_.Id(), part->type, part->count * count);
-  }
-
-  TeamInfo& team_;
-  const ExtractItem& request_;
-  Set<uint64_t> ids_ = empty;
-  Stacks::All won_ = empty;
-  int64_t gold_ = 0;
-};
-
-}  // namespace
+static void removeThing(TeamInfo& team, ExtractType type, uint64_t id) {
+  if (type == ExtractType::Pet)
+    team.removePet(id);
+  else if (type == ExtractType::Vehicle)
+    team.removeVehicle(id);
+  else
+    team.inventory->removeItem(id);
+}
 
 static Ref<ExtractItem::Result> extractItem(Visitor& visitor, const ExtractItem& request) {
-  auto reply = Extraction(*visitor.team, request).run();
-  Goals::count(*visitor.team, AchievementTaskType::ExtractAny);
+  constexpr int most = 50;
+  auto& team = *visitor.team;
+  auto& bag = *team.inventory;
+  int count = request.ids.size() + request.materials.size();
+  if (count < 1 || count > most || (request.type != ExtractType::Item && request.materials.size() > 0))
+    throw Refusal("UnknownError");
+  List<Ref<ISchema>> things = empty;
+  for (auto id : request.ids) {
+    auto thing = thingOf(team, request.type, id);
+    if (things.contains(thing)) throw Refusal("UnknownError");
+    things.add(thing);
+  }
+  Stacks::All stacks = empty;
+  for (auto [type, num] : request.materials) {
+    auto& stack = *stacks.add(make<MaterialSchema>(team.Id(), type, num));
+    if (num < 1 || !bag.hasMaterial(stack.type(), num) || !ExtractRules::canExtract(stack))
+      throw Refusal("UnknownError");
+  }
+  auto isOff = [](auto& thing) { return !ExtractRules::rowOf(*thing)->IsAvailable(); };
+  if (things.any(isOff) || stacks.any(isOff)) throw Refusal("UnknownError");
+
+  auto yield = ExtractRules::getYield(things, stacks);
+  auto won =
+      yield.materials.convertAll([&](auto& part) { return make<MaterialSchema>(team.Id(), part->type, part->count); });
+  auto room = bag.calcNeedEmptyInventory(empty, won, false);
+  if (!team.hasEmptyInventory(room.bag) || !team.hasEmptyCraftInventory(room.craft))
+    throw Refusal("insufficient_inventory");
+  auto reply = make<ExtractItem::Result>();
+  pay(team, RewardType::Gold, yield.gold, reply->points);
+  reply->addedMaterials = empty;
+  for (auto& material : won) {
+    bag.addMaterial(material->type(), material->num);
+    reply->AddMaterial(material->subId, material->num);
+  }
+  for (auto id : request.ids) removeThing(team, request.type, id);
+  for (auto& stack : stacks) bag.payMaterial(stack->type(), stack->num);
+  reply->removed = request.ids;
+  reply->removedMaterials = request.materials;
+  Goals::count(team, AchievementTaskType::ExtractAny);
   return reply;
 }
 

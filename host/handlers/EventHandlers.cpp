@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <limits>
 
 #include "host/Characters.h"
@@ -53,7 +52,7 @@ static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* ti
 static void tellNews(Visitor& visitor) {
   auto hot = notice(2, EventDataType::Hottime, "Lucky anvils");
   hot->subType = 4;  // strengthening
-  hot->rewards[0]->rate = 0.2f;
+  hot->rewards[0]->rate = Events::anvilLuck;
   auto drops = make<GlobalDropEventList>();
   drops->eventDataInfos = {hot};
   visitor.Send(drops);
@@ -86,25 +85,11 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
 
 // --- rewards
 
-// The days or steps that he can have now, up to the one that he asks for.
-static List<int> claimable(const EventDataInfo& event, const EventDataSchema& record, int upTo) {
-  using enum EventDataType;
-  List<int> days = empty;
-  if (event.eventType == StarterPack) {
-    if (upTo >= 1 && upTo <= record.day && !record.checkRewardInfoBit(upTo)) days.add(upTo);
-    return days;
-  }
-  if (event.eventType != Achievement && event.eventType != PremiumPass) {
-    for (int day = record.rewardedDay + 1; day <= std::min(upTo, record.day); ++day) days.add(day);
-    return days;
-  }
-  auto isMet = [&](auto& item) { return record.getProgressByPos(item->pos) >= item->condition; };
-  if (event.isTodayProgressAble())
-    for (int step : event.getRewardStepKeys()) {
-      if (step <= record.rewardedDay) continue;
-      if (step > upTo || !std::ranges::all_of(event.GetRewardItems(step), isMet)) break;
-      days.add(step);
-    }
+// The days or steps that he gets for the one that he asks for.
+static List<int> claimable(const EventDataInfo& event, const EventDataSchema& record, int asked) {
+  auto days = event.getEarnedSteps(record);
+  bool isSingle = event.eventType == EventDataType::StarterPack;
+  days.removeIf([&](int day) { return isSingle ? day != asked : day > asked; });
   return days;
 }
 

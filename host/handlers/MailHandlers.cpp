@@ -112,7 +112,8 @@ static Ref<Mail_GetStatus::Result> mailGetStatus(Visitor& visitor, const Mail_Ge
   return reply;
 }
 
-// A page ends where it is full, but never between mails of one second: the next is asked for by that second.
+// A page never ends between mails of one second: the next is asked for by that second. If even these are too many for
+// an answer, the rest shows as soon as they are gone.
 static Ref<Mail_GetList::Result> mailGetList(Visitor& visitor, const Mail_GetList& request) {
   constexpr int page = 10;
   auto reply = make<Mail_GetList::Result>();
@@ -120,9 +121,13 @@ static Ref<Mail_GetList::Result> mailGetList(Visitor& visitor, const Mail_GetLis
   size_t size = 0;
   for (auto& mail : mailsOf(visitor)) {
     if (mail->createSec >= request.startTime) continue;
+    auto isOfSecond = [&](auto& other) { return other->createSec == mail->createSec; };
+    if (reply->mails.size() >= page && !isOfSecond(reply->mails.last())) break;
     size += toBytes(*mail).size();
-    bool isFull = reply->mails.size() >= page || size > roomForList;
-    if (isFull && !reply->mails.isEmpty() && mail->createSec != reply->mails.last()->createSec) break;
+    if (size > roomForList) {
+      if (!reply->mails.isEmpty() && !isOfSecond(reply->mails.first())) reply->mails.removeIf(isOfSecond);
+      break;
+    }
     reply->mails.add(mail);
   }
   return reply;

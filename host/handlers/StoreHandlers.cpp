@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 #include <optional>
 
 #include "host/Characters.h"
@@ -24,6 +25,7 @@
 #include "KelvoBattleLib/tables/content/StoreGroupTables.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
@@ -120,9 +122,11 @@ static Result check(Visitor& visitor, const StoreData& entry, const BuyItem& req
   if (!entry.IsActivated(now) || lockOf(visitor.host, entry.id) != Open || opensNothing ||
       !StoreRules::isFor(entry, team.raceType, team.level()))
     return Result::Inactivated;
-  constexpr int mostAtOnce = 9999;  // of what is drawn one by one
-  bool isDrawn = !entry.rewardId1.isEmpty() || !entry.rewardId2.isEmpty();
-  if (amount < 1 || (isDrawn && amount > mostAtOnce) || !isNext(visitor, entry) ||
+  constexpr int mostAtOnce = 9999;  // of what is made one by one
+  auto item = Data::GetItemData(entry.itemType);
+  bool isStack = entry.rewardId1.isEmpty() && entry.rewardId2.isEmpty() && (!item || item->isStackable());
+  int most = isStack ? std::numeric_limits<int>::max() / std::max(1, entry.count1) : mostAtOnce;
+  if (amount < 1 || amount > most || !isNext(visitor, entry) ||
       StoreRules::countLeft(entry, purchases(visitor, entry)) < amount)
     return Result::Restricted;
   auto& price = entry.GetPrice(request.priceIdx);

@@ -17,15 +17,8 @@
 namespace host {
 
 static void enterBattleState(Visitor& visitor, const EnterBattleState& request) {
-  if (!visitor.destination) throw Refusal("not_in_battlestate");
-  bool isAlone = Dungeon::isOne(*visitor.destination);
-  auto& field = visitor.host.field(visitor.destination->id, isAlone ? visitor.leader : 0);
-  visitor.leaveField();
-  field.enter(
-      visitor.team, [&visitor](auto& message) { visitor.Send(message); },
-      [&visitor] { visitor.host.accounts.save(*visitor.account); }, visitor.host.parties.idOf(visitor.team->Id()),
-      visitor.host.guilds.tieOf(visitor.team->Id()));
-  visitor.field = &field;
+  visitor.stepIn();
+  auto& field = *visitor.field;
   auto channel = make<ChatChannelNotify>();
   channel->battleStateId = field.simulation().id();
   channel->fieldId = field.data().id;

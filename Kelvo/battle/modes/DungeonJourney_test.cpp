@@ -50,6 +50,10 @@ TEST_F(DungeonJourney, AScoutIsLedThroughTheDark) {
   ASSERT_TRUE(wait([&] { return !quests->findQuest(scout); }, 90)) << lastLines(80);
   EXPECT_TRUE(quests->findQuest(scout + 1));
   EXPECT_TRUE(wait([] { return isIn("ridge"); })) << lastLines(80);
+  onServer([&, own = Session::getTeamInfo()] {
+    auto& team = *server->findTeam(id)->team;
+    EXPECT_EQ(std::pair(own->level(), own->team->exp), std::pair(team.level(), team.team->exp));
+  });
 }
 
 TEST_F(DungeonJourney, AGuildBeatsItsRaid) {

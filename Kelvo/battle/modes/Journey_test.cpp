@@ -1,6 +1,7 @@
 #include <atomic>
 #include <set>
 
+#include "host/Contest.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
@@ -79,6 +80,50 @@ TEST_F(Journey, GoesThroughDungeons) {
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(window); })) << dungeon << lastLines(80);
+    MainUI::instance->mainMenuWindow()->CloseBattleWindow(true);
+  }
+}
+
+// Wherever he loses his link, he stands there again, and the battle ends as any other.
+TEST_F(Journey, ALostLinkEndsNoBattle) {
+  server->loop.post([] { host::Contest::patience = 1; });
+  enter();
+  auto id = Session::teamId();
+  Session::getTeamInfo()->team->level = server->findTeam(id)->team->team->level = 30;
+  const struct {
+    std::string window;
+    const char *start, *field, *result;
+    bool isEndless = false;
+  } cases[] = {{"NormalDungeonWindow", "/Btn_Start", "hollow", "NormalDungeonResultWindow"},
+               {"InfTowerWindow", "/Btn_Start", "tower", "InfTowerDungeonResultWindow", true},
+               {"ArenaWindow", "/Btn_Fight", "arena", "ArenaResultWindow"}};
+  for (auto& it : cases) {
+    BattleMenu::Open(it.window);
+    press(it.window + it.start);
+    ASSERT_TRUE(wait([&] { return isIn(it.field); })) << it.field << lastLines(80);
+    wait([] { return false; }, 6);  // until it has begun
+    auto place = hero()->getPos();
+    LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+    ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
+    ASSERT_TRUE(wait([&] { return !find<ReconnectWindow>() && hero(); }, 40)) << it.field << lastLines(80);
+    EXPECT_TRUE(isIn(it.field)) << WorldProxy::getFieldId().view();
+    EXPECT_LT(Vector3::Distance(hero()->getPos(), place), 3) << it.field;
+
+    auto stop = std::make_shared<std::atomic<bool>>();
+    server->loop.every(0.2, [=, this, heroDies = it.isEndless] {
+      auto* field = *stop ? nullptr : server->fieldOf(id);
+      if (!field || !field->dungeon()) return;
+      auto& world = field->simulation().world();
+      DamageInfo blow(AttributeType::System, 1e7f, false, false);
+      for (int i = 0; i < world.getEntityCount(); ++i)
+        if (auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
+            unit && !unit->IsDead() && (unit->teamId() == id) == heroDies)
+          unit->takeDamage(field->hero(id), blow, {.byServer = true});
+    });
+    EXPECT_TRUE(wait([&] { return bool(seen(it.result)); }, 40)) << it.field << lastLines(80);
+    *stop = true;
+    press("Btn_Return");
+    ASSERT_TRUE(wait([&] { return isIn("camp") && seen(it.window); })) << it.field << lastLines(80);
     MainUI::instance->mainMenuWindow()->CloseBattleWindow(true);
   }
 }

@@ -256,29 +256,22 @@ int EventDataManager::EventAchievementRewardAbleUnit::getRewardAbleLastStep() co
 }
 
 EventDataManager::EventAchievementRewardAbleUnit EventDataManager::claimable(const EventDataSchema& schema,
-                                                                             const EventDataInfo& event) const {
+                                                                             EventDataType type) const {
   EventAchievementRewardAbleUnit unit;
-  for (int step : event.getRewardStepKeys()) {
-    if (schema.rewardedDay >= step) continue;
-    auto items = event.GetRewardItems(step);
-    if (items.any([&](auto& item) { return schema.getProgressByPos(item->pos) < item->condition; })) break;
-    unit.rewards.set(step, items);
-  }
+  auto event = getEventData(schema.eventId);
+  if (!event || event->eventType != type) return unit;
+  for (int step : event->getEarnedSteps(schema)) unit.rewards.set(step, event->GetRewardItems(step));
   return unit;
 }
 
 EventDataManager::EventAchievementRewardAbleUnit EventDataManager::getAchievementRewardAbleUnit(
     const EventDataSchema& schema) const {
-  auto event = getEventData(schema.eventId);
-  if (!event || event->eventType != EventDataType::Achievement) return {};
-  return claimable(schema, *event);
+  return claimable(schema, EventDataType::Achievement);
 }
 
 EventDataManager::EventAchievementRewardAbleUnit EventDataManager::getPremiumPassRewardAbleUnit(
     const EventDataSchema& schema) const {
-  auto event = getEventData(schema.eventId);
-  if (!event || event->eventType != EventDataType::PremiumPass || !event->isTodayProgressAble()) return {};
-  return claimable(schema, *event);
+  return claimable(schema, EventDataType::PremiumPass);
 }
 
 }  // namespace Kelvo

@@ -68,7 +68,7 @@ class EventDataManager : public Module<EventDataManager>, public IReceiveFilter 
   void askAgainSoon();
   void checkDayChange();
   void checkConnectEvents();
-  EventAchievementRewardAbleUnit claimable(const EventDataSchema& schema, const EventDataInfo& event) const;
+  EventAchievementRewardAbleUnit claimable(const EventDataSchema& schema, EventDataType type) const;
 
   Dict<uint64_t, Ref<EventDataInfo>> byId_ = empty;
   List<Ref<EventDataInfo>> list_ = empty;

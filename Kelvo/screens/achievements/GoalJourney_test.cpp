@@ -3,9 +3,11 @@
 #include "host/Goals.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
 namespace Kelvo {
@@ -37,6 +39,11 @@ TEST_F(GoalJourney, WhatIsReachedLightsABadgeAndPays) {
   EXPECT_TRUE(wait([] { return Session::getTeamInfo()->achievement->getStep(monsters) == 1; })) << lastLines();
   EXPECT_EQ(count(*Session::getTeamInfo()), before + 5);
   EXPECT_EQ(onServer(count), before + 5);
+  auto growth = [](TeamInfo& team) { return std::pair(team.level(), team.team->exp); };
+  auto grown = growth(*Session::getTeamInfo());
+  EXPECT_EQ(onServer(growth), grown);
+  EXPECT_GT(grown.first, 1);
+  EXPECT_TRUE(wait([&] { return hero()->Level() == grown.first; })) << "all see it";
   auto& log = *SystemMsgStore::Instance;
   int potions = 0;
   for (int i = 0; i < log.GetCount(); ++i)

@@ -386,23 +386,16 @@ void CharacterWindow::showMaterialDetail(const Ref<MaterialSchema>& material) {
 
 void CharacterWindow::openBox(const Ref<MaterialSchema>& material) {
   auto& row = *material->data();
-  auto name = ItemDescTool::BuildName(row.id);
-  int level = Session::getTeamInfo()->level();
-  if (level < row.reqLvMin) {
-    MessageWindow::ShowOk("openbox.needmorelevel", {}, {row.reqLvMin, name});
-  } else if (level > row.reqLvMax) {
-    MessageWindow::ShowOk("openbox.needlowerlevel", {}, {row.reqLvMax, name});
-  } else if (OpenBoxes::hasRoom()) {
-    MessageWindow::ShowYesOtherNo(
-        "openbox.confirm",
-        [self = Live(*this), box = row.id](MessageWindowResultType answer) {
-          if (self && answer == MessageWindowResultType::Yes) self->requestOpenBox(box);
-        },
-        [self = Live(*this), box = row.id](MessageWindowResultType) {
-          if (self) self->pickBoxes(box);
-        },
-        LocalStringMgr::getString("inventory", "allopenotherboxs"), {name});
-  }
+  if (!OpenBoxes::fitsLevel(row) || !OpenBoxes::hasRoom()) return;
+  MessageWindow::ShowYesOtherNo(
+      "openbox.confirm",
+      [self = Live(*this), box = row.id](MessageWindowResultType answer) {
+        if (self && answer == MessageWindowResultType::Yes) self->requestOpenBox(box);
+      },
+      [self = Live(*this), box = row.id](MessageWindowResultType) {
+        if (self) self->pickBoxes(box);
+      },
+      LocalStringMgr::getString("inventory", "allopenotherboxs"), {ItemDescTool::BuildName(row.id)});
 }
 
 void CharacterWindow::requestOpenBox(ItemType box) {

@@ -76,6 +76,13 @@ TEST_F(CharacterWindowTest, BoxesAreForTheirLevels) {
     EXPECT_NE(MessageWindow::GetMessageWindow()->tmp_msg->text().str().find(key), std::string::npos) << level;
     MessageWindow::CloseWnd();
   }
+  auto& picked = *window.inventory->openAllItemBoxWidget;
+  picked.Show();
+  window.inventory->OnMaterialClicked(box);
+  EXPECT_TRUE(MessageWindow::isMessageWindowActive());
+  EXPECT_FALSE(picked.FindBox(*box)) << "one that can't be opened isn't among those to open together";
+  MessageWindow::CloseWnd();
+  picked.Close();
   fill();
   team->team->level = 3;
   window.showMaterialDetail(box);

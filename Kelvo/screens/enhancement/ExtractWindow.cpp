@@ -9,7 +9,6 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
-#include "Kelvo/screens/enhancement/Extracting.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -23,6 +22,7 @@
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/ExtractRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -120,7 +120,7 @@ void ExtractWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   auto& team = *Session::getTeamInfo();
   bool costumes = selectedTab_ == ExtractType::Costume;
   items = team.inventory->FindAllItems(
-      [&](auto& item) { return Extracting::canExtract(team, item) && item.data()->isCostume() == costumes; }, false);
+      [&](auto& item) { return ExtractRules::canExtract(team, item) && item.data()->isCostume() == costumes; }, false);
   auto& table = *Data::table<ItemTable>();
   std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(team.level(), *l, *r, true) < 0; });
 }
@@ -128,7 +128,7 @@ void ExtractWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
 template <class T>
 static List<Ref<T>> extractable(const List<Ref<T>>& animals) {
   auto fit = animals;
-  fit.removeIf([](auto& animal) { return !Extracting::canExtract(*Session::getTeamInfo(), *animal); });
+  fit.removeIf([](auto& animal) { return !ExtractRules::canExtract(*Session::getTeamInfo(), *animal); });
   return fit;
 }
 void ExtractWindow::RefreshItems(List<Ref<PetSchema>>& pets) { pets = extractable(Session::getTeamInfo()->petList); }
@@ -138,7 +138,7 @@ void ExtractWindow::RefreshItems(List<Ref<VehicleSchema>>& vehicles) {
 
 void ExtractWindow::RefreshItems(List<Ref<MaterialSchema>>& stacks) {
   stacks =
-      Session::getTeamInfo()->inventory->FindAllMaterials([](auto& stack) { return Extracting::canExtract(stack); });
+      Session::getTeamInfo()->inventory->FindAllMaterials([](auto& stack) { return ExtractRules::canExtract(stack); });
 }
 
 // More of a material that is selected already may always come in.
@@ -161,7 +161,7 @@ void ExtractWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   selectGrid->InvalidateNow();
   auto [things, stacks] = selectGrid->GetSelectedIdsAndMats();
-  auto yield = Extracting::getYield(things, stacks);
+  auto yield = ExtractRules::getYield(things, stacks);
   if (extractRewards)
     extractRewards->SetData2<Ref<CraftMaterial>, ItemIconWidget>(
         yield.materials,

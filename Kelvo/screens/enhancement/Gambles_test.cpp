@@ -1,7 +1,6 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "Kelvo/screens/enhancement/ChanceRow.h"
-#include "Kelvo/screens/enhancement/Extracting.h"
 #include "Kelvo/screens/enhancement/ExtractWindow.h"
 #include "Kelvo/screens/enhancement/ItemCombineWindow.h"
 #include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
@@ -18,6 +17,7 @@
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/ExtractRules.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -368,7 +368,7 @@ TEST_F(Gambles, OnlyWhatIsFreeIsTakenApart) {
   EXPECT_EQ(offered(ItemSchema()), List<Ref<ItemSchema>>({sword}));
   ASSERT_EQ(offered(MaterialSchema()).size(), 1);
   EXPECT_EQ(offered(PetSchema()), List<Ref<PetSchema>>({team->petList[1]}));
-  auto yield = Extracting::getYield({sword, team->petList[1]}, {part("Old_Bone", 7)});
+  auto yield = ExtractRules::getYield({sword, team->petList[1]}, {part("Old_Bone", 7)});
   EXPECT_EQ(yield.gold, 40 + 50 + 10) << "a stack pays once";
   EXPECT_EQ(yield.materials.convertAll([](auto& material) { return material->count; }), List<int>({2, 5, 14}));
 

@@ -19,6 +19,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/EnhancementRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -101,13 +102,9 @@ void ItemMultiReidentifyWindow::Show(bool show) {
 
 ItemType ItemMultiReidentifyWindow::stone() const { return selectedStone_ ? selectedStone_->id : ItemType(); }
 
-static bool FilterItem(const ItemSchema& item) {
-  auto row = item.data();
-  return row && row->isEquip() && !row->isCashAccessory() && !item.unidentified() && !item.GetFlag(ItemFlag::Locked);
-}
-
 void ItemMultiReidentifyWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
-  items = Session::getTeamInfo()->inventory->FindAllItems([](auto& item) { return FilterItem(item); }, false);
+  items = Session::getTeamInfo()->inventory->FindAllItems(
+      [](auto& item) { return EnhancementRules::canReidentify(item); }, false);
   std::ranges::stable_sort(items, {}, [](auto& item) { return item->tier.value; });
 }
 

@@ -16,6 +16,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/EnhancementRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -74,25 +75,19 @@ void ItemSlotAddWindow::Show(bool show) {
 
 // --- what can be picked
 
-static bool FilterItem(const ItemSchema& item) {
-  auto row = item.data();
-  return row && row->isEquip() && row->HasOptionSlot() && !item.unidentified() && !item.damaged() &&
-         item.optionSlotGrade.value < ItemSlotAddWindow::mostSlots;
-}
-
 void ItemSlotAddWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   auto& team = *Session::getTeamInfo();
-  items = team.inventory->FindAllItems([](auto& item) { return FilterItem(item); }, false);
+  items = team.inventory->FindAllItems([](auto& item) { return EnhancementRules::canAddSlot(item); }, false);
   auto& table = *Data::table<ItemTable>();
   std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(team.level(), *l, *r, true) < 0; });
 }
 
 List<Ref<ButtonHandler::IChecker>> ItemSlotAddWindow::GetCheckers(const Ref<ItemSchema>& item) {
-  return {make<ButtonChecker>(item->optionSlotGrade.value < mostSlots)};
+  return {make<ButtonChecker>(EnhancementRules::canAddSlot(*item))};
 }
 
 bool ItemSlotAddWindow::CheckToAdd(const Ref<ItemSchema>& item) {
-  return !asking_ && item->optionSlotGrade.value < mostSlots && itemSelectGrid->GetSelectedCount() < MaxSlotItemCount;
+  return !asking_ && EnhancementRules::canAddSlot(*item) && itemSelectGrid->GetSelectedCount() < MaxSlotItemCount;
 }
 
 List<Ref<ItemSchema>> ItemSlotAddWindow::selected() const {

@@ -14,7 +14,6 @@ class ItemSlotAddWindow : public WidgetWindow,
                           public MaterialSelectGrid::Handler,
                           public ItemSelectGrid::Handler<ItemSchema> {
  public:
-  static constexpr int mostSlots = 3;  // beside the first one
   int MaxSlotItemCount = 15;
   Live<MaterialSelectGrid> slotAddMatGrid;
   Live<ItemIconWidget> slotAddItem;  // repeats the chosen stone

@@ -8,6 +8,7 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemMultiStrengthenWindow.h"
 #include "Kelvo/screens/items/boxes/OpenAllItemBox.h"
+#include "Kelvo/screens/items/boxes/OpenBoxes.h"
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/screens/items/PlainCountedTab.h"
 #include "Kelvo/screens/items/selling/SellWidget.h"
@@ -163,7 +164,8 @@ void InventoryWidget::OnMaterialClicked(const Ref<MaterialSchema>& material) {
     else if (left > 0)
       add(material, left);
   } else if (isOpenAllBox()) {
-    if (row && row->kindType == ItemKindType::Box) openAllItemBoxWidget->Add(material->type());
+    if (row && row->kindType == ItemKindType::Box && OpenBoxes::fitsLevel(*row))
+      openAllItemBoxWidget->Add(material->type());
     Invalidate();
   } else if (window) {
     window->showMaterialDetail(material);

@@ -26,16 +26,10 @@ static void change(bool isCosmetic, F action) {
 }
 
 void onEquipped(const EquipItems& request) {
-  auto asked = [&](int i) { return ItemSlotType(request.slots.get(i)); };
-  change(IsCostumeAppearanceSlotOnly(asked(0)), [&](Inventory& bag) {
-    for (int i = 0; i < request.ids.size(); ++i) {
-      auto item = bag.findItem(request.ids[i]);
-      auto row = item ? item->data() : nullptr;
-      if (!row) continue;
-      auto slot = IsCostumeAppearanceSlotOnly(asked(i)) ? asked(i) : row->slot;
-      bag.unequip(slot);
-      bag.equip(item, slot);
-    }
+  change(IsCostumeAppearanceSlotOnly(ItemSlotType(request.slots.get(0))), [&](Inventory& bag) {
+    for (int i = 0; i < request.ids.size(); ++i)
+      if (auto item = bag.findItem(request.ids[i]); item && item->data())
+        bag.wear(item, ItemSlotType(request.slots.get(i)));
   });
 }
 

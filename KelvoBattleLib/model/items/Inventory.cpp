@@ -1,6 +1,7 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 
 #include "KelvoBattleLib/model/items/Belongings.h"
+#include "KelvoBattleLib/model/items/ItemSlotTypeUtil.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -53,6 +54,15 @@ Ref<ItemSchema> Inventory::unequip(ItemSlotType slot) {
   item->equipedSlot = ItemSlotType::None;
   equips.remove(item);
   return unwornListFor(*item).add(item);
+}
+
+void Inventory::wear(Ref<ItemSchema> item, ItemSlotType asked) {
+  auto slot = item->data()->slot;
+  if (ItemSlotTypeUtil::IsCostumeAppearanceSlotOnly(asked) &&
+      int(asked) == int(slot) + ItemSlotTypeUtil::FromMainToAppearance)
+    slot = asked;
+  unequip(slot);
+  equip(item, slot);
 }
 
 void Inventory::addTestEquip(ItemType itemType, ItemSlotType slot) {

@@ -38,6 +38,8 @@ struct Inventory : Record {
   // An item of the bag. Who sits in the slot already has to be unequipped first.
   void equip(const Ref<ItemSchema>& item, ItemSlotType slot);
   Ref<ItemSchema> unequip(ItemSlotType slot);  // none from an empty slot
+  // Takes the place of what is worn there: in its own slot or, asked for its looks alone, in the appearance slot.
+  void wear(Ref<ItemSchema> item, ItemSlotType asked = ItemSlotType::None);
   // For a preview. None is the item's own slot.
   void addTestEquip(ItemType itemType, ItemSlotType slot = ItemSlotType::None);
   bool isBetterThanEquipped(const ItemSchema& item, int chrLevel) const;

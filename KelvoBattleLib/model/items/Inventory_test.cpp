@@ -69,6 +69,19 @@ TEST_F(Bag, EquipsThatVeryRecord) {
   EXPECT_EQ(bag.getEquipItem(Equip_Weapon)->itemType(), sword);
 }
 
+TEST_F(Bag, WearsOneThingInEachPlace) {
+  auto cap = item(1, hat), other = item(2, hat), looks = item(3, hat), blade = item(4, sword);
+  for (auto& thing : {cap, other, looks, blade}) bag.add(thing);
+  bag.wear(cap);
+  bag.wear(bag.costumes[0]);
+  bag.wear(looks, Costume_Hat_Sub);
+  bag.wear(blade, Costume_Hat_Sub);  // which is no place for it
+  EXPECT_EQ(bag.equips, (Items{other, looks, blade}));
+  EXPECT_EQ(bag.costumes, Items{cap});
+  EXPECT_EQ(bag.getEquipItem(Costume_Hat_Sub), looks);
+  EXPECT_EQ(bag.getEquipItem(Equip_Weapon), blade);
+}
+
 TEST_F(Bag, TellsWhetherAnItemIsBetterThanTheWornOne) {
   auto buff = make<ItemBuffOpInfo>();
   buff->abilityType = MonsterAbilityType::MaxHp;

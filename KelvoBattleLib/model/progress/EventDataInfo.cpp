@@ -145,6 +145,24 @@ EventDataInfo::Units EventDataInfo::GetRewardItems(int num, IncludeRewardType in
   return items;
 }
 
+List<int> EventDataInfo::getEarnedSteps(const EventDataSchema& record) const {
+  using enum EventDataType;
+  List<int> earned = empty;
+  if (eventType != Achievement && eventType != PremiumPass) {
+    for (int day = eventType == StarterPack ? 1 : record.rewardedDay + 1; day <= record.day; ++day)
+      if (eventType != StarterPack || !record.checkRewardInfoBit(day)) earned.add(day);
+    return earned;
+  }
+  if (!isTodayProgressAble()) return earned;
+  for (int step : getRewardStepKeys()) {
+    if (step <= record.rewardedDay) continue;
+    if (GetRewardItems(step).any([&](auto& unit) { return record.getProgressByPos(unit->pos) < unit->condition; }))
+      break;
+    earned.add(step);
+  }
+  return earned;
+}
+
 AchievementTaskType EventDataInfo::getFirstAchievementTaskType() const {
   bool hasTasks = eventType == EventDataType::Achievement || eventType == EventDataType::PremiumPass;
   if (!hasTasks || steps().keys.isEmpty()) return AchievementTaskType::None;

@@ -57,6 +57,27 @@ TEST_F(Events, HaveStepsByTheirKind) {
   EXPECT_EQ(with(Achievement, {}).getFirstAchievementTaskType(), AchievementTaskType::None);
 }
 
+TEST_F(Events, PayWhatIsEarned) {
+  auto steps = with(Achievement, {1, 2, 2, 3});
+  for (auto& unit : steps.rewards) unit->condition = 5;
+  auto week = with(Attendance_7, {1, 1, 1, 1, 1, 1, 1}), pack = with(StarterPack, {1, 1, 1});
+  EventDataSchema record;
+  record.day = 3;
+  record.rewardedDay = 1;
+  record.passRewardInfoBit(2);
+  EXPECT_EQ(week.getEarnedSteps(record), (List{2, 3}));
+  EXPECT_EQ(pack.getEarnedSteps(record), (List{1, 3}));
+
+  for (int pos : {0, 1, 3}) record.setProgressByPos(pos, 5);
+  EXPECT_TRUE(steps.getEarnedSteps(record).isEmpty()) << "half of the second step is left to do";
+  record.setProgressByPos(2, 5);
+  EXPECT_EQ(steps.getEarnedSteps(record), (List{2, 3}));
+  steps.eventType = PremiumPass;
+  steps.subType = 2;
+  steps.startTime = TimeUtil::GetCurrentUSec();
+  EXPECT_TRUE(steps.getEarnedSteps(record).isEmpty()) << "its day is tomorrow";
+}
+
 TEST_F(Events, RunInTheirHours) {
   EventDataInfo event;
   event.startTime = 100;

@@ -76,6 +76,9 @@ struct EventDataInfo : Record {
   const List<int>& getRewardStepKeys() const { return steps().keys; }
   int GetMaxRewardNum() const { return steps().max; }  // the last step, or the number of days
   Units GetRewardItems(int num, IncludeRewardType includeType = IncludeRewardType::None) const;  // days count from 1
+  // Steps, or days of events that count days, whose reward the player can take now. A starter pack gives each by
+  // itself, all others every one up to that which is asked for.
+  List<int> getEarnedSteps(const EventDataSchema& record) const;
   AchievementTaskType getFirstAchievementTaskType() const;
 
   // --- when it runs

@@ -22,7 +22,7 @@ struct ItemCombineData : CSVTableData {
   float CalcSuccessProb(bool useBoost, float bonusRate) const;  // may be above 1
 };
 struct ItemCombineTable : DataTable<ItemCombineData> {
-  static constexpr ItemType BoostItemType = ItemType::Pray_MoreTime_1;
+  static constexpr ItemType BoostItemType = ItemType::Pray_MoreTime_1;  // unless GameParameters name another
 };
 
 // The same for pets or vehicles of one grade.

@@ -71,6 +71,12 @@ bool ItemData::isCashAccessory() const {
   return slot >= ItemSlotType::Acc_Ring_cash_1 && slot <= ItemSlotType::ACC_Bracelet_cash_1;
 }
 
+StrengthenType ItemData::strengthenType() const {
+  if (isWeapon()) return StrengthenType::Weapon;
+  if (isCloth()) return StrengthenType::Cloth;
+  return isAccessory() ? StrengthenType::Accessory : StrengthenType::None;
+}
+
 bool ItemData::isAutoAble() const {
   using enum ItemKindType;
   return isShortcutAble() && isOneOf(kindType, {HPPotion, MPPotion, UseItem});

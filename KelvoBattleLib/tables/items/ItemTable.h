@@ -83,6 +83,7 @@ struct ItemData : CSVTableData {
   bool isAccessory() const;  // but no wedding ring
   bool isCashAccessory() const;
   bool HasOptionSlot() const { return isEquip() && !isCashAccessory(); }
+  StrengthenType strengthenType() const;  // of the stones that are good for it; None when nothing strengthens it
   bool isCostume() const { return kindType == ItemKindType::Costume; }
   bool isTempObject() const { return kindType == ItemKindType::TempObject; }
   bool isShortcutAble() const { return shortcutType != 0; }

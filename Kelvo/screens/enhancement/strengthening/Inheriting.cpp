@@ -7,14 +7,6 @@
 
 namespace Kelvo::Inheriting {
 
-bool canGive(const ItemSchema& source) { return source.data() && source.strengthen.value != 0; }
-
-bool canTake(const ItemSchema& target, const ItemSchema& source) {
-  auto row = target.data(), from = source.data();
-  return row && from && target.Id != source.Id && target.strengthen.value < source.strengthen.value &&
-         !target.damaged() && !target.unidentified() && !row->isCostume() && row->slot == from->slot;
-}
-
 List<float> getChances(const ItemSchema& source, const ItemSchema& target, ItemType ticket) {
   if (ticket == ItemType()) return empty;
   return Data::table<ItemInheritTable>()->GetProbToDisplay(source.data()->grade, target.data()->grade,

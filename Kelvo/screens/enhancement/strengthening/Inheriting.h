@@ -5,8 +5,6 @@
 // One thing gives its strength to another of the same place, and is gone. ItemInheritTable has the chances.
 namespace Kelvo::Inheriting {
 
-bool canGive(const ItemSchema& source);
-bool canTake(const ItemSchema& target, const ItemSchema& source);
 // That the target ends with each level, from 0 on. None without a ticket.
 List<float> getChances(const ItemSchema& source, const ItemSchema& target, ItemType ticket);
 

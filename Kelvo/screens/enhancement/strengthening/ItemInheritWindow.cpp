@@ -25,6 +25,7 @@
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/EnhancementRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -96,11 +97,11 @@ void ItemInheritWindow::Show(bool show) {
 
 // --- the two
 
-int ItemInheritSourceHandler::filter(const Ref<ItemSchema>& item) { return Inheriting::canGive(*item); }
+int ItemInheritSourceHandler::filter(const Ref<ItemSchema>& item) { return EnhancementRules::canGiveStrength(*item); }
 void ItemInheritSourceHandler::onSelected(const Ref<ItemSchema>& item) { window.choose(item, window.target()); }
 
 int ItemInheritTargetHandler::filter(const Ref<ItemSchema>& item) {
-  return window.source() && item != window.target() && Inheriting::canTake(*item, *window.source());
+  return window.source() && item != window.target() && EnhancementRules::canTakeStrength(*item, *window.source());
 }
 void ItemInheritTargetHandler::onSelected(const Ref<ItemSchema>& item) { window.choose(window.source(), item); }
 
@@ -115,7 +116,7 @@ void ItemInheritWindow::dropUnfit() {
   auto& team = *Session::getTeamInfo();
   if (source_) source_ = team.inventory->findItem(source_->Id);
   if (target_) target_ = source_ ? team.inventory->findItem(target_->Id) : nullptr;
-  if (target_ && !Inheriting::canTake(*target_, *source_)) target_ = nullptr;
+  if (target_ && !EnhancementRules::canTakeStrength(*target_, *source_)) target_ = nullptr;
 }
 
 // --- what it shows
@@ -186,7 +187,7 @@ void ItemInheritWindow::showPrice() {
   if (!source_) return GUIHelper::SetInteractable(btnConfirm, refuse("inherit.nosource"));
   if (!target_) return GUIHelper::SetInteractable(btnConfirm, refuse("inherit.notarget"));
   GUIHelper::SetInteractable(
-      btnConfirm, Checkers{check(Inheriting::canGive(*source_), "inherit.src_nostrengthen"),
+      btnConfirm, Checkers{check(EnhancementRules::canGiveStrength(*source_), "inherit.src_nostrengthen"),
                            check(!source_->damaged(), "inherit.src_item_damaged"),
                            check(!target_->damaged(), "inherit.target_item_damaged"),
                            check(GetBoostType() != ItemType(), "inherit.need_boostitem"),

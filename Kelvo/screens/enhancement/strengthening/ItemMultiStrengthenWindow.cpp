@@ -18,6 +18,7 @@
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "KelvoBattleLib/model/EnhancementRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -83,7 +84,7 @@ void ItemMultiStrengthenWindow::Show(bool show) {
 ItemType ItemMultiStrengthenWindow::stone() const { return selectedStone_ ? selectedStone_->id : ItemType::None; }
 
 bool ItemMultiStrengthenWindow::FilterItem(const ItemSchema& item) const {
-  return selectedStone_ && Strengthening::isStrengthenedBy(item, *selectedStone_);
+  return selectedStone_ && EnhancementRules::isStrengthenedBy(item, *selectedStone_);
 }
 
 void ItemMultiStrengthenWindow::RefreshItems(List<Ref<ItemSchema>>& items) {

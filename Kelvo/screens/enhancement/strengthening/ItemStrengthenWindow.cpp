@@ -106,7 +106,7 @@ void ItemStrengthenWindow::Show(bool show) {
     asking_ = false;
     destroyAfterTick_ = 0;
     Set(getParam<Param>(), true);
-    auto type = mainItemData ? Strengthening::typeOf(*mainItemData) : StrengthenType::None;
+    auto type = mainItemData ? mainItemData->strengthenType() : StrengthenType::None;
     selectGrid->Init(Strengthening::getStones(type), *this);
     guardGrid->Init(Data::table<ItemTable>()->getGuardStones(), *this);
     showName(tmp_name);

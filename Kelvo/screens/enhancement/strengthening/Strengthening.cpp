@@ -21,12 +21,6 @@ using EResult = StrengthenItem::EResult;
 
 // --- stones
 
-StrengthenType typeOf(const ItemData& item) {
-  if (item.isWeapon()) return StrengthenType::Weapon;
-  if (item.isCloth()) return StrengthenType::Cloth;
-  return item.isAccessory() ? StrengthenType::Accessory : StrengthenType::None;
-}
-
 int GetSortIndex(ItemType stone) {
   static constexpr int order[] = {6973, 6974, 6975, 6976, 6977, 6978, 5682, 5683, 5684,
                                   6283, 6286, 5640, 6284, 6287, 5642, 6285, 6288};
@@ -140,12 +134,6 @@ void take(const StrengthenItemMulti& request, const StrengthenItemMulti::Result&
 }
 
 // --- many items
-
-bool isStrengthenedBy(const ItemSchema& item, const ItemData& stone) {
-  auto row = item.data();
-  return row && !item.GetFlag(ItemFlag::Locked) && !item.unidentified() && !item.noStrengthen() &&
-         stone.strengthenTypes.any([&](auto type) { return type != StrengthenType::None && type == typeOf(*row); });
-}
 
 Total getTotal(const List<Ref<ItemSchema>>& items, int targetStrengthen) {
   Total total;

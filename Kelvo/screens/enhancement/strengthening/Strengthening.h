@@ -6,7 +6,6 @@
 // What it takes to strengthen things, and what comes of it. ItemStrengthenTable has the chances and prices.
 namespace Kelvo::Strengthening {
 
-StrengthenType typeOf(const ItemData& item);
 int GetSortIndex(ItemType stone);               // its place among the stones on offer
 List<ItemType> getStones(StrengthenType type);  // None for all of them
 
@@ -30,8 +29,6 @@ void take(const StrengthenItem& request, const StrengthenItem::Result& reply);
 void take(const StrengthenItemMulti& request, const StrengthenItemMulti::Result& reply);
 
 // --- many items, up to a level
-
-bool isStrengthenedBy(const ItemSchema& item, const ItemData& stone);
 
 struct Total {
   int steps = 0;     // as many stones are needed, if all succeed

@@ -2,9 +2,12 @@
 
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/Number.h"
 
 namespace Kelvo::OpenBoxes {
@@ -29,6 +32,14 @@ Ref<OpenBox> ask(ItemType box, int count) {
   request->itemBoxList = empty;
   add(*request, box, count);
   return request;
+}
+
+bool fitsLevel(const ItemData& box) {
+  int level = Session::getTeamInfo()->level();
+  auto name = ItemDescTool::BuildName(box.id);
+  if (level < box.reqLvMin) MessageWindow::ShowOk("openbox.needmorelevel", {}, {box.reqLvMin, name});
+  if (level > box.reqLvMax) MessageWindow::ShowOk("openbox.needlowerlevel", {}, {box.reqLvMax, name});
+  return box.reqLvMin <= level && level <= box.reqLvMax;
 }
 
 bool hasRoom() {

@@ -7,7 +7,8 @@ namespace Kelvo::OpenBoxes {
 
 Ref<OpenBox> ask(const List<ItemType>& boxes);  // for all that the bag holds of them
 Ref<OpenBox> ask(ItemType box, int count);
-bool hasRoom();                           // or the player is told that there is none
+bool fitsLevel(const ItemData& box);      // or the player is told which level it is for
+bool hasRoom();                           // or that there is none
 void take(const OpenBox::Result& reply);  // puts into the bag what was in them, and takes them out
 
 }  // namespace Kelvo::OpenBoxes

@@ -1,4 +1,4 @@
-#include "Kelvo/screens/enhancement/Extracting.h"
+#include "KelvoBattleLib/model/ExtractRules.h"
 
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -7,15 +7,15 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
-#include "TovakCoreLib/base/Number.h"
 
-namespace Kelvo::Extracting {
+namespace KelvoBattleLib::ExtractRules {
 
-static Ptr<const ExtractData> rowOf(const IBelongItem& entry) {
-  auto item = entry.data();
+Ptr<const ExtractData> rowOf(const ISchema& thing) {
+  if (auto* animal = dynamic_cast<const IRebuyable*>(&thing)) return Data::row<ExtractTable>(animal->type);
+  auto* entry = dynamic_cast<const IBelongItem*>(&thing);
+  auto item = entry ? entry->data() : nullptr;
   return item ? Data::row<ExtractTable>(item->strId) : nullptr;
 }
-static Ptr<const ExtractData> rowOf(const IRebuyable& animal) { return Data::row<ExtractTable>(animal.type); }
 
 bool canExtract(const TeamInfo& team, const ItemSchema& item) {
   return !team.inventory->isEquiped(item.Id) && !item.GetFlag(ItemFlag::Locked) && !IPeriodItemUtil::hasPeriod(item) &&
@@ -35,7 +35,8 @@ bool canExtract(const TeamInfo& team, const VehicleSchema& vehicle) {
 
 Yield getYield(const List<Ref<ISchema>>& things, const List<Ref<MaterialSchema>>& stacks) {
   Yield yield;
-  auto add = [&](Ptr<const ExtractData> row, int times) {
+  auto add = [&](const ISchema& thing, int times) {
+    auto row = rowOf(thing);
     if (!row) return;
     yield.gold += row->priceGold;
     for (auto& part : row->materials) {
@@ -47,14 +48,9 @@ Yield getYield(const List<Ref<ISchema>>& things, const List<Ref<MaterialSchema>>
       same->count = toInt(same->count + int64_t(part->count) * times);
     }
   };
-  for (auto& thing : things) {
-    if (auto item = thing.as<IBelongItem>())
-      add(rowOf(*item), 1);
-    else if (auto animal = thing.as<IRebuyable>())
-      add(rowOf(*animal), 1);
-  }
-  for (auto& stack : stacks) add(rowOf(*stack), stack->num);
+  for (auto& thing : things) add(*thing, 1);
+  for (auto& stack : stacks) add(*stack, stack->num);
   return yield;
 }
 
-}  // namespace Kelvo::Extracting
+}  // namespace KelvoBattleLib::ExtractRules

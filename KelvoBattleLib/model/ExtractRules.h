@@ -1,19 +1,26 @@
 #pragma once
-#include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 
 namespace KelvoBattleLib {
-struct ISchema;
-}
 
-// Things are taken apart for what they are made of. ExtractTable says what that is.
-namespace Kelvo::Extracting {
+struct ISchema;
+struct ItemSchema;
+struct MaterialSchema;
+struct PetSchema;
+struct TeamInfo;
+struct VehicleSchema;
+
+// Things are taken apart for what they are made of. ExtractTable says what that is. Clients and servers decide it
+// alike.
+namespace ExtractRules {
 
 // What is worn, kept locked or only borrowed can't be, nor the pet and the vehicle in use.
 bool canExtract(const TeamInfo& team, const ItemSchema& item);  // or costume
 bool canExtract(const TeamInfo& team, const PetSchema& pet);
 bool canExtract(const TeamInfo& team, const VehicleSchema& vehicle);
 bool canExtract(const MaterialSchema& stack);
+
+Ptr<const ExtractData> rowOf(const ISchema& thing);  // none for what isn't made of anything
 
 struct Yield {
   int64_t gold = 0;  // the fee; a stack pays it once, whatever its number
@@ -22,4 +29,6 @@ struct Yield {
 // Of items, pets and vehicles, and of so many of each material.
 Yield getYield(const List<Ref<ISchema>>& things, const List<Ref<MaterialSchema>>& stacks);
 
-}  // namespace Kelvo::Extracting
+}  // namespace ExtractRules
+
+}  // namespace KelvoBattleLib
