@@ -17,10 +17,12 @@
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 
@@ -109,7 +111,10 @@ Ref<TestScenarioBase::Config> AllRaceSimulation::CreateTestConfig() {
   auto config = QuestingScenario::CreateTestConfig();
   config->AddSlider("TestTime", 3, 10, 3);
   config->AddMultiSelect("Chrs", Data::table<ChrTable>()->heroDatas);
-  config->AddMultiSelect("Levels", List<int>{30, 60, 90, 120, 130});
+  int highest = Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId);
+  List<int> levels{30, 60, 90, 120, 130};
+  levels.removeIf([=](int level) { return level > highest; });
+  config->AddMultiSelect("Levels", levels);
   config->AddMultiSelect("Strengthens", List<int>{0, 5, 10});
   return config;
 }
