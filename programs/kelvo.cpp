@@ -55,7 +55,7 @@ int main(int count, char** args) try {
   Window window(engine, options);
   Workbenches::subjects = {scene.begin() + 1, scene.end()};
   if (!loadScene(scene[0])) {
-    fprintf(stderr, "there is no scene %s; there are %s\n", scene[0].c_str(), join(Workbenches::names(), ", ").c_str());
+    fprintf(stderr, "--scene takes %s\n", join(Workbenches::names(), ", ").c_str());
     return 2;
   }
   window.run();

@@ -66,7 +66,8 @@ Ptr<const FieldData> wantedField() {
   auto id = subjects.get(0, "");
   auto field = Data::row<FieldTable>(id);
   if (!field) {
-    auto ids = Data::table<FieldTable>()->fields.convertAll([](auto& one) { return one->id; });
+    List<Text> ids = empty;
+    for (auto [one, row] : Data::table<FieldTable>()->GetAll()) ids.add(one);
     refuse(format("there is no field \"{0}\"; there are {1}", id, join(ids, ", ")));
   }
   return field;
