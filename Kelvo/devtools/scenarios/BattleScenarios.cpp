@@ -86,7 +86,14 @@ Routine TestScenario_AutoBattle::Press() {
 Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
   co_await CheatPoint(RewardType::Crystal, 1000);  // each revival costs some
   if (!isOn()) co_await Press();
+  double lastFight = frameTime.sinceStart;
   for (float elapsed = 0; elapsed < float(context->testTime);) {
+    constexpr double longestPeace = 20;
+    if (isOn() || !WorldProxy::instance) lastFight = frameTime.sinceStart;
+    if (frameTime.sinceStart - lastFight > longestPeace) {
+      fail("nobody can be fought here; \"test movetoautobattlefield\" leads to where monsters are");
+      co_return;
+    }
     auto popUp = MainUI::popups.dieHelp;
     if (WorldProxy::instance && popUp && popUp->isActive()) {
       Log("Player Died", LogType::Assert);
@@ -96,6 +103,7 @@ Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
       context->failedQuestId = team && team->quest ? team->quest->mainQuestId() : 0;
       co_await Revive();
       co_await WaitFor("the revival", [popUp] { return !popUp || !popUp->isActive(); });
+      lastFight = frameTime.sinceStart;
     } else if (WorldProxy::instance && !isOn()) {
       co_await Press();
     }
