@@ -14,7 +14,7 @@ class SmartGrid;
 class QuestListItem : public WidgetBase {
  public:
   Live<Node> selected;
-  Live<Node> icon_clear, icon_noclear, complete;  // on it, still to come, done
+  Live<Node> icon_clear, icon_noclear, complete;  // taken, still to come, done
   Live<Label> tmp_title;
   Live<Progress> progress;
   FIELDS(selected, icon_clear, icon_noclear, complete, tmp_title, progress)
