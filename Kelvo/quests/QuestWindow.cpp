@@ -101,22 +101,31 @@ void QuestListItem::Set(const QuestData& quest, bool isSelected) {
   if (progress) progress->Set(isCleared ? count : info ? info->taskIdx : 0, count);
 }
 
-// What the player works on, or could begin next.
-static int nextOf(const QuestTable::Quests& quests) {
+static QuestTable::Quests questsOf(Ptr<const QuestChapterData> chapter, QuestCategory category) {
+  if (!chapter) return empty;
+  auto quests = Data::table<QuestTable>()->getQuestsByChapter(chapter->id, category);
+  std::ranges::sort(quests, {}, [](auto& quest) { return quest->id; });
+  return quests;
+}
+
+// What the player works on, or could begin next. The list has to have its size by then.
+Routine QuestList::scrollToNext() {
+  if (!list || !list->scroll) co_return;
+  auto& view = Rect::of(list->scroll->node());
+  for (Vector2 before; before != view.size(); co_await nextFrame()) before = view.size();
   auto team = Session::getTeamInfo();
-  if (!team || !team->quest) return 0;
-  int now = quests.indexIf([&](auto& quest) { return bool(team->quest->findQuest(quest->id)); });
-  if (now < 0) now = quests.indexIf([&](auto& quest) { return !QuestRules::isCleared(*quest, *team); });
-  return std::max(now, 0);
+  if (!team || !team->quest) co_return;
+  auto quests = questsOf(chapter_, category_);
+  int next = quests.indexIf([&](auto& quest) { return bool(team->quest->findQuest(quest->id)); });
+  if (next < 0) next = quests.indexIf([&](auto& quest) { return !QuestRules::isCleared(*quest, *team); });
+  list->setPos(std::max(next, 0));
 }
 
 void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category) {
   bool isOther = chapter_ != chapter || category_ != category;
   chapter_ = chapter;
   category_ = category;
-  QuestTable::Quests quests = empty;
-  if (chapter) quests = Data::table<QuestTable>()->getQuestsByChapter(chapter->id, category);
-  std::ranges::sort(quests, {}, [](auto& quest) { return quest->id; });
+  auto quests = questsOf(chapter, category);
   if (!quests.contains(selectedQuest)) selectedQuest = nullptr;
   if (!list) return;
   list->SetData2<Ptr<const QuestData>, QuestListItem>(quests, [this](auto& quest, QuestListItem& item) {
@@ -126,7 +135,7 @@ void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category)
       if (auto window = self.getParent<QuestWindow>()) window->Invalidate();
     });
   });
-  if (isOther) list->setPos(nextOf(quests));
+  if (isOther) start(scrollToNext());
 }
 
 // --- the tabs
