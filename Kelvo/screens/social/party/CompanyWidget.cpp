@@ -67,8 +67,11 @@ void CompanyWidget::onEnable() { fill(); }
 
 void CompanyWidget::SetMembers(const List<Ref<Entity>>& entities) {
   members_ = empty;
-  for (auto& entity : entities)
-    if (entity && WorldProxy::instance && WorldProxy::instance->IsCompany(*entity)) members_.add(entity);
+  auto hero = WorldProxy::getHero();
+  for (auto& entity : entities) {
+    bool isFoe = hero && hero->isEnemy(entity.as<Monster>().get());  // a boss may have no side in the field's data
+    if (entity && !isFoe && WorldProxy::instance && WorldProxy::instance->IsCompany(*entity)) members_.add(entity);
+  }
   fill();
 }
 
