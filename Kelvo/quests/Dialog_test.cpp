@@ -95,7 +95,7 @@ TEST_F(DialogTest, WaitsForTheButtonThatItNames) {
   EXPECT_TRUE(dialog.isPlaying());
   auto* highlight = canvas.node().children().back();
   ASSERT_NE(highlight, &target.node());
-  for (auto turned : {Screen{1280, 720}, Screen{720, 1280}}) {
+  for (auto turned : {Screen{720, 1280}, Screen{1280, 720}}) {
     screen = turned;
     frame();
     EXPECT_LT(Vector2::Distance(screenPlace(*highlight), screenPlace(target.node())), 1) << turned.width;
