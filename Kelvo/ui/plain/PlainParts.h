@@ -112,6 +112,17 @@ inline Image& addPlate(Node& parent, std::string name, const Colour& bare) {
   return image;
 }
 
+// A border around what is chosen. What is added to the parent after it stands on its ground.
+inline Node& addFrame(Node& parent, std::string name, const Colour& ground) {
+  constexpr float border = 3;
+  auto& frame = addPlate(parent, std::move(name), look.title);
+  frame.round = look.round;
+  auto& inner = addPlate(frame.node(), "ground", ground);
+  inner.round = look.round - border;
+  stretch(inner.node(), {0, 0}, {1, 1}, Vector2::one * border, Vector2::one * border);
+  return frame.node();
+}
+
 // A strip over all scenes, which cuts off what runs through it. No finger finds it.
 inline Image& addTicker(Node& node, const Vector2& size, const Vector2& share, const Vector2& pos) {
   auto& canvas = node.add<Canvas>();

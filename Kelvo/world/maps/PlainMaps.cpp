@@ -87,7 +87,7 @@ constexpr MarkLook markLooks[] = {
     {Type::WarpPointIn, blue, 4, 0, 20, true, true},
     {Type::Npc, green, 24, 0, 12, true},
     {Type::FieldBoss, dark, 6, 0, 24, false, true},
-    {Type::TmpTarget, orange, 3, 180, 26},
+    {Type::TmpTarget, orange, 3, 180, 42},
     {Type::Chaos, violet, 6, 0, 20},
     {Type::CastleBattleTowerPoint, white, 4, 45, 22, true, false, true},
     {Type::NpcShop, gold, 4, 45, 18, true},
