@@ -268,7 +268,8 @@ PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Ite
   for (auto& item : body) widest = std::max(widest, item.least);
   float tight = std::min(1 / 2.f, (widest + look.gap) / (room.x + look.gap));
   Shelves best;
-  for (float beside : {0.f, tight, 1 / 2.f, 2 / 3.f}) {
+  for (float beside : {0.f, 1 / 2.f, tight, 2 / 3.f}) {
+    if (beside == tight && best.beside != 1 / 2.f) continue;  // the others only give what they don't need
     float otherWidth = beside > 0 ? (room.x + look.gap) * beside - look.gap : room.x;
     float width = room.x - (beside > 0 ? otherWidth + look.gap : 0);
     if (beside > 0 && (body.empty() || width < narrow || room.x < 2 * look.column + look.gap)) break;
