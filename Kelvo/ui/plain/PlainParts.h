@@ -35,7 +35,7 @@ inline Label& addText(Node& parent, std::string name, const Vector2& pos, const 
 }
 
 // A name that is too long for its line gets smaller letters, and isn't cut.
-inline void keepWhole(Label& label) { label.node().add<PlainLine>().letters = label.size(); }
+inline void keepWhole(Label& label) { label.node().add<PlainLine>(); }
 
 // Keeps what a plate has where it is: no column, no panel. Its parts stand over its place.
 inline void standFree(Node& node, const Vector2& size) {

@@ -132,6 +132,7 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
     label.setWraps(false);
     label.setSize(look.small);
     label.hitTarget = false;
+    PlainParts::keepWhole(label);
     mark.alignTarget = frame.rect();
     mark.tmp_label = label;
     auto& arrow = addPart(node, "farArrow", {0, 26}, {2, 20}).add<Image>();
