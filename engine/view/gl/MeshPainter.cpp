@@ -171,6 +171,7 @@ CardMesh::CardMesh(const Mesh& mesh) : changes(mesh.changes) {
   attribute<Vertex>(5, 4, GL_FLOAT, false, offsetof(Vertex, weights));
 }
 
+// Another window won't have them any more.
 void forgetLists(Mesh& mesh) {
   mesh.vertices = empty;
   mesh.normals = empty;
