@@ -64,8 +64,8 @@ PriceWidget& PlainParts::addPrice(Node& parent, std::string name, float side) {
   auto& node = addPart(parent, std::move(name), {}, {130, picture});
   auto& price = node.add<PriceWidget>();
   price.setIconNativeSize = false;
-  price.icon = addPicture(node, "icon", {}, {picture, picture}, {});
-  price.iconAdditionals.add(addPicture(node, "icon2", {}, {picture, picture}, {}));
+  price.icon = addPicture(node, "icon", {}, {picture, picture}, {0, 0, 0, 0});
+  price.iconAdditionals.add(addPicture(node, "icon2", {}, {picture, picture}, {0, 0, 0, 0}));
   price.tmp_num = addText(node, "num", {}, {}, look.normal);
   node.add<PriceLine>().side = side;
   return price;
@@ -84,7 +84,7 @@ PriceWidget& PlainParts::addPriceTo(Button& button) {
 }
 
 void PlainParts::addCurrency(Label& number, RewardType type) {
-  auto& image = addPicture(number.node(), "currency", {}, {picture, picture}, {});
+  auto& image = addPicture(number.node(), "currency", {}, {picture, picture}, {0, 0, 0, 0});
   auto& price = image.node().add<PriceWidget>();
   price.setIconNativeSize = false;
   price.icon = image;
