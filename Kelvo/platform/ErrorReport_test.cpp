@@ -211,6 +211,8 @@ TEST_F(ErrorReportTest, NothingSignsAnybodyIn) {
       {"{\"idToken\": \"ab,c\", \"level\": 7}", "{\"idToken\": \"***\", \"level\": 7}"},
       {R"({\"userOtp\":\"a\",\"n\":1})", R"({\"userOtp\":\"***\",\"n\":1})"},
       {"authKey=812&name=Ann", "authKey=***&name=Ann"},
+      {R"({"encKey":[1,[2],"]"],"n":1})", R"({"encKey":[***],"n":1})"},
+      {"a?b?key:abc", "a?b?key:***"},
       {"GET https://shop.example/a?user=7&sign=x failed", "GET https://shop.example/a?*** failed"},
       {"https://shop.example/coupon/X7F2 is gone", "https://shop.example/coupon/*** is gone"},
       {"\"Coupon\":\"https://shop.example\"", "\"Coupon\":\"***\""},

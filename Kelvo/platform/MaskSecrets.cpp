@@ -33,11 +33,30 @@ std::string_view nameBefore(std::string_view text, size_t at) {
   return text.substr(at, end - at);
 }
 
-// The value after it: what stands in quotes, else a word.
+// Where the bracket there is closed, but for those in quotes.
+size_t endOfList(std::string_view text, size_t at) {
+  int depth = 0;
+  bool isQuoted = false;
+  for (; at < text.size(); ++at) {
+    char c = text[at];
+    if (c == '\\')
+      ++at;
+    else if (c == '"')
+      isQuoted = !isQuoted;
+    else if (!isQuoted && (c == '[' || c == '{'))
+      ++depth;
+    else if (!isQuoted && (c == ']' || c == '}') && --depth == 0)
+      return at;
+  }
+  return text.size();
+}
+
+// The value after it: what stands in quotes or brackets, else a word.
 Span valueAfter(std::string_view text, size_t at) {
   at = std::min(text.find_first_not_of(' ', at + 1), text.size());
   bool escaped = at < text.size() && text[at] == '\\';
   at += escaped;
+  if (at < text.size() && (text[at] == '[' || text[at] == '{')) return {at + 1, endOfList(text, at)};
   char quote = at < text.size() && (text[at] == '"' || text[at] == '\'') ? text[at] : 0;
   if (!quote) return {at, std::min(text.find_first_of(" \t\r\n,;&\"'\\)]}", at), text.size())};
   auto end = ++at;
@@ -45,15 +64,18 @@ Span valueAfter(std::string_view text, size_t at) {
   return {at, std::min(end, text.size())};
 }
 
-// What must go of the text, if it begins with the character there.
-Span secretAt(std::string_view text, size_t at) {
+// What must go of the text, if it begins with the character there. Before `asksNothing` no address asks for anything:
+// broken text may have thousands of question marks in a word.
+Span secretAt(std::string_view text, size_t at, size_t& asksNothing) {
   auto endOfAddress = [&] { return std::min(text.find_first_of(" \t\r\n\"'<>", at), text.size()); };
   switch (text[at]) {
     case ':':
     case '=':
       return isSecret(nameBefore(text, at)) ? valueAfter(text, at) : Span();
     case '?':  // "shop.html?user=7"
+      if (at < asksNothing) return {};
       if (auto end = endOfAddress(); text.substr(at, end - at).find('=') != text.npos) return {at + 1, end};
+      asksNothing = endOfAddress();
       return {};
     case '/':  // "coupon/X7F2"
       if (lower(nameBefore(text, at)).find("coupon") != std::string::npos) return {at + 1, endOfAddress()};
@@ -74,9 +96,9 @@ void hide(std::string& text, const Secret<Text>& secret) {
 
 std::string maskSecrets(std::string_view text) {
   std::string masked;
-  size_t taken = 0;
+  size_t taken = 0, asksNothing = 0;
   for (size_t at = 0; at < text.size(); ++at) {
-    auto secret = secretAt(text, at);
+    auto secret = secretAt(text, at, asksNothing);
     if (secret.begin >= secret.end) continue;
     masked.append(text.substr(taken, secret.begin - taken)).append(mask);
     taken = secret.end;

@@ -37,8 +37,8 @@ Routine wait(Ref<ServiceTask> task) {
 
 Routine NotificationSystem::Init() {
   prevOption_ = OptionManager::options().notification.get() == 1;
+  services().push->onToken.add(*this, &NotificationSystem::OnTokenReceived);  // it may ask for one on the way
   if (prevOption_) co_await subscribe();
-  services().push->onToken.add(*this, &NotificationSystem::OnTokenReceived);
 }
 
 void NotificationSystem::OnTokenReceived(Text token) {

@@ -76,6 +76,16 @@ TEST_F(NotificationTest, TheDeviceFollowsTheServersTopic) {
   }
 }
 
+TEST_F(NotificationTest, TheTokenThatItAsksForReachesIt) {
+  settings().set("NotiPrevTopic", Text("oldA"));
+  setTopic("news");
+  auto starting = ModuleManager::AddModule<NotificationSystem>();
+  platform.push->onToken.raise("planted");
+  asked();
+  EXPECT_TRUE(starting->done());
+  EXPECT_EQ(NotificationSystem::Instance->curPushToken().reveal(), "planted");
+}
+
 TEST_F(NotificationTest, TheSecondSwitchWaitsForTheFirst) {
   setTopic("news");
   settings().set("NotiPrevTopic", Text("newsA"));

@@ -113,7 +113,8 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
             {rect, kind, isWindow() ? std::max(width, look.column / 2) : width, isWindow() ? INFINITY : width});
         break;
       case Press: {
-        float least = std::max(wordsIn(*child), 120.f);
+        auto size = child->get<LayoutSize>();
+        float least = std::max({wordsIn(*child), 120.f, size ? size->minSize(Axis::Horizontal) : 0});
         items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least, tightWords(*child)});
         break;
       }

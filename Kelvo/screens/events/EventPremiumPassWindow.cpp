@@ -93,10 +93,9 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   lock.hitTarget = true;
   stretch(lock.node(), {0.5f, 0}, {1, 1}, {}, {0, head});
   body.buyPremium = lock.node();
-  auto& button = addPress(lock.node(), "Btn_BuyPremium", {}, {150, look.line}, "").node();
-  destroyNow(*button.findBelow("text"));
-  body.btnBuyPremium = button;
-  body.buyPriceInfo = addPrice(button, "price");
+  auto& button = addPress(lock.node(), "Btn_BuyPremium", {}, {150, look.line}, "Buy");
+  body.btnBuyPremium = button.node();
+  body.buyPriceInfo = addPriceTo(button);
 }
 
 void EventPremiumPassWindow::plain(Node& node) {

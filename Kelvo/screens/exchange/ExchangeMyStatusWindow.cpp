@@ -12,6 +12,7 @@
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -34,16 +35,17 @@ using SceneHelper::setActive;
 
 namespace {
 
-// Beside each other where there is room, else one above the other.
+// Sales and bag: beside each other where there is room, else one above the other. Then the bag has more, since its tabs
+// take some of it.
 struct Halves : LayoutControl {
   void place(Axis axis) override {
     auto size = Rect::of(node()).size();
     bool isWide = size.x >= 2 * look.column;
     auto parts = node().children();
     bool isShared = isWide == (axis == Axis::Horizontal);
-    float whole = along(axis, size), each = (whole - look.gap * float(parts.size() - 1)) / float(parts.size());
-    for (size_t i = 0; i < parts.size(); ++i)
-      Rect::of(*parts[i]).put(axis, isShared ? float(i) * (each + look.gap) : 0, isShared ? each : whole);
+    float whole = along(axis, size), first = (whole - look.gap) * (isWide ? 0.5f : 0.36f);
+    Rect::of(*parts[0]).put(axis, 0, isShared ? first : whole);
+    Rect::of(*parts[1]).put(axis, isShared ? first + look.gap : 0, isShared ? whole - look.gap - first : whole);
   }
 };
 
@@ -63,6 +65,7 @@ void ExchangeMyStatusWindow::plain(Node& node) {
   };
   localize(addSide("caption", TextSide::Left), "exchange", "earned");
   page.accumEarned = addSide("crystals", TextSide::Right);
+  addCurrency(*page.accumEarned, RewardType::Crystal);
   page.textWithdrawAll = addPlain<Label>(node, "progress");
   page.objWithdrawAll = page.textWithdrawAll->node();
   page.objWithdrawAll->setActive(false);

@@ -17,6 +17,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
@@ -50,6 +51,8 @@ void ExchangeRegisterWidget::plain(Node& node) {
     *label = addPlain<Label>(node, name);
     (*label)->side = TextSide::Right;
   }
+  addCurrency(*offer.avgMarketPrice, RewardType::Crystal);
+  addCurrency(*offer.registerFee, RewardType::Gold);
   auto& numbers = addPart(node, "numbers", {}, {look.column, look.line}).add<GridLayout>();
   numbers.setCell({160, look.line});
   numbers.setSpacing({look.gap, look.gap});
@@ -69,6 +72,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
       *label = line;
     }
   }
+  addCurrency(*offer.price, RewardType::Crystal);
   for (auto& [pad, name] : {std::pair(&offer.numpadWithMax, "amountKeys"), {&offer.numpad, "priceKeys"}}) {
     *pad = addPlain<NumPad>(node, name);
     (*pad)->node().setActive(false);
@@ -140,6 +144,7 @@ void ExchangeRegisterWidget::OnCount() {
   edit(true);
   auto change = [](ExchangeRegisterWidget& self, int64_t number) {
     self.count_ = std::max(1, int(number));
+    self.numpadWithMax->SetValue(self.count_);
     self.Invalidate();
   };
   if (numpadWithMax) numpadWithMax->Show(*this, change, change, count_, getMaxCount());

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UILabel.h"
@@ -43,7 +44,9 @@ void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
   addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
   addGoods(node, offer.icon, offer.tmp_name);
   offer.count = addPlain<Label>(node, "amount").node().add<UILabel>();
-  offer.price = addPlain<Label>(node, "price").node().add<UILabel>();
+  auto& price = addPlain<Label>(node, "price");
+  addCurrency(price, RewardType::Crystal);
+  offer.price = price.node().add<UILabel>();
   offer.tmp_remainTime = addPlain<Label>(node, "until");
   offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
   offer.Btn_Buy = addPlain<Button>(node, "Btn_Buy");
@@ -108,6 +111,10 @@ void ExchangeSchemaSellingDetailWidget::OnBuy() {
     else if (reply.material)
       bag.setMaterial(reply.material->type(), reply.material->num);
     Session::fireInventoryModified();
+    Toast::ShowMsg(listing->itemUid != 0
+                       ? Toast::KeyWithParam("store.buyitem_success", {ExchangeHelper::nameOf(*listing)})
+                       : Toast::KeyWithParam("store.buymaterial_success",
+                                             {ItemDescTool::BuildName(ItemType(listing->itemType)), listing->count}));
     self.finish(listing, true);
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply, [listing = info_](Self& self, const ReqError& error) {

@@ -14,6 +14,8 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainIconRow.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -89,45 +91,28 @@ void ExchangeOwnListing::OnCancel() {
 
 void ExchangeSchemaWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float icon = 84, line = icon / 3, press = 92, price = 90;
-  auto& row = *node.get<ExchangeSchemaWidget>();
-  standFree(node, {look.column, icon + 2 * look.gap});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  row.icon = addPlain<ItemIconWidget>(node, "icon");
-  Rect::of(row.icon->node()).setSize({icon, icon});
-  pin(row.icon->node(), {0, 0.5f}, {look.gap, 0});
-  auto place = [&](Node& part, int first, int lines, float right) {
-    stretch(part, {0, 1}, {1, 1}, {icon + 2 * look.gap, 0}, {right, 0});
-    Rect::of(part).setSize(Axis::Vertical, float(lines) * line);
-    Rect::of(part).setAnchoredPos(
-        {Rect::of(part).anchoredPos().x, -look.gap - (float(first) + float(lines) / 2) * line});
-  };
-  auto addLine = [&](const char* name, int first, float right, float letters, const Colour& colour) -> Label& {
-    auto& label = addText(node, name, {}, {}, letters);
-    label.side = TextSide::Left;
-    label.colour = colour;
-    place(label.node(), first, 1, right);
-    return label;
-  };
-  constexpr float beside = press + price + 3 * look.gap;
-  row.tmp_name = addLine("name", 0, look.gap, look.normal, look.text);
-  keepWhole(*row.tmp_name);
-  row.tmp_remainTime = addLine("until", 1, beside, look.small, look.faint);
-  row.tmp_owned = addLine("owned", 2, beside, look.small, look.faint);
-  localize(*row.tmp_owned, "exchange", "owned");
-  row.availableClasses = addPlain<ItemAvailableClassesWidget>(node, "classes");
-  row.availableClasses->available->setSize(look.small);
-  row.availableClasses->available->setWraps(false);
-  place(row.availableClasses->node(), 2, 1, beside);
-  row.tmp_price = addText(node, "price", {}, {price, 2 * line}, look.normal);
-  row.tmp_price->side = TextSide::Right;
-  row.tmp_price->colour = look.title;
-  pin(row.tmp_price->node(), {1, 0}, {-press - 2 * look.gap, look.gap});
-  for (auto& [button, name, caption] : {std::tuple(&row.Btn_Cancel, "Btn_Cancel", "Cancel"),
-                                        {&row.Btn_Withdraw, "Btn_Withdraw", "Collect"},
-                                        {&row.Btn_Buy, "Btn_Buy", "Buy"}}) {
+  constexpr float press = 92, price = 110;
+  auto& listing = *node.get<ExchangeSchemaWidget>();
+  PlainIconRow row(node, 72, 3);
+  listing.icon = row.addIcon(true);
+  listing.tmp_name = row.addLine("name", 0, look.normal);
+  row.right = press + price + 3 * look.gap;
+  listing.tmp_remainTime = row.addLine("until", 1, look.small);
+  listing.tmp_owned = row.addLine("owned", 2, look.small);
+  for (auto& label : {listing.tmp_remainTime, listing.tmp_owned}) label->colour = look.faint;
+  localize(*listing.tmp_owned, "exchange", "owned");
+  listing.availableClasses = addPlain<ItemAvailableClassesWidget>(node, "classes");
+  listing.availableClasses->available->setSize(look.small);
+  listing.availableClasses->available->setWraps(false);
+  row.place(listing.availableClasses->node(), 2);
+  listing.tmp_price = addText(node, "price", {}, {price, 56}, look.normal);
+  listing.tmp_price->side = TextSide::Right;
+  listing.tmp_price->colour = look.title;
+  pin(listing.tmp_price->node(), {1, 0}, {-press - 2 * look.gap, look.gap});
+  addCurrency(*listing.tmp_price, RewardType::Crystal);
+  for (auto& [button, name, caption] : {std::tuple(&listing.Btn_Cancel, "Btn_Cancel", "Cancel"),
+                                        {&listing.Btn_Withdraw, "Btn_Withdraw", "Collect"},
+                                        {&listing.Btn_Buy, "Btn_Buy", "Buy"}}) {
     *button = addPress(node, name, {}, {press, look.line}, caption);
     pin((*button)->node(), {1, 0}, {-look.gap, look.gap});
   }

@@ -28,7 +28,7 @@ void ExchangeSchemaWidgetList::addPlainList(Node& node, Buttons without) {
   auto holder = make<Node>("");
   auto& row = addPlain<ExchangeSchemaWidget>(*holder, "Row");
   for (auto button : without) destroyNow((row.*button)->node());
-  grid->node().get<GridLayout>()->setCell({look.column, Rect::of(row.node()).size().y});
+  grid->node().get<GridLayout>()->setCell({400, Rect::of(row.node()).size().y});
   destroyNow(*grid->cell);
   row.node().setParent(&grid->node(), false);
   row.node().setActive(false);

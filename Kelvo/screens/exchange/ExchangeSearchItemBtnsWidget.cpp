@@ -9,6 +9,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainIconRow.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -26,21 +27,11 @@ using SceneHelper::setActive;
 
 void ExchangeSearchItemBtn::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float icon = 56;
-  auto& row = *node.get<ExchangeSearchItemBtn>();
-  standFree(node, {look.column, icon + 2 * look.gap});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
-  row.selected = addPlate(node, "selected", chosen).node();
-  row.icon = addPlain<ItemIconWidget>(node, "icon");
-  row.icon->node().add<CanvasGroup>().input = false;  // a press goes to the cell
-  Rect::of(row.icon->node()).setSize({icon, icon});
-  pin(row.icon->node(), {0, 0.5f}, {look.gap, 0});
-  row.tmp_name = addText(node, "name", {}, {}, look.normal);
-  row.tmp_name->side = TextSide::Left;
-  stretch(row.tmp_name->node(), {0, 0}, {1, 1}, {icon + 2 * look.gap, 0}, {look.gap, 0});
+  auto& button = *node.get<ExchangeSearchItemBtn>();
+  PlainIconRow row(node, 56, 1);
+  button.selected = addPlate(node, "selected", chosen).node();
+  button.icon = row.addIcon();
+  button.tmp_name = row.addLine("name", 0, look.normal);
   leaveOutPlain(node, {"availableClasses"});
 }
 

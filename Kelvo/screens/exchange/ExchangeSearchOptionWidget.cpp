@@ -71,8 +71,12 @@ static RangeSlider& addRange(Node& column, const char* name) {
 
 void ItemFilterGrade::plain(Node& node) {
   auto& filter = *node.get<ItemFilterGrade>();
-  filter.filterDisp = addPlain<Label>(node, "range");
-  filter.Btn_SearchOption = addPlain<Button>(node, "Btn_Change");
+  node.add<FitContent>();  // its parts stay as they are here
+  auto& button = PlainParts::addPress(node, "Btn_Change", {}, {}, "").node();
+  Rect::of(button).fill();
+  filter.Btn_SearchOption = button.get<Button>();
+  filter.filterDisp = button.findBelow("text")->get<Label>();
+  filter.filterDisp->rect().fill({look.gap, 0});
   auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
   window.hitTarget = true;
   window.node().add<PlainWindow>();
@@ -168,6 +172,10 @@ Text ItemFilterGrade::FilterOption::GetDispString() const {
 
 void ExchangeSearchOptionWidget::plain(Node& node) {
   auto& options = *node.get<ExchangeSearchOptionWidget>();
+  auto& line = node.add<GridLayout>();  // or two, where it is narrow
+  line.setCell({200, look.line});
+  line.setSpacing({look.gap, look.gap});
+  line.setStretches(true);
   options.filterClass = addPlain<ItemFilterClass>(node, "For");
   options.filterGrade = addPlain<ItemFilterGrade>(node, "grades");
   options.tab_orderType = addPlain<TabMenu>(node, "Cheapest first");

@@ -30,6 +30,8 @@ void ExchangeSearchWindow::plain(Node& node) {
   node.name = "search";
   auto& page = *node.get<ExchangeSearchWindow>();
   page.tabs = addPlain<TabMenuGroupWidget>(node, "categories");
+  page.tabs->node().get<GridLayout>()->setCell({104, look.line});  // two lines, also upright
+  for (auto& tab : page.tabs->node().getBelow<Label>(true)) keepWhole(*tab);
   page.subtabs = addPlain<TabMenuGroupWidget>(node, "filters");
   page.subTabObj = page.subtabs->node();
   page.searchOption = addPlain<ExchangeSearchOptionWidget>(node, "options");

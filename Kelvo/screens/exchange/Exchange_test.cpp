@@ -50,6 +50,7 @@ struct ExchangeTest : BagTest {
     ModuleManager::ReleaseModule<LocalStringMgr>();
     withTexts({{"messagewindow", "exchange.withdrawresult", "{1} {2} {3}"},
                {"messagewindow", "exchange.withdrawallresult", "{0} {1} {2} {3}"},
+               {"toasts", "store.buymaterial_success", "{0} {1}"},
                {"exchange", "expired", "over"},
                {"itemnames", "Sunleaf", "Sunleaf"},
                {"itemnames", "Moonbell", "\u00c9toile"}});
@@ -283,6 +284,7 @@ TEST_F(ExchangeTest, ABuyerGetsHisGoodsOrHearsThatTheyAreGone) {
   tap(offer.Btn_Buy->node());
   EXPECT_TRUE(wait([&] { return !offer.isActive(); }));
   EXPECT_EQ(team->inventory->countMaterial(sunleaf), 25);
+  EXPECT_TRUE(toast().ends_with(" 20")) << "so many has he bought";
   EXPECT_FALSE(list.exchanges->all.contains(first));
 
   server.on<Exchange_Buy>([](auto& wish) { return refuse(wish, "eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM"); });

@@ -84,6 +84,8 @@ TEST_F(ShopJourney, AMerchantSellsPotionsAndAnArtisanRecipes) {
   press("detail/plus");
   press("detail/plus");
   press("detail/minus");
+  press("detail/number");
+  type("2");
   press("detail/Btn_Buy");
   ASSERT_TRUE(wait([&] { return team().inventory->countMaterial(ItemType::HPPotion_01) == potions + 2; }));
   EXPECT_EQ(team().getPoint(RewardType::Gold), gold - 20);

@@ -23,15 +23,17 @@ void StoreRebuyWidget::plain(Node& node) {
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   widget.storeName = addText(node, "name", {0, 20}, {400, look.line}, look.normal);
-  addBuyButton(node, "Btn_BuyAgain", widget, &StoreRebuyWidget::Btn_Confirm, &StoreRebuyWidget::price);
-  addBuyButton(node, "Btn_BuyAgainOtherwise", widget, &StoreRebuyWidget::Btn_Confirm2, &StoreRebuyWidget::price2);
-  constexpr float width = 190;
-  float side = -1;
-  for (auto& button : {widget.Btn_Confirm, widget.Btn_Confirm2}) {
-    auto& place = Rect::of(button->node());
-    place.setSize({width, look.line});
-    place.setAnchoredPos({std::exchange(side, 1) * (width + look.gap) / 2, -24});
-  }
+  constexpr float width = 200;
+  auto& buttons = addPart(node, "buttons", {0, -24}, {2 * width + look.gap, look.line});
+  addBuyButton(buttons, "Btn_BuyAgain", widget, &StoreRebuyWidget::Btn_Confirm, &StoreRebuyWidget::price, "Buy");
+  addBuyButton(buttons, "Btn_BuyAgainOtherwise", widget, &StoreRebuyWidget::Btn_Confirm2, &StoreRebuyWidget::price2,
+               "Buy");
+  for (auto& button : {widget.Btn_Confirm, widget.Btn_Confirm2}) Rect::of(button->node()).setSize({width, look.line});
+  auto& line = buttons.add<LineLayout>();  // there may be only one
+  line.setAxis(Axis::Horizontal);
+  line.setSpacing(look.gap);
+  line.setAlign({0.5f, 0.5f});
+  line.setResizes(false);
 }
 
 void StoreRebuyWidget::onWake() {

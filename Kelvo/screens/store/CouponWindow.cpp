@@ -26,16 +26,24 @@ void CouponWindow::OnConfirm() {
   auto login = LoginModule::Instance;
   auto user = login ? login->user() : nullptr;
   auto platform = WebPlatformClient::Instance;
-  if (!user || !platform) return;
+  if (!user || !platform || std::exchange(waits_, true)) return;
   auto request = WebPlatformRequest::Build(WebPlatformRequest::Url_CouponUse);
   request.insertParam("server_nid", std::to_string(user->selectedGameServerIdx()));
   request.insertParam("user_nid", std::to_string(user->userNid));
   request.insertParam("char_nid", std::to_string(Session::teamId()));
   request.insertParam("coupon_sid", input->text());
   request.insertParam("marketType", std::to_string(int(VersionCheckModule::marketType())));
-  platform->PostParam<PacketCouponResult>(
-      request, [](PacketCouponResult& reply) { OnResult(reply.result_code); },
-      [](const Text& error) { Toast::ShowMsg(error.view()); });
+  auto answered = [self = Live(*this)] {
+    if (self) self->waits_ = false;
+  };
+  auto onReply = [answered](PacketCouponResult& reply) {
+    answered();
+    OnResult(reply.result_code);
+  };
+  platform->PostParam<PacketCouponResult>(request, onReply, [answered](const Text& error) {
+    answered();
+    Toast::ShowMsg(error.view());
+  });
 }
 
 void CouponWindow::OnResult(PacketCouponResult::ResultCode code) {

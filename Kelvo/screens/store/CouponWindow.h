@@ -18,6 +18,9 @@ class CouponWindow : public WidgetWindow {
   bool shouldBeOnCloseBtnList() const override { return true; }
   bool closeOthers() const override { return false; }
   void onWake() override;
+
+ private:
+  bool waits_ = false;  // for the service's answer
 };
 
 }  // namespace Kelvo

@@ -4,8 +4,10 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/store/FullScreenBlockButton.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -42,7 +44,7 @@ void RebuyWindow::plain(Node& node) {
   };
   window.rebuyDesc = addLine("rebuy.desc", below);
   window.warning = addLine("rebuy.left", below - 30);
-  addBuyButton(node, "Btn_Rebuy", window, &RebuyWindow::Btn_Rebuy, &RebuyWindow::RebuyPrice);
+  addBuyButton(node, "Btn_Rebuy", window, &RebuyWindow::Btn_Rebuy, &RebuyWindow::RebuyPrice, "Swap");
   Rect::of(window.Btn_Rebuy->node()).setSize({220, 1.2f * look.line});
   Rect::of(window.Btn_Rebuy->node()).setAnchoredPos({0, below - 90});
   window.animationStoreResultItem = addPlain<StoreResultMoveAnimation>(node, "large");
@@ -86,12 +88,19 @@ void RebuyWindow::Set(const Ref<IRebuyable>& rebuyable, int rebuyCount) {
   RefreshUI();
 }
 
+// He may have bought crystals meanwhile.
+void RebuyWindow::DoInvalidate() { RefreshUI(); }
+
 void RebuyWindow::RefreshUI() {
   auto table = Data::table<RebuyTable>();
   auto step = table ? table->Find(elem_.Type(), rebuyCount_) : nullptr;
   int steps = table ? table->GetMaxRebuyCount(elem_.Type()) : 0;
   SceneHelper::setActive(Btn_Rebuy, bool(step));
-  if (step && RebuyPrice) RebuyPrice->Set(step->rebuyPriceType, step->rebuyPrice);
+  if (step) {
+    if (RebuyPrice) RebuyPrice->Set(step->rebuyPriceType, step->rebuyPrice);
+    auto goToShop = [type = step->rebuyPriceType] { return GoToShop::Offer(type); };
+    GUIHelper::SetInteractable(Btn_Rebuy, {make<ButtonChecker>(step->rebuyPriceType, step->rebuyPrice, goToShop)});
+  }
   GUIHelper::setParamToLocalString(rebuyDesc, {steps});
   GUIHelper::setParamToLocalString(warning, {steps - rebuyCount_ + 1});
 }

@@ -24,6 +24,7 @@ class RebuyWindow : public WidgetWindow {
   // Without a config the usual grades are announced.
   static void showResultEff(const Ref<IRebuyable>& rebuyable, const Ref<SystemMsgConfig>& systemMsgConfig);
 
+  void DoInvalidate() override;
   void onWake() override;
   void onEnable() override;
   void onDisable() override;

@@ -40,7 +40,8 @@ void StoreChangeNameWindow::plain(Node& node) {
   panel.add<PlainLayout>();
   window.inputName = addPlain<TextInput>(panel, "New name");
   addBuyButton(panel, "Btn_Buy", window, &StoreChangeNameWindow::Btn_Confirm, &StoreChangeNameWindow::price);
-  addBuyButton(panel, "Btn_BuyOtherwise", window, &StoreChangeNameWindow::Btn_Confirm2, &StoreChangeNameWindow::price2);
+  addBuyButton(panel, "Btn_BuyOtherwise", window, &StoreChangeNameWindow::Btn_Confirm2, &StoreChangeNameWindow::price2,
+               "Buy");
   addPlain<Button>(panel, "Btn_Cancel").node().add<CloseWindowBtn>();
   node.setActive(false);
 }

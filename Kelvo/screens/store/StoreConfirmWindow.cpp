@@ -56,7 +56,7 @@ void StoreConfirmWindow::plain(Node& node) {
   window.numPad = addPlain<NumPad>(node, "numPad");
   for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
   addBuyButton(node, "Btn_Buy", window, &StoreConfirmWindow::Btn_Confirm, &StoreConfirmWindow::price);
-  addBuyButton(node, "Btn_BuyOtherwise", window, &StoreConfirmWindow::Btn_Confirm2, &StoreConfirmWindow::price2);
+  addBuyButton(node, "Btn_BuyOtherwise", window, &StoreConfirmWindow::Btn_Confirm2, &StoreConfirmWindow::price2, "Buy");
   window.Btn_Show_List = addPlain<Button>(node, "Btn_Chances");
   window.Tab_SkipResultEffect = addPlain<TabMenu>(node, "Skip cards");
 }
@@ -106,6 +106,7 @@ void StoreConfirmWindow::Set(Ptr<const StoreData> data, Live<WidgetWindow> calle
   amount_ = 1;
   // Some goods come by chance.
   setActive(Btn_Show_List, Data::row<RewardTable>(data->rewardId1) && findComponentClass("StoreProbabilityWindow"));
+  setActive(Tab_SkipResultEffect, data->resultEff || data->showPackageResultEff());
   setActive(numPad, IsNumPadNeeded(*data));
   if (numPad && IsNumPadNeeded(*data))
     numPad->Show(
@@ -131,6 +132,7 @@ int StoreConfirmWindow::CalcBuyableAmount(const StoreData& entry) {
 
 void StoreConfirmWindow::OnAmountChanged(int64_t val) {
   amount_ = std::max(1, toInt(val));
+  if (numPad) numPad->SetValue(amount_);
   InvalidateNow();
 }
 

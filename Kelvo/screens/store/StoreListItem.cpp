@@ -12,6 +12,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/StoreDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainIconRow.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -93,45 +94,29 @@ Text StoreListItem::getResetTimeString(const StoreData& entry) {
 
 void StoreListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float icon = 84, line = icon / 3;
   auto& item = *node.get<StoreListItem>();
   item.colorDefault = look.text;
-  node.add<FitContent>();  // its parts stay as they are here
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.rect().setSize({look.column, icon + 2 * look.gap});
+  PlainIconRow row(node, 84, 3);
   item.selected = addPlate(node, "selected", chosen).node();
-  item.itemIcon = addPlain<ItemIconWidget>(node, "icon");
-  item.itemIcon->node().add<CanvasGroup>().input = false;  // a press goes to the cell
-  Rect::of(item.itemIcon->node()).setSize({icon, icon});
-  pin(item.itemIcon->node(), {0, 0.5f}, {look.gap, 0});
-  auto addLine = [&](const char* name, int row, float letters, const Colour& colour) -> Label& {
-    auto& label = addText(node, name, {}, {}, letters);
-    label.side = TextSide::Left;
-    label.colour = colour;
-    stretch(label.node(), {0, 1}, {1, 1}, {icon + 2 * look.gap, 0}, {look.gap, 0});
-    label.rect().setSize(Axis::Vertical, line);
-    label.rect().setAnchoredPos({label.rect().anchoredPos().x, -look.gap - (float(row) + 0.5f) * line});
-    return label;
-  };
-  item.tmp_name = addLine("name", 0, look.normal, look.text);
-  item.tmp_purchase = addLine("limit", 1, look.small, look.title);
+  item.itemIcon = row.addIcon();
+  item.tmp_name = row.addLine("name", 0, look.normal);
+  item.tmp_purchase = row.addLine("limit", 1, look.small);
   item.purchasedObj = item.tmp_purchase->node();
-  auto& learned = addLine("learned", 1, look.small, look.title);
-  localize(learned, "store", "learned");
-  item.craftAlreadyLearned = learned.node();
-  item.tmp_periodRemain = addLine("sale", 2, look.small, look.faint);
+  auto learned = row.addLine("learned", 1, look.small);
+  localize(*learned, "store", "learned");
+  item.craftAlreadyLearned = learned->node();
+  item.tmp_periodRemain = row.addLine("sale", 2, look.small);
   item.periodRemain = item.tmp_periodRemain->node();
-  item.tmp_resetRemain = addLine("reset", 1, look.small, look.faint);
-  item.tmp_resetRemain->side = TextSide::Right;
+  item.tmp_resetRemain = row.addLine("reset", 1, look.small, TextSide::Right);
+  for (auto& label : {item.tmp_purchase, learned}) label->colour = look.title;
+  for (auto& label : {item.tmp_periodRemain, item.tmp_resetRemain}) label->colour = look.faint;
   float right = -look.gap;
   for (auto* price : {&item.price, &item.price2}) {
     *price = addPrice(node, "price");
     auto& place = Rect::of((*price)->node());
     place.setAnchors({1, 0}, {1, 0});
-    place.setAnchoredPos({right - place.size().x / 2, look.gap + line / 2});
-    right -= place.size().x + 3 * look.gap;
+    place.setAnchoredPos({right - place.size().x / 2, look.gap + place.size().y / 2});
+    right -= place.size().x + 2 * look.gap;
   }
   leaveOutPlain(node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "iconCraftRecipe"});
 }

@@ -95,7 +95,8 @@ void showResultMsg(const BuyItem::Result& result, bool skipResultEff) {
   if (entry->showPackageResultEff() && !skipResultEff && result.reward)
     if (auto window = WindowManager::open<PackageBuyResultWindow>()) return window->Set(*result.reward);
   bool isPackage = entry->menu.contains(StoreMenuCategory::Package);
-  if (entry->category == StoreCategory::ContentOpen && isPackage && showOpenedEvents(result.reward)) return;
+  if (entry->category == StoreCategory::ContentOpen && isPackage && showOpenedEvents(result.reward))
+    return StoreConfirmWindow::CloseWnd();
   Toast::ShowMsg(buildResultMsg(result));
 }
 

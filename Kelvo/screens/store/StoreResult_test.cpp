@@ -5,6 +5,7 @@
 #include "Kelvo/screens/store/StoreProbabilityWindow.h"
 #include "Kelvo/screens/store/StoreResultWindow.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -131,6 +132,12 @@ TEST_F(CardTest, EachOtherPetCostsMore) {
   RebuyWindow::showResultEff(team->petList[0], nullptr);
   auto window = WindowManager::get<RebuyWindow>(false);
   ASSERT_TRUE(window);
+  auto canPay = [&] { return window->Btn_Rebuy->node().get<ButtonHandler>()->interactable(); };
+  EXPECT_FALSE(canPay());
+  team->cash->cash_free = 500;
+  WindowManager::Invalidate();
+  frames(1);
+  EXPECT_TRUE(canPay());
   for (auto* price : {"50", "100", "200"}) {
     frames(3);
     EXPECT_EQ(window->RebuyPrice->tmp_num->text(), price);

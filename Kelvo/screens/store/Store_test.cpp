@@ -1,8 +1,12 @@
+#include <atomic>
+
+#include "engine/net/TestServer.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "host/World.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/screens/store/CouponWindow.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
 #include "Kelvo/screens/store/StoreChangeNameWindow.h"
@@ -275,6 +279,7 @@ TEST_F(StoreTest, TheConfirmationAsksForWhatOneCanPay) {
   EXPECT_FALSE(canPress(confirm->Btn_Confirm));
   EXPECT_TRUE(canPress(confirm->Btn_Confirm2));
   confirm->numPad->Btn_Backspace->onClick.raise();  // nobody buys none
+  EXPECT_EQ(confirm->numPad->value(), 1);
   EXPECT_EQ(confirm->price->tmp_num->text(), "400");
 }
 
@@ -339,6 +344,23 @@ TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
   }
   EXPECT_TRUE(sent<Mail_GetStatus>());
   EXPECT_TRUE(server.take<Mail_GetStatus>().empty());  // once, for the good one
+
+  std::atomic posts = 0;
+  TestServer service([&](auto&) {
+    ++posts;
+    return TestServer::Answer{TestServer::ok(R"({"result_code": 2})")};
+  });
+  VersionCheckModule::testGame = true;
+  module<VersionCheckModule>().testPlatformServer = service.at("");
+  for (int count : {1, 2}) {
+    window.OnConfirm();
+    window.OnConfirm();  // while the first one waits
+    auto unknown = LocalStringMgr::getString("coupon", toText(Result_FAIL_COUPON_NOT_EXIST));
+    EXPECT_TRUE(wait([&] { return toast() == unknown; }));
+    EXPECT_EQ(posts, count);
+    Toast::ShowMsg("");
+  }
+  VersionCheckModule::testGame = false;
 }
 
 TEST_F(StoreTest, APackageShowsStacksTogether) {

@@ -10,6 +10,7 @@ struct PlainIconRow {
   Node& node;
   float side;  // of the icon
   int lines;
+  float right = look.gap;  // what the next lines leave free there
 
   PlainIconRow(Node& node, float side, int lines) : node(node), side(side), lines(lines) {
     PlainParts::standFree(node, {look.column, side + 2 * look.gap});
@@ -35,7 +36,7 @@ struct PlainIconRow {
   void place(Node& part, int line) const {
     float share = 1 / float(lines);
     PlainParts::stretch(part, {0, 1 - share * float(line + 1)}, {1, 1 - share * float(line)}, {side + 2 * look.gap, 0},
-                        {look.gap, 0});
+                        {right, 0});
   }
 };
 

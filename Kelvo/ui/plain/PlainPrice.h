@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -7,35 +6,24 @@
 // Prices in plain forms.
 namespace Kelvo::PlainParts {
 
-// The pictures of up to two currencies, and the number behind them.
-inline PriceWidget& addPrice(Node& parent, std::string name) {
-  constexpr float picture = 28;
-  auto& node = create(std::move(name), &parent);
-  Rect::of(node).setSize({100, picture});
-  auto& price = node.add<PriceWidget>();
-  price.setIconNativeSize = false;
-  float at = 0;
-  auto icon = [&](const char* which) {
-    auto& image = addPicture(node, which, {}, {picture, picture}, {0, 0, 0, 0});
-    pin(image.node(), {0, 0.5f}, {std::exchange(at, at + picture), 0});
-    return Live<Image>(image);
-  };
-  price.icon = icon("icon");
-  price.iconAdditionals.add(icon("icon2"));
-  price.tmp_num = addText(node, "num", {}, {}, look.normal);
-  price.tmp_num->side = TextSide::Right;
-  price.tmp_num->rect().fill();
-  return price;
-}
+// The pictures of up to two currencies, and the number behind them. They stand at the right, unless another `side` is
+// given: 0.5 for the middle. Where they have too little room, they are smaller.
+PriceWidget& addPrice(Node& parent, std::string name, float side = 1);
 
-// A button that has its price in place of words.
+// The same for something to press, whose words then stand before the price.
+PriceWidget& addPriceTo(Button& button);
+
+// A button that says what it costs. Without `words` it has those of its name.
 template <class Window>
 void addBuyButton(Node& column, const char* name, Window& window, Live<Button> Window::* button,
-                  Live<PriceWidget> Window::* price) {
+                  Live<PriceWidget> Window::* price, const char* words = nullptr) {
   auto& made = addPlain<Button>(column, name);
-  if (auto words = made.node().findBelow("Text")) destroyNow(*words);
+  if (words) made.node().findBelow("Text")->get<PlainLabel>()->setText(words);
   window.*button = made;
-  window.*price = addPrice(made.node(), "price");
+  window.*price = addPriceTo(made);
 }
+
+// The picture of a currency before a number that is always in this one.
+void addCurrency(Label& number, RewardType type);
 
 }  // namespace Kelvo::PlainParts

@@ -6,6 +6,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -98,7 +99,8 @@ static StoreMenuCategory pageFor(InfoBarItem::ValueType type) {
     case InfoBarItem::ValueType::Crystal:
       return StoreMenuCategory::Crystal;
     case InfoBarItem::ValueType::WarpPoint:
-      return StoreMenuCategory::Event;
+      return KelvoBuildSetting::currentSetting().buildStage == BuildStage::STAGE2 ? StoreMenuCategory::GoldShop
+                                                                                  : StoreMenuCategory::Event;
     case InfoBarItem::ValueType::WrappingPaper:
       return StoreMenuCategory::Topaz;
     default:
