@@ -36,7 +36,9 @@ void ItemDescWindow::plain(Node& node) {
 }
 
 void ItemDescWindow::onWake() {
-  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](ItemDescWindow& self) { self.onClick(); });
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](ItemDescWindow& self) {
+    if (self.onClick) self.onClick();
+  });
 }
 
 void ItemDescWindow::showEfficiency(Live<Label> label, const ItemSchema& item, int level) {
