@@ -2,6 +2,7 @@
 
 #include "engine/ui/Layout.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -23,9 +24,8 @@ void ItemSelectGrid::plain(Node& node) {
   leaveOutPlain(node, {"selectedGrid"});
 }
 
-ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name) {
-  auto& list = addPlain<SmartGrid>(column, name);
-  list.node().get<GridLayout>()->setCell(Vector2::one * 80);
+ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name, const Text& category, const Text& key) {
+  auto& list = EnhancementParts::addList(column, name, category, key, Vector2::one * 80);
   auto& grid = list.scroll->node().add<ItemSelectGrid>();
   grid.listGrid = list;
   return grid;

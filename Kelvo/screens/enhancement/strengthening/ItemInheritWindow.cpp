@@ -59,7 +59,7 @@ void ItemInheritWindow::plain(Node& node) {
   window.resultRoot = card.parent();
   addThing(card, "thing", window.resultIcon, window.resultName);
   window.Btn_CloseResult = addPlain<Button>(card, "Btn_Ok");
-  window.screenTouchBlock = addBlock(node, "inheriting");
+  window.screenTouchBlock = addBlock(node, "inheriting", texts, "inheriting");
   node.add<OpenInfoBar>().coin = true;
   leaveOutPlain(node, {"boostItemName", "ItemInheritEff", "ItemInheritEff_Child_Boost", "successEff", "canvas_array"});
 }

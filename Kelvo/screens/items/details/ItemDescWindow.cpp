@@ -30,8 +30,8 @@ using SceneHelper::setActive;
 void ItemDescWindow::plain(Node& node) {
   auto& window = *node.get<ItemDescWindow>();
   addItemHead(node, window);
-  window.ability = addPlain<ItemAbilityWidget>(node, "ability");
-  window.option = addPlain<ItemOptionGrid>(node, "option");
+  window.ability = addAbilityLines<ItemAbilityWidget>(node, "ability");
+  window.option = addOptionLines(node);
   leaveOutPlain(node, {"grade", "belong", "damaged", "tmp_num", "tmp_tradable"});
 }
 
