@@ -12,7 +12,7 @@
 #include "Kelvo/screens/enhancement/strengthening/ItemRestoreWindow.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemStrengthenResultEff.h"
 #include "Kelvo/screens/enhancement/strengthening/Strengthening.h"
-#include "Kelvo/screens/items/details/PlainItemHead.h"
+#include "Kelvo/screens/items/details/ItemAbilityWidget.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -59,7 +59,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   window.tmp_name = addHead(node, window);
   window.tmp_before = number("Level");
   window.tmp_after = number("NextLevel");
-  window.abilBefore = addAbilityLines<ItemAbilityWidget>(node, "ability");
+  window.abilBefore = addPlain<ItemAbilityWidget>(node, "ability");
   window.selectGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
   window.guardGrid = EnhancementParts::addStones(node, "guards", "picking", "guard");
   window.tmp_successRate = number("Chance");
