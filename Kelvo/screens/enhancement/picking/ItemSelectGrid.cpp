@@ -25,7 +25,9 @@ void ItemSelectGrid::plain(Node& node) {
 }
 
 ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name, const Text& category, const Text& key) {
-  auto& list = EnhancementParts::addList(column, name, category, key, Vector2::one * 80);
+  auto& list =
+      key.isEmpty() ? addPlain<SmartGrid>(column, name) : EnhancementParts::addList(column, name, category, key, {});
+  list.node().get<GridLayout>()->setCell(Vector2::one * 80);
   auto& grid = list.scroll->node().add<ItemSelectGrid>();
   grid.listGrid = list;
   return grid;
