@@ -16,7 +16,9 @@ Ref<ItemSchema> TeamInfo::findItem(uint64_t itemId, bool includeTempInven) const
   auto item = inventory->findItem(itemId);
   return item || !includeTempInven ? item : tempInventory->findItem(itemId).as<ItemSchema>();
 }
-Ref<ItemSchema> TeamInfo::findWarehouseItem(uint64_t itemId) const { return warehouse->findItem(itemId); }
+Ref<ItemSchema> TeamInfo::findWarehouseItem(uint64_t itemId) const {
+  return warehouse ? warehouse->findItem(itemId) : nullptr;
+}
 bool TeamInfo::setItem(const Ref<ItemSchema>& item) { return inventory->setItem(item); }
 bool TeamInfo::removeItemInTemp(uint64_t itemId) { return tempInventory->removeItem(itemId); }
 

@@ -20,7 +20,7 @@ namespace KelvoBattleLib {
 
 int TeamInfo::getTotalInventoryCount() const { return inventory->items.size() + inventory->stackables.size(); }
 int TeamInfo::getTotalCraftInventoryCount() const { return inventory->craftMaterials.size(); }
-int TeamInfo::getTotalWarehouseCount() const { return warehouse->GetCountAll(); }
+int TeamInfo::getTotalWarehouseCount() const { return warehouse ? warehouse->GetCountAll() : 0; }
 int TeamInfo::getEmptyInventoryCount() const {
   return std::max(team->CurrentInventorySize() - getTotalInventoryCount(), 0);
 }

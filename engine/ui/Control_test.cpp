@@ -208,6 +208,21 @@ TEST_F(TextInputTest, TakesWhatFits) {
   EXPECT_EQ(input.text() + told(), "macro");
 }
 
+TEST_F(TextInputTest, ANumberIsTypedAnew) {
+  input.wholeNumber = true;
+  input.setText("1");
+  tap(input.node());
+  type("x");
+  EXPECT_EQ(input.text(), "1");
+  type("2");
+  type("5");
+  EXPECT_EQ(input.text(), "25");
+  tap(input.node());
+  type(Key::End);
+  type("0");
+  EXPECT_EQ(input.text(), "250") << "who looks for a place changes what is there";
+}
+
 TEST_F(TextInputTest, ATouchPlacesTheCaret) {
   input.caret = Rect::of(create("caret", &input.label->node()));
   input.setText("WWWW");

@@ -43,6 +43,7 @@ void TextInput::onSelected(bool selected) {
   if (selected) {
     before_ = text_;
     caretAt_ = text_.bytes();
+    isUntouched_ = isOpening_ = true;
   }
   show();
   if (!selected) onEnd.raise(text_);
@@ -50,12 +51,15 @@ void TextInput::onSelected(bool selected) {
 
 void TextInput::onPointerDown(PointerEvent& event) {
   if (!editing_ || !label) return;
+  if (!std::exchange(isOpening_, false)) isUntouched_ = false;
   int cell = label->cellAt(event.pos);
   caretAt_ = cell < 0 ? text_.bytes() : label->layout().cells()[cell].start;
   show();
 }
 
 void TextInput::onText(const Text& text) {
+  bool isNumber = text.view().find_first_of("-0123456789") != text.view().npos;
+  if (isNumber && std::exchange(isUntouched_, false) && wholeNumber) replace(0, text_.bytes(), "");
   std::string taken;
   for (char letter : text.view()) {
     bool minus = letter == '-' && caretAt_ == 0 && taken.empty() && !text_.view().starts_with('-');
@@ -67,6 +71,7 @@ void TextInput::onText(const Text& text) {
 }
 
 void TextInput::onKey(Key key) {
+  if (key != Key::Paste) isUntouched_ = false;
   int end = text_.bytes();
   switch (key) {
     case Key::Left:

@@ -9,7 +9,7 @@ namespace engine {
 class TextInput : public Control, public DownHandler, public KeyHandler {
  public:
   int limit = 0;             // in UTF-16 units, as the game counts texts; 0 for none
-  bool wholeNumber = false;  // takes digits, and a minus in front of them
+  bool wholeNumber = false;  // takes digits, and a minus in front of them; the first one replaces what stood there
   bool manyLines = false;    // Enter begins a new one
   Live<PlainLabel> label;
   Live<Node> hint;   // seen while the text is empty
@@ -42,6 +42,7 @@ class TextInput : public Control, public DownHandler, public KeyHandler {
   int caretAt_ = 0;  // in bytes
   float past_ = 0;   // how far a long line has gone to the left, so that the caret is seen
   bool editing_ = false;
+  bool isUntouched_ = false, isOpening_ = false;  // since the edit began; by the press that began it
 };
 
 }  // namespace engine

@@ -1,14 +1,17 @@
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
 
 #include "engine/play/Particles.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/PlainLayout.h"
 #include "Kelvo/screens/enhancement/picking/ItemSelectWidget.h"
+#include "Kelvo/screens/enhancement/picking/MaterialSelectGrid.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
@@ -67,6 +70,21 @@ ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category
   return picker;
 }
 
+void addCaption(Node& column, const Text& category, const Text& key) {
+  auto& caption = addPlain<Label>(column, "caption");
+  caption.setSize(look.small);
+  caption.colour = look.faint;
+  PlainParts::localize(caption, category, key);
+}
+
+MaterialSelectGrid& addStones(Node& column, const char* name, const Text& category, const Text& key) {
+  constexpr float side = 72;
+  auto& list = addShelf(column, name, category, key, Vector2::one * side, side + 2 * look.gap + captionHeight);
+  auto& stones = list.scroll->node().parent()->add<MaterialSelectGrid>();
+  stones.listGrid = list;
+  return stones;
+}
+
 void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text) {
   using namespace PlainParts;
   constexpr float side = 64;
@@ -110,9 +128,18 @@ Node& addCard(Node& column, const char* name, const Text& category, const Text& 
   return panel;
 }
 
-Live<Node> addBlock(Node& column, const char* name) {
-  auto& block = PlainParts::addPlate(column, name, look.dim);
+void addOk(Node& card) { addPlain<Button>(card, "Btn_Ok").node().add<CloseWindowBtn>().wnd = card.parent(); }
+
+Live<Node> addBlock(Node& column, const char* name, const Text& category, const Text& key) {
+  using namespace PlainParts;
+  auto& block = addPlate(column, name, look.dim);
   block.hitTarget = true;
+  if (!key.isEmpty()) {
+    auto& text = addText(block.node(), "text", {}, {}, look.large);
+    text.rect().fill({look.margin, 0});
+    text.setWraps(true);
+    localize(text, category, key);
+  }
   block.node().setActive(false);
   return block.node();
 }

@@ -6,6 +6,7 @@ namespace Kelvo {
 
 class ItemIconWidget;
 class ItemSelectWidget;
+class MaterialSelectGrid;
 class SmartGrid;
 class WidgetWindow;
 
@@ -25,14 +26,19 @@ SmartGrid& addShelf(Node& column, const char* name, const Text& category, const 
                     float height);
 // A list for what one picks from the bag. It has no tabs: each window offers things of one kind.
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category = {}, const Text& key = {});
+// What the part below it is for.
+void addCaption(Node& column, const Text& category, const Text& key);
+// One line of stones, of which one is picked.
+MaterialSelectGrid& addStones(Node& column, const char* name, const Text& category, const Text& key);
 // An icon, and a text beside it that has a parent of its own.
 void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text);
 // Beside an icon that addThing has made, while it is empty: what belongs there.
 void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key);
 // What showCard shows. Its parts belong below the node that this gives, whose parent is the card itself.
 Node& addCard(Node& column, const char* name, const Text& category, const Text& key);
-// Takes all fingers while it is seen.
-Live<Node> addBlock(Node& column, const char* name);
+void addOk(Node& card);  // the last of its parts: closes the card
+// Takes all fingers while it is seen, and says what they wait for.
+Live<Node> addBlock(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 
 }  // namespace EnhancementParts
 }  // namespace Kelvo

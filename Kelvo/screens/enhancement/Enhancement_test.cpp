@@ -136,7 +136,14 @@ TEST_F(Enhancement, TheFirstReasonAgainstItIsTold) {
     tap(window.btn->node());
     return message();
   };
-  EXPECT_EQ(press(), text("gotoshop_material")) << "no stone is chosen";
+  EXPECT_EQ(press(), "");
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "itemoption.needstone")) << "he has some";
+  team->inventory->payMaterial(typeOf(weaponStone), 3);
+  window.Invalidate();
+  EXPECT_EQ(press(), text("gotoshop_material"));
+  addStack(weaponStone);
+  window.Invalidate();
+  frame();
   window.selectGrid->setSelectItem(typeOf(weaponStone));
   team->team->gold = 99;
   EXPECT_EQ(press(), text("gotoshop_gold"));
@@ -240,6 +247,27 @@ TEST_F(Enhancement, StonesGiveOptions) {
   window.removeOption(0, 11);
   ASSERT_TRUE(wait([&] { return item->option0.value == 0; }));
   EXPECT_EQ(add(), text("option.duplicateoption"));
+}
+
+TEST_F(Enhancement, AnOptionIsThereAfterACutSceneThatHidTheWindow) {
+  auto item = addItem("Crusader_Weapon_01");
+  server.on<AddOptionToItem>([&](const AddOptionToItem&) {
+    auto reply = make<AddOptionToItem::Result>();
+    reply->item = changed(item, [&](auto& sent) { reply->newOptionSlot = sent.addOption(4); });
+    return reply;
+  });
+  auto& window = *WindowManager::open<ItemOptionWindow>(false, item);
+  frame();
+  tap(*window.optionItems->Objs()[0]);
+  frame();
+  tap(window.btn->node());
+  ASSERT_TRUE(wait([&] { return item->option0.value == 4; }));
+  auto& all = *window.node().parent();
+  all.setActive(false);
+  all.setActive(true);
+  frame();
+  EXPECT_EQ(window.ability->options[0]->opt, 4);
+  EXPECT_FALSE(window.ability->options[0]->empty->active());
 }
 
 }  // namespace

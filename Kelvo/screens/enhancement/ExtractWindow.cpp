@@ -49,7 +49,7 @@ void ExtractWindow::plain(Node& node) {
   auto& window = *node.get<ExtractWindow>();
   constexpr auto texts = "ExtractWindow";
   window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
-  window.selectGrid = ItemSelectGrid::addList(node, "things");
+  window.selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
   window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
   window.split = addPlain<ItemSplitWidget>(node, "split");
   window.split->node().setActive(false);
@@ -61,6 +61,7 @@ void ExtractWindow::plain(Node& node) {
   window.resultWindow = card.parent();
   window.resultGrid = addPlain<GridLayout>(card, "things");
   window.resultGrid->setCell(Vector2::one * 80);
+  EnhancementParts::addOk(card);
   node.add<OpenInfoBar>().coin = true;
 }
 

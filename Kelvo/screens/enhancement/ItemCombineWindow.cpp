@@ -62,10 +62,10 @@ ItemType boostType() { return Data::table<GameParameters>()->CombineBoostItem; }
 void ItemCombineWindow::plain(Node& node) {
   using namespace EnhancementParts;
   auto& window = *node.get<ItemCombineWindow>();
-  window.itemSelect = addPicker(node, "bag");
+  window.itemSelect = addPicker(node, "bag", "picking", "bag");
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
-  window.selectedMaterialGrid = addList(node, "chosen", {}, {}, Vector2::one * 80);
+  window.selectedMaterialGrid = addList(node, "chosen", "picking", "chosen", Vector2::one * 80);
   window.tabs = addPlain<TabMenuGroupWidget>(node, "recipes");
   addThing(node, "made", window.targetIcon, window.probability);
   addThing(node, "boost", window.boostItem, window.boostItemNum);
@@ -86,7 +86,8 @@ void ItemCombineWindow::plain(Node& node) {
   window.multiResultObj = wonMany.parent();
   window.multiResultGrid = addPlain<GridLayout>(wonMany, "things");
   window.multiResultGrid->setCell(Vector2::one * 80);
-  window.itemCombineTouchBlock = addBlock(node, "combining")->get<Image>();
+  addOk(wonMany);
+  window.itemCombineTouchBlock = addBlock(node, "combining", "ItemCombineWindow", "combining")->get<Image>();
   node.add<OpenInfoBar>().coin = true;
   leaveOutPlain(node, {"successEff", "itemCombineEff"});
 }

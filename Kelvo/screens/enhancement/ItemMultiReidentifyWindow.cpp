@@ -44,11 +44,13 @@ struct TabDataTier : TabMenuGroupWidget::ITabData {
 
 void ItemMultiReidentifyWindow::plain(Node& node) {
   auto& window = *node.get<ItemMultiReidentifyWindow>();
-  window.stoneGrid = addPlain<MaterialSelectGrid>(node, "stones");
+  constexpr auto texts = "picking";
+  window.stoneGrid = EnhancementParts::addStones(node, "stones", texts, "stone");
+  EnhancementParts::addCaption(node, texts, "tier");
   window.tierBtns = addPlain<TabMenuGroupWidget>(node, "tiers");
   window.tierBtns->node().get<GridLayout>()->setCell({54, look.line});
-  window.itemSelectGrid = ItemSelectGrid::addList(node, "items");
-  window.selectedItems = EnhancementParts::addList(node, "chosen", {}, {}, Vector2::one * 80);
+  window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
+  window.selectedItems = EnhancementParts::addList(node, "chosen", texts, "chosen", Vector2::one * 80);
   window.reqStoneCount = addPlain<Label>(node, "Stones");
   window.reqStoneCount->side = TextSide::Right;
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");

@@ -218,7 +218,10 @@ Handle ItemOptionWindow::onAdded(const AddOptionToItem& request, AddOptionToItem
   team.setItem(reply.item);
   team.inventory->payMaterial(request.stone, 1);
   bool isShown = !gone() && isActive() && mainItem && mainItem->Id == request.itemId;
-  if (!isShown || !ability->options.has(reply.newOptionSlot)) return nullptr;
+  if (!isShown || !ability->options.has(reply.newOptionSlot)) {
+    if (!gone()) Invalidate();
+    return nullptr;
+  }
   return effect_ = start(Eff(reply.newOptionSlot, reply.item->GetOption(reply.newOptionSlot)));
 }
 
@@ -239,6 +242,13 @@ Routine ItemOptionWindow::Eff(int newOptionSlot, int newOption) {
   InvalidateNow();
   row->Set(newOptionSlot, newOption);
   row->SetEnableEff(true);
+}
+
+// A cut-scene that hides all windows for a while ends the effect. What it would have shown is there afterwards.
+void ItemOptionWindow::onDisable() {
+  effect_ = nullptr;
+  for (auto& effect : {btnEff, stoneEff}) setActive(effect, false);
+  Invalidate();
 }
 
 // --- taking away

@@ -29,6 +29,7 @@ class ItemOptionWindow : public ItemUpgradeWindow {
   void Show(bool show) override;
   void DoInvalidate() override;
   void onWake() override;
+  void onDisable() override;
 
  private:
   List<Ref<MaterialSchema>> findStones() const;

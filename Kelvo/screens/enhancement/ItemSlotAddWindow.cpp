@@ -34,9 +34,10 @@ using Result = ItemSlotAddResultListItem::Result;
 
 void ItemSlotAddWindow::plain(Node& node) {
   auto& window = *node.get<ItemSlotAddWindow>();
-  window.slotAddMatGrid = addPlain<MaterialSelectGrid>(node, "stones");
-  window.itemSelectGrid = ItemSelectGrid::addList(node, "items");
-  window.selectedItems = EnhancementParts::addList(node, "chosen", {}, {}, Vector2::one * 80);
+  constexpr auto texts = "picking";
+  window.slotAddMatGrid = EnhancementParts::addStones(node, "stones", texts, "stone");
+  window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
+  window.selectedItems = EnhancementParts::addList(node, "chosen", texts, "chosen", Vector2::one * 80);
   window.reqSlotExpandCount = addPlain<Label>(node, "Stones");
   window.reqSlotExpandCount->side = TextSide::Right;
   window.priceWidget = addPlain<PriceWidget>(node, "price");

@@ -135,6 +135,20 @@ TEST_F(Bag, TheLastBoxOfAKindOffersNoOther) {
   window->OnClickAllOpenBox();
   ASSERT_TRUE(wait([&] { return team->inventory->countMaterial(typeOf("Traveller_Box_01")) == 0; }));
   EXPECT_FALSE(offers());
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "rewardAllOpenCount"));
+
+  addStack("Traveller_Box_01", 9);
+  server.on<OpenBox>([&](const OpenBox& request) {
+    auto reply = make<OpenBox::Result>();
+    reply->openItemBoxList = {make<OpenBox::ItemBox>(*request.itemBoxList[0])};
+    reply->openItemBoxList[0]->count = 2;
+    reply->reward = make<RewardInfo>();
+    return reply;
+  });
+  window->SetBoxId(typeOf("Traveller_Box_01"));
+  window->OnClickAllOpenBox();
+  ASSERT_TRUE(wait([&] { return team->inventory->countMaterial(typeOf("Traveller_Box_01")) == 7; }));
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "rewardAllOpenCount.full"));
 }
 
 TEST_F(Bag, OnlyWhatFindsRoomComesIn) {

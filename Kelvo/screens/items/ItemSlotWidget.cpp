@@ -1,6 +1,7 @@
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
@@ -8,6 +9,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/UIPoolingObjectHolder.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -35,6 +37,10 @@ void ItemSlotWidget::plain(Node& node) {
   place.rect().setSize(Vector2::one * size);
   slot.poolingObjectHolder = addIconHolder(node, "icon", size);
   Rect::of(slot.poolingObjectHolder->node()).fill();
+  slot.tmp_place = PlainParts::addText(node, "place", {}, {}, look.small);
+  slot.tmp_place->rect().fill(Vector2::one * 4);
+  slot.tmp_place->setWraps(true);
+  slot.tmp_place->colour = look.faint;
   auto shade = [&](const char* name, const Colour& colour) -> Live<Node> {
     auto& image = create(name, &node).add<Image>();
     image.rect().fill();
@@ -105,6 +111,8 @@ void ItemSlotWidget::DoInvalidate() {
     poolingObjectHolder->manuallyPooling(
         *this, [](ItemSlotWidget& self) { self.icon_ = self.poolingObjectHolder->getComponent<ItemIconWidget>(); });
   setActive(icon_, !isEmpty);
+  setActive(tmp_place, isEmpty);
+  if (tmp_place) tmp_place->setText(LocalStringMgr::getString("slotnames", toText(slotType)));
   setActive(selected, item_ && ItemDetailWindow::selectedBelong == item_);
   setActive(appearanceCopied, item_ && isHaveAppearanceItem_);
   if (isEmpty || !icon_) return;

@@ -15,8 +15,9 @@ class ItemSlotWidget : public WidgetBase {
   Live<Node> selected;          // while its item is open in the detail window
   Live<Node> locked;            // nobody of this class uses the place
   Live<Node> appearanceCopied;  // another costume is seen in place of this one
+  Live<Label> tmp_place;        // what belongs there, while it is empty
   Live<UIPoolingObjectHolder> poolingObjectHolder;
-  FIELDS(slotType, selected, locked, appearanceCopied, poolingObjectHolder)
+  FIELDS(slotType, selected, locked, appearanceCopied, tmp_place, poolingObjectHolder)
   static void plain(Node& node);
 
   Callback<ItemSlotWidget&> callback;

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/controls/DragHandler.h"
@@ -17,12 +18,14 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -167,7 +170,7 @@ void ItemIconWidget::plain(Node& node) {
   widget.expiredAlert = clock;
   clock.icon = addPicture(alert, "clock", {0.06f, 0.2f, 0.14f, 0.6f}, look.title).node();
   clock.icon->get<Image>()->round = look.round;
-  clock.tmp_remain = addText(alert, "remain", {0.24f, 0, 0.7f, 1}, TextSide::Right);
+  clock.tmp_remain = addText(alert, "remain", {0.2f, 0, 0.48f, 1}, TextSide::Right);  // marks stand behind it
 
   const Box corner{0.7f, 0.36f, 0.28f, 0.28f}, side{0.02f, 0.36f, 0.28f, 0.28f};
   widget.up = addMark(normal, "up", corner, good, "▲");
@@ -581,7 +584,9 @@ uint64_t ItemIconWidget::teamId() const {
 }
 
 int ItemIconWidget::getOwnerLevel() const {
-  return Session::instance && teamId() == Session::teamId() ? Session::instance->getHeroLevel() : 0;
+  if (Session::instance && teamId() == Session::teamId()) return Session::instance->getHeroLevel();
+  auto owner = DataStore::instance ? DataStore::instance->getOtherChar(teamId()) : nullptr;
+  return owner && owner->monsterInfo ? owner->monsterInfo->level : 0;
 }
 
 }  // namespace Kelvo

@@ -2,7 +2,9 @@
 
 #include "engine/ui/Label.h"
 #include "host/World.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/ui/UiTest.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -155,6 +157,21 @@ struct Holder : Component, ItemIconWidget::IHoldEventHandler {
   void OnRelease(ItemIconWidget&) override { heard += "release "; }
   std::string heard;
 };
+
+TEST_F(ItemIconTest, KnowsTheLevelOfWhoHasTheThing) {
+  DataStore::init();
+  auto other = make<DetailTeamInfo>();
+  other->teamId = 8;
+  other->monsterInfo = make<MonsterInfo>();
+  other->monsterInfo->level = 12;
+  DataStore::instance->putOtherChar(other);
+  for (auto [owner, level] : {std::pair(8, 12), {9, 0}}) {
+    auto sword = item();
+    sword->teamId = owner;
+    icon.Set(sword);
+    EXPECT_EQ(icon.getOwnerLevel(), level);
+  }
+}
 
 TEST_F(ItemIconTest, AFingerThatStaysIsTold) {
   auto& holder = create("holder").add<Holder>();

@@ -17,4 +17,15 @@ SmartGrid& addPlainStrip(Node& node, const Vector2& cell) {
   return grid;
 }
 
+// A widget with such a grid, as high as what it holds.
+template <class Widget, class Cell>
+Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
+  auto& lines = create(std::move(name), &column);
+  Rect::of(lines).setSize(cell);
+  auto& widget = lines.add<Widget>();
+  widget.grid = addPlainStrip<Cell>(lines, cell);
+  lines.get<GridLayout>()->setStretches(true);
+  return widget;
+}
+
 }  // namespace Kelvo

@@ -28,6 +28,8 @@ static void write(const Live<Label>& label, const Text& text) {
   if (label) label->setText(text);
 }
 
+static constexpr Colour missing{1, 0.55f, 0.45f, 1};  // on a dark row
+
 // --- a recipe
 
 void ItemCraftDataWidget::plain(Node& node) {
@@ -41,6 +43,7 @@ void ItemCraftDataWidget::plain(Node& node) {
   widget.tmp_job = row.addLine("job", 1, look.small);
   widget.tmp_reqLevel = row.addLine("level", 1, look.small, TextSide::Right);
   widget.notifier = addPlain<CraftNotifierWidget>(node, "new");
+  widget.notenoughColor = missing;
   leaveOutPlain(node, {"availableClass"});
 }
 
@@ -118,6 +121,7 @@ void ItemCraftMaterial::plain(Node& node) {
   auto& cover = PlainParts::addPlate(node, "empty", look.field);
   cover.round = look.round;
   slot.empty = cover.node();
+  slot.notenoughColor = missing;
 }
 
 void ItemCraftMaterial::onWake() {

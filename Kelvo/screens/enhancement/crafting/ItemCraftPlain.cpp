@@ -4,7 +4,7 @@
 #include "Kelvo/screens/enhancement/crafting/CraftCells.h"
 #include "Kelvo/screens/enhancement/crafting/CraftNotifiers.h"
 #include "Kelvo/screens/enhancement/crafting/ItemCraftResultWindow.h"
-#include "Kelvo/screens/items/details/ItemAbilityWidget.h"
+#include "Kelvo/screens/items/details/PlainItemHead.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/ui/game/ItemGradeWidget.h"
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
@@ -114,11 +114,7 @@ void ItemCraftWindow::plain(Node& node) {
   pin(grades, {1, 1}, {-look.gap, -look.gap});
   window.gradeGrid = addPlainStrip<ItemGradeWidget>(grades, Vector2::one * grade);
   grades.get<GridLayout>()->setAlign({1, 1});
-  constexpr float fewLines = 130;  // recipes get what is left
-  auto& abilities = addPart(recipe, "abilities", {}, {look.column, fewLines});
-  abilities.add<FitContent>();
-  window.ability = addPlain<ItemAbilityWidget>(abilities, "ability");
-  Rect::of(window.ability->node()).fill();
+  window.ability = addAbilityLines<ItemAbilityWidget>(recipe, "ability");
   auto& materials = addPart(recipe, "materials", {}, {look.column, look.line});
   window.materialGrid = addPlainStrip<ItemCraftMaterial>(materials, {160, 52});
   materials.get<GridLayout>()->setStretches(true);

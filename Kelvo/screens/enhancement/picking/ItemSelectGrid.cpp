@@ -2,6 +2,7 @@
 
 #include "engine/ui/Layout.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -23,8 +24,9 @@ void ItemSelectGrid::plain(Node& node) {
   leaveOutPlain(node, {"selectedGrid"});
 }
 
-ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name) {
-  auto& list = addPlain<SmartGrid>(column, name);
+ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name, const Text& category, const Text& key) {
+  auto& list =
+      key.isEmpty() ? addPlain<SmartGrid>(column, name) : EnhancementParts::addList(column, name, category, key, {});
   list.node().get<GridLayout>()->setCell(Vector2::one * 80);
   auto& grid = list.scroll->node().add<ItemSelectGrid>();
   grid.listGrid = list;

@@ -50,7 +50,8 @@ class ItemSelectGrid : public WidgetBase {
   Live<SmartGrid> selectedGrid;  // what is picked
   FIELDS(listGrid, selectedGrid)
   static void plain(Node& node);
-  static ItemSelectGrid& addList(Node& column, const char* name);  // one that fills a plain window
+  // One that fills a plain window, and above it what it is for.
+  static ItemSelectGrid& addList(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 
   void Init(List<Ref<IListSupplier>> suppliers);  // nothing is picked then
 

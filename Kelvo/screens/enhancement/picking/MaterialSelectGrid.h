@@ -27,7 +27,10 @@ class MaterialSelectGrid : public WidgetBase {
   // redraw, so that the handler can say what is missing.
   void Init(List<ItemType> types, Live<Handler> handler, std::function<void(ItemType)> gotoshop = {});
   ItemType GetSelected() const { return selected_; }  // None for none
-  void setSelectItem(ItemType type);                  // as a tap does; nothing happens when it isn't offered
+  bool hasAny() const {                               // of what is offered
+    return counts_.any([](int count) { return count > 0; });
+  }
+  void setSelectItem(ItemType type);  // as a tap does; nothing happens when it isn't offered
 
   void Show(bool show) override;
   void DoInvalidate() override;

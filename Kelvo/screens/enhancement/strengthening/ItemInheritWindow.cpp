@@ -51,7 +51,7 @@ void ItemInheritWindow::plain(Node& node) {
   addThing(node, "goal", window.targetItem, window.targetItemName);
   explainEmpty(*window.srcItem, texts, "source");
   explainEmpty(*window.targetItem, texts, "target");
-  window.selectBoostGrid = addPlain<MaterialSelectGrid>(node, "tickets");
+  window.selectBoostGrid = addStones(node, "tickets", "picking", "thread");
   window.probabilityTitle = addPlain<Label>(node, "chancesOf");
   PlainParts::localize(*window.probabilityTitle, texts, "chances");
   window.probDescGrid = addList(node, "chances", {}, {}, {150, 30});
@@ -61,7 +61,7 @@ void ItemInheritWindow::plain(Node& node) {
   window.resultRoot = card.parent();
   addThing(card, "thing", window.resultIcon, window.resultName);
   window.Btn_CloseResult = addPlain<Button>(card, "Btn_Ok");
-  window.screenTouchBlock = addBlock(node, "inheriting");
+  window.screenTouchBlock = addBlock(node, "inheriting", texts, "inheriting");
   node.add<OpenInfoBar>().coin = true;
   leaveOutPlain(node, {"boostItemName", "ItemInheritEff", "ItemInheritEff_Child_Boost", "successEff", "canvas_array"});
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemMultiStrengthenResultWindow.h"
 #include "Kelvo/screens/enhancement/strengthening/Strengthening.h"
 #include "Kelvo/screens/items/filters/TabDataGrade.h"
@@ -33,10 +34,12 @@ RECORDS(ItemMultiStrengthenWindow)
 
 void ItemMultiStrengthenWindow::plain(Node& node) {
   auto& window = *node.get<ItemMultiStrengthenWindow>();
-  window.stoneGrid = addPlain<MaterialSelectGrid>(node, "stones");
+  window.stoneGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
+  EnhancementParts::addCaption(node, "picking", "level");
   window.strBtns = addPlain<TabMenuGroupWidget>(node, "levels");
   window.strBtns->node().get<GridLayout>()->setCell({54, look.line});
-  window.itemSelectGrid = ItemSelectGrid::addList(node, "items");
+  window.itemSelectGrid = ItemSelectGrid::addList(node, "items", "picking", "bag");
+  window.itemSelectGrid->listGrid->sayWhenEmpty("picking", "stonefirst");
   window.reqStoneCount = addPlain<Label>(node, "Stones");
   window.reqStoneCount->side = TextSide::Right;
   window.price = addPlain<Label>(node, "price");
@@ -142,8 +145,10 @@ void ItemMultiStrengthenWindow::DoInvalidate() {
         });
   GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), total.steps);
   GUIHelper::setLong(price, total.gold);
+  auto shop = stoneGrid->hasAny() ? ButtonChecker::OnGoToShop() : GoToShop::Package;
   GUIHelper::SetInteractable(
-      Btn_Confirm, {make<ButtonChecker>(total.steps > 0),
+      Btn_Confirm, {make<ButtonChecker>(stone() != ItemType::None, Toast::Key("itemoption.needstone"), shop),
+                    make<ButtonChecker>(total.steps > 0, Toast::Key("choosethings")),
                     make<ButtonChecker>(stone(), total.steps, Toast::Key("InsufficientMaterial"),
                                         [stone = stone()] { return GoToShop::Material(stone); }),
                     make<ButtonChecker>(RewardType::Gold, total.gold, Toast::Key("InsufficientGold"), GoToShop::Gold)});

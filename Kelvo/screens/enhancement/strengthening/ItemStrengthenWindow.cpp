@@ -8,6 +8,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemRestoreWindow.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemStrengthenResultEff.h"
 #include "Kelvo/screens/enhancement/strengthening/Strengthening.h"
@@ -59,8 +60,8 @@ void ItemStrengthenWindow::plain(Node& node) {
   window.tmp_before = number("Level");
   window.tmp_after = number("NextLevel");
   window.abilBefore = addPlain<ItemAbilityWidget>(node, "ability");
-  window.selectGrid = addPlain<MaterialSelectGrid>(node, "stones");
-  window.guardGrid = addPlain<MaterialSelectGrid>(node, "guards");
+  window.selectGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
+  window.guardGrid = EnhancementParts::addStones(node, "guards", "picking", "guard");
   window.tmp_successRate = number("Chance");
   window.tmp_damageRate = number("MayBreak");
   window.tmp_price = number("Price");
@@ -175,10 +176,10 @@ void ItemStrengthenWindow::DoInvalidate() {
   setActive(tmp_durabledownGuardItem, guard != ItemType::None);
   if (tmp_durabledownGuardItem) tmp_durabledownGuardItem->setText(ItemDescTool::BuildName(guard));
 
-  bool hasStone = GetStrengthenStoneType() != ItemType::None;
+  bool isChosen = GetStrengthenStoneType() != ItemType::None;
+  auto shop = selectGrid->hasAny() ? ButtonChecker::OnGoToShop() : GoToShop::Package;
   GUIHelper::SetInteractable(
-      btn, {make<ButtonChecker>(next.possible),
-            make<ButtonChecker>(hasStone, Toast::Key("itemoption.needstone"), GoToShop::Package),
+      btn, {make<ButtonChecker>(next.possible), make<ButtonChecker>(isChosen, Toast::Key("itemoption.needstone"), shop),
             make<ButtonChecker>(!mainItem->damaged(), Toast::Key("item_damaged")),
             make<ButtonChecker>(next.cost >= 0, Toast::Key("itemrestore.invalidcost")),
             make<ButtonChecker>(RewardType::Gold, next.cost, Toast::Key("InsufficientGold"), GoToShop::Gold)});

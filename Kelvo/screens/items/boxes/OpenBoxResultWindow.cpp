@@ -86,9 +86,10 @@ void OpenBoxResultWindow::onOpened(OpenBox::Result& reply, bool showToast) {
   auto& box = *reply.openItemBoxList[0];
   if (auto window = WindowManager::open<OpenBoxResultWindow>(false, reply.reward))
     window->SetBoxId(ItemType(box.boxId));
-  if (showToast)
-    Toast::ShowMsg(
-        Toast::KeyWithParam("rewardAllOpenCount", {ItemDescTool::BuildName(ItemType(box.boxId)), box.count}));
+  if (!showToast) return;
+  bool isFull = boxCount() > 0;  // the others stayed closed for want of room
+  Toast::ShowMsg(Toast::KeyWithParam(isFull ? "rewardAllOpenCount.full" : "rewardAllOpenCount",
+                                     {ItemDescTool::BuildName(ItemType(box.boxId)), box.count}));
 }
 
 }  // namespace Kelvo

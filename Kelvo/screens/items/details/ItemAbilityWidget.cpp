@@ -7,6 +7,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/content/FamilyTables.h"
@@ -23,10 +24,16 @@ namespace Kelvo {
 
 RECORDS(ItemAbilityWidgetElem, ItemAbilityWidget, GetAbilityWidget)
 
-void GetAbilityWidget::plain(Node& node) { node.get<GetAbilityWidget>()->grid = addPlain<SmartGrid>(node, "grid"); }
+static Live<SmartGrid> addPlainGrid(Node& node) {
+  auto& grid = addPlain<SmartGrid>(node, "grid");
+  grid.node().get<GridLayout>()->setCell(ItemAbilityWidgetElem::plainSize);
+  return grid;
+}
+
+void GetAbilityWidget::plain(Node& node) { node.get<GetAbilityWidget>()->grid = addPlainGrid(node); }
 
 // It would be missing within other windows, where plain templates have no room for more.
-void ItemAbilityWidget::plain(Node& node) { node.get<ItemAbilityWidget>()->grid = addPlain<SmartGrid>(node, "grid"); }
+void ItemAbilityWidget::plain(Node& node) { node.get<ItemAbilityWidget>()->grid = addPlainGrid(node); }
 
 static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
   return {type, amount.type, amount.val, amount.val, amount.val};
@@ -35,10 +42,29 @@ static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
 // --- a line
 
 void ItemAbilityWidgetElem::plain(Node& node) {
+  using namespace PlainParts;
   auto& elem = *node.get<ItemAbilityWidgetElem>();
-  elem.tmp_type = addPlain<Label>(node, "name");
-  elem.tmp_val = addPlain<Label>(node, "value");
-  elem.tmp_nextval = addPlain<Label>(node, "next value");
+  auto& back = node.add<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  back.rect().setSize(plainSize);
+  auto& line = node.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setSpacing(look.gap);
+  line.setPadding({look.gap, look.gap, 0, 0});
+  for (auto [label, name, side] : {std::tuple(&elem.tmp_type, "name", TextSide::Left),
+                                   {&elem.tmp_val, "value", TextSide::Right},
+                                   {&elem.tmp_nextval, "next", TextSide::Right}}) {
+    *label = addText(node, name, {}, {}, look.normal);
+    (*label)->side = side;
+  }
+  auto& name = elem.tmp_type->node().add<LayoutSize>();
+  name.setPreferred({0, -1});
+  name.setFlexible({1, -1});
+  keepWhole(*elem.tmp_type);
+  elem.tmp_nextval->setSize(look.small);
+  elem.tmp_nextval->colour = look.faint;
+  elem.beforeNext = "→ ";
 }
 
 // " (Strength)" behind the ability that stands for the main one of each class.
@@ -58,9 +84,10 @@ void ItemAbilityWidgetElem::Set(const ItemAbility& ability, bool unidentified, c
   }
 
   float more = std::trunc(ability.nextVal - ability.amountVal);
-  SceneHelper::setActive(tmp_nextval, more > 0);
-  if (tmp_nextval && more > 0)
-    tmp_nextval->setText("+" + MonsterDescTool::BuildAbilityValue(ability.abilType, more, false));
+  bool hasNext = more > 0 && !unidentified;
+  SceneHelper::setActive(tmp_nextval, hasNext);
+  if (tmp_nextval && hasNext)
+    tmp_nextval->setText(beforeNext + "+" + MonsterDescTool::BuildAbilityValue(ability.abilType, more, false));
 
   Amount amount(ability.amountType, ability.amountVal);
   MonsterDescTool::SetText(tmp_type, tmp_val, ability.abilType, amount, ability.amountValBase, finalOnly);

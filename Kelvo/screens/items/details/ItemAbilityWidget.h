@@ -22,7 +22,9 @@ class ItemAbilityWidgetElem : public Component, public LayoutElement {
  public:
   Live<Label> tmp_type, tmp_val, tmp_nextval;
   bool finalOnly = false;  // leaves out what it was before
-  FIELDS(tmp_type, tmp_val, tmp_nextval, finalOnly)
+  Text beforeNext = "";    // stands before the next value
+  FIELDS(tmp_type, tmp_val, tmp_nextval, finalOnly, beforeNext)
+  static constexpr Vector2 plainSize{300, 36};
   static void plain(Node& node);
 
   // With options it shows what they range over.

@@ -30,13 +30,15 @@ using SceneHelper::setActive;
 void ItemDescWindow::plain(Node& node) {
   auto& window = *node.get<ItemDescWindow>();
   addItemHead(node, window);
-  window.ability = addPlain<ItemAbilityWidget>(node, "ability");
-  window.option = addPlain<ItemOptionGrid>(node, "option");
+  window.ability = addAbilityLines<ItemAbilityWidget>(node, "ability");
+  window.option = addOptionLines(node);
   leaveOutPlain(node, {"grade", "belong", "damaged", "tmp_num", "tmp_tradable"});
 }
 
 void ItemDescWindow::onWake() {
-  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](ItemDescWindow& self) { self.onClick(); });
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](ItemDescWindow& self) {
+    if (self.onClick) self.onClick();
+  });
 }
 
 void ItemDescWindow::showEfficiency(Live<Label> label, const ItemSchema& item, int level) {

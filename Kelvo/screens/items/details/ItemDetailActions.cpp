@@ -22,6 +22,7 @@
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/screens/items/WearItems.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
@@ -250,6 +251,9 @@ Routine ItemDetailWindow::identify(bool highclass) {
       Session::getTeamInfo()->setItem(reply.result);
     }
     for (auto& paid : reply.removed) bag().payMaterial(paid->type(), paid->num);
+    if (reply.result)
+      Toast::ShowMsg(Toast::KeyWithParam2("ItemDetailWindow", "identified",
+                                          {ItemDescTool::BuildNameWithStrengthen(*reply.result)}));
     if (!self.gone()) SceneHelper::setActive(self.identifyEff, false);
     redrawAll();
   };

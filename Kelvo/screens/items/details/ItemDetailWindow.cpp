@@ -12,6 +12,7 @@
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/enhancement/crafting/CraftableGrid.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
 #include "Kelvo/screens/items/details/AcquirableListWidget.h"
 #include "Kelvo/screens/items/details/ItemAbilityWidget.h"
@@ -28,7 +29,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/TabMenu.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/Layer.h"
@@ -92,6 +93,19 @@ static void addMarks(Node& node, ItemDetailWindow& window) {
     *mark = addItemMark(marks.node(), key);
 }
 
+// Two swords look much the same.
+static void addHeading(Node& worn) {
+  using namespace PlainParts;
+  auto& line = addPart(worn, "heading", {}, {2 * look.column, look.small});  // nothing stands beside it
+  line.add<FitContent>();
+  line.setIndex(0);
+  auto& text = addText(line, "text", {}, {}, look.small);
+  text.rect().fill();
+  text.side = TextSide::Left;
+  text.colour = look.title;
+  localize(text, "ItemDetailWindow", "worn");
+}
+
 static void addButtons(Node& node, ItemDetailWindow& window) {
   auto& buttons = create("buttons", &node);
   Rect::of(buttons).setSize({look.column, look.line});
@@ -128,16 +142,15 @@ void ItemDetailWindow::plain(Node& node) {
   addMarks(node, window);
   window.tmp_expiredAlert = addPlain<Label>(node, "until");
   window.tmp_desc = addPlain<Label>(node, "desc");
-  window.ability = addPlain<ItemAbilityWidget>(node, "ability");
-  window.option = addPlain<ItemOptionGrid>(node, "option");
-  window.getAbilityWidget = addPlain<GetAbilityWidget>(node, "gives");
+  window.ability = addAbilityLines<ItemAbilityWidget>(node, "ability");
+  window.option = addOptionLines(node);
+  window.getAbilityWidget = addAbilityLines<GetAbilityWidget>(node, "gives");
   window.acquirable = addPlain<AcquirableListWidget>(node, "sources");
   window.craftableGrid = addPlain<CraftableGrid>(node, "makes");
   window.equipedInfo = addPlain<ItemDescWindow>(node, "worn");
+  addHeading(window.equipedInfo->node());
   addButtons(node, window);
-  window.identifyEff = PlainParts::addPlate(node, "identifying", look.dim).node();
-  window.identifyEff->get<Image>()->hitTarget = true;
-  window.identifyEff->setActive(false);
+  window.identifyEff = EnhancementParts::addBlock(node, "identifying", "ItemDetailWindow", "identifying");
   window.identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
   window.identifyConfirm->node().setActive(false);
   leaveOutPlain(node, {"Btn_Restore", "grade", "scroll"});

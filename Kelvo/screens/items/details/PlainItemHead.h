@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/ui/Plain.h"
+#include "Kelvo/screens/items/details/ItemAbilityWidget.h"
 #include "Kelvo/screens/items/details/ItemAvailableClassesWidget.h"
+#include "Kelvo/screens/items/details/ItemOptionWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 
 namespace Kelvo {
@@ -48,6 +51,15 @@ void addItemHead(Node& node, Window& window) {
   place(window.availableClasses->node(), 3);
   window.efficiency = addLine("efficiency", 2, look.small, look.title);
   window.efficiency->side = TextSide::Right;
+}
+
+// What an item does, and the options in its slots.
+template <class Widget>
+Widget& addAbilityLines(Node& column, const char* name) {
+  return addPlainLines<Widget, ItemAbilityWidgetElem>(column, name, ItemAbilityWidgetElem::plainSize);
+}
+inline ItemOptionGrid& addOptionLines(Node& column) {
+  return addPlainLines<ItemOptionGrid, ItemOptionElem>(column, "option", {300, 64});
 }
 
 // What else is to be known of an item, as a text of "itemstatus".

@@ -42,6 +42,7 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
     List<Ref<T>> picked = empty;
     for (auto& thing : things)
       if (thing && saved_.picks(widgetType, *thing)) picked.add(thing);
+    found_ |= !picked.isEmpty();
     return picked;
   }
   bool IsSelling() const { return widgetType >= WidgetType::InventorySell; }
@@ -84,6 +85,7 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
   void ItemCheckProcess(const Text& name, bool isOn);
 
   ItemFilterRules saved_, edited_;
+  mutable bool found_ = false;  // by the automatic pick that runs
   Page page_{};
   std::optional<CategoryType> group_;            // whose categories are shown
   CategoryType category_ = CategoryType::Armor;  // that is edited

@@ -158,7 +158,8 @@ void HarvestWidget::hide(bool finished, bool success) {
   node().setActive(true);
   harvestTime_ = 0;  // the server may be ahead of the bar
   showGain();
-  if (isGrowing || !takesPart()) return;
+  if (!takesPart()) return node().setActive(false);  // a cut-scene hides the panel around it, and nothing would end it
+  if (isGrowing) return;
   stop(growing_);
   growing_ = start(growJobExp());
   staysOpen_ = true;

@@ -98,6 +98,15 @@ TEST_F(HarvestBar, MovesToWhatTheTradeHasNow) {
   EXPECT_FALSE(isShown());
 }
 
+TEST_F(HarvestBar, IsGoneWhenACutSceneHidItsPanel) {
+  auto& panel = *bar.node().parent();
+  work("ore", 2);
+  panel.setActive(false);
+  gain(50);
+  panel.setActive(true);
+  EXPECT_FALSE(isShown());
+}
+
 TEST_F(HarvestBar, StartsOverWithTheNextLevel) {
   team->team->SetJobExp(JobType::Mining, 80);
   work("ore", 2);

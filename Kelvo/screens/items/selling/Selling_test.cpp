@@ -205,6 +205,10 @@ TEST_F(RulePages, EquipmentNeedsAChoiceInEachList) {
 
 TEST_F(RulePages, AllOfAPageAtOnce) {
   open(PetSell);
+  List<Ref<PetSchema>> pets = {make<PetSchema>(8, 7, "wolfcub"), nullptr};
+  widget->containAction = [&] { widget->GetItemList(pets); };
+  press(widget->btn_autoTake);
+  EXPECT_EQ(toast(), LocalStringMgr::getString("inventory", "norules"));
   press(widget->btn_setting);
   press(widget->tab_allCheck);
   choose("S");
@@ -213,8 +217,12 @@ TEST_F(RulePages, AllOfAPageAtOnce) {
   EXPECT_TRUE(widget->tab_allCheck->selected());
   press(widget->btn_settingSave);
   EXPECT_EQ(stored(), "Pet/C;B;A;S;RS;U;UR;\n");
-  List<Ref<PetSchema>> pets = {make<PetSchema>(8, 7, "wolfcub"), nullptr};
   EXPECT_EQ(widget->GetItemList(pets).size(), 1);
+  press(widget->btn_autoTake);
+  EXPECT_EQ(toast(), "");
+  pets = empty;
+  press(widget->btn_autoTake);
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "pickall.nothing"));
 }
 
 // --- the sale

@@ -10,8 +10,11 @@
 #include "Kelvo/login/SelectWindow.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/items/storage/StorageWindow.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/windows/InfoBar.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -35,13 +38,23 @@ static List<Ref<SimpleTeamInfo>> characters() {
   auto list = LoginModule::Instance ? LoginModule::Instance->teamList() : nullptr;
   return list ? list->teamlist : empty;
 }
+static bool hasReceiver() {
+  return characters().any([](auto& character) { return SendSealedItemWidget::canReceive(*character); });
+}
 
 void SendSealedItemWidget::plain(Node& node) {
   node.name = "SendWindow";  // with the look of one
   auto& widget = *node.get<SendSealedItemWidget>();
   widget.Btn_Close = addPlain<Button>(node, "close");
+  PlainParts::addGoods(node, widget.icon, widget.tmp_name);
   widget.grid = addPlain<SmartGrid>(node, "characters");
+  widget.grid->sayWhenEmpty("toasts", "warehouse.nobody");
   widget.Btn_Send = addPlain<Button>(node, "Btn_SendIt");
+  auto& button = widget.Btn_Send->node();
+  if (auto caption = button.findBelow("Text")) PlainParts::stretch(*caption, {0, 0.4f}, {1, 1});
+  widget.paper = PlainParts::addPrice(button, "paper");
+  Rect::of(widget.paper->node()).setSize({70, 20});
+  PlainParts::pin(widget.paper->node(), {0.5f, 0}, {0, 2});
   leaveOutPlain(node, {"Btn_Cancel"});
 }
 
@@ -69,7 +82,8 @@ void SendSealedItemWidget::Show(bool show) {
       grid->needCell<SelectChrSlot>();
       grid->SetData3(
           [least = itemEmptyCount] {
-            return (std::max(characters().size(), least) + lineLength - 1) / lineLength * lineLength;
+            int count = hasReceiver() ? std::max(characters().size(), least) : 0;
+            return (count + lineLength - 1) / lineLength * lineLength;
           },
           whileAlive(*this, &SendSealedItemWidget::fillCell));
       grid->setPos(0);
@@ -103,6 +117,12 @@ void SendSealedItemWidget::Set(uint64_t charId, uint64_t itemId) { selectedInfo_
 
 void SendSealedItemWidget::DoInvalidate() {
   if (grid && grid->HasData()) grid->Refresh(true);
+  auto window = getParent<StorageWindow>();
+  auto item = window ? window->SelectedItem() : nullptr;
+  if (icon) icon->Set(item);
+  if (tmp_name) tmp_name->setText(item ? ItemDescTool::BuildNameWithStrengthen(*item) : Text(""));
+  if (paper) paper->SetHas(StorageRules::wrappingPaper, 1);
+  GUIHelper::SetInteractable(Btn_Send, hasReceiver(), Toast::Key("warehouse.nobody"));
 }
 
 bool SendSealedItemWidget::Close() {

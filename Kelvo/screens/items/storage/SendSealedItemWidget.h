@@ -8,6 +8,8 @@ struct SimpleTeamInfo;
 
 namespace Kelvo {
 
+class ItemIconWidget;
+class PriceWidget;
 class SmartGrid;
 
 // Wraps a thing of the storage and sends it to another character of the account.
@@ -15,8 +17,11 @@ class SendSealedItemWidget : public WidgetBase {
  public:
   Live<Button> Btn_Close, Btn_Send, Btn_Cancel;
   Live<SmartGrid> grid;
-  int itemEmptyCount = 10;  // cells at least
-  FIELDS(Btn_Close, Btn_Send, Btn_Cancel, grid, itemEmptyCount)
+  int itemEmptyCount = 10;    // cells at least
+  Live<ItemIconWidget> icon;  // what is sent
+  Live<Label> tmp_name;
+  Live<PriceWidget> paper;  // that it is wrapped in
+  FIELDS(Btn_Close, Btn_Send, Btn_Cancel, grid, itemEmptyCount, icon, tmp_name, paper)
   static void plain(Node& node);
 
   static bool canReceive(const SimpleTeamInfo& character);  // whoever has a storage, but for the one who sends

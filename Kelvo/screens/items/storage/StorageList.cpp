@@ -17,10 +17,16 @@ bool filterItem(Tab tab, ItemType type) {
   return row && !row->isCostume();
 }
 
+// Who has never opened his storage may have no record of it.
+static const WarehouseInfo& storageOf(const TeamInfo& team) {
+  static const WarehouseInfo none;
+  return team.warehouse ? *team.warehouse : none;
+}
+
 BagList::Items itemsOf(StorageWidgetType side, Tab tab, const TeamInfo& team) {
   auto passes = [=](const ItemSchema& item) { return filterItem(tab, item.itemType()); };
   auto items = side == StorageWidgetType::Inventory ? team.inventory->FindAllItems(passes, false)
-                                                    : team.warehouse->FindAllItems(passes);
+                                                    : storageOf(team).FindAllItems(passes);
   BagList::sort(items, team.level());
   return items;
 }
@@ -28,7 +34,7 @@ BagList::Items itemsOf(StorageWidgetType side, Tab tab, const TeamInfo& team) {
 BagList::Stacks stacksOf(StorageWidgetType side, Tab tab, const TeamInfo& team) {
   auto passes = [=](const MaterialSchema& stack) { return filterItem(tab, stack.type()); };
   return side == StorageWidgetType::Inventory ? team.inventory->FindAllMaterials(passes)
-                                              : team.warehouse->FindAllMaterials(passes);
+                                              : storageOf(team).FindAllMaterials(passes);
 }
 
 int CalcCount(StorageWidgetType side, Tab tab, const TeamInfo& team) {
@@ -36,7 +42,7 @@ int CalcCount(StorageWidgetType side, Tab tab, const TeamInfo& team) {
     return int(std::ranges::count_if(entries, [=](auto& entry) { return filterItem(tab, entry->itemType()); }));
   };
   return side == StorageWidgetType::Inventory ? count(team.inventory->items) + count(team.inventory->stackables)
-                                              : count(team.warehouse->items) + count(team.warehouse->materials);
+                                              : count(storageOf(team).items) + count(storageOf(team).materials);
 }
 
 }  // namespace Kelvo::StorageList

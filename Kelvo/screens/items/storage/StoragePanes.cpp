@@ -174,7 +174,9 @@ void StorageWidget::load() {
   Logger::log("Request LoadWarehouse");
   NetMsgExtension::RequestWithLock(make<LoadWarehouse>(), *this, [](StorageWidget& self, LoadWarehouse::Result& reply) {
     Logger::log("Response LoadWarehouse");
-    auto& storage = *Session::getTeamInfo()->warehouse;
+    auto& team = *Session::getTeamInfo();
+    if (!team.warehouse) team.warehouse = make<WarehouseInfo>(team.Id());
+    auto& storage = *team.warehouse;
     storage.Clear();
     for (auto& item : reply.items) storage.addItem(item);
     for (auto& stack : reply.mats) storage.addMaterial(stack->type(), stack->num);

@@ -8,6 +8,8 @@
 #include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/CashRecords.h"
@@ -105,6 +107,15 @@ TEST_F(StorageTest, IsAskedForAgainWhileItIsEmpty) {
   EXPECT_TRUE(server.take<LoadWarehouse>().empty());
 }
 
+TEST_F(StorageTest, IsMadeForWhoHasNone) {
+  team->warehouse = nullptr;
+  auto& window = *WindowManager::open<StorageWindow>();
+  window.showDetail(addItem("Ring_01"), Inventory);
+  EXPECT_TRUE(find<StorageItemDetailWindow>());
+  ASSERT_TRUE(wait([&] { return window.storageWidget->IsLoadWarehouse(); }));
+  EXPECT_TRUE(team->findWarehouseItem(500));
+}
+
 TEST_F(StorageTest, TheBagTurnsToTheTabOfTheStorage) {
   addStack("Sunleaf");
   addStack("HPPotion_01");
@@ -184,6 +195,19 @@ TEST_F(SealedItem, GoesInPaperToAnotherCharacter) {
   result = WarehouseSendItem::eResultState::Ok;
   send();
   EXPECT_TRUE(wait([&] { return !storage.findItem(500) && carried("WrappingPaper") == 1; }));
+}
+
+TEST_F(SealedItem, StaysWithWhoHasNobodyElse) {
+  auto& characters = LoginModule::Instance->teamList()->teamlist;
+  characters = {characters[0]};
+  auto& window = open();
+  window.OnOpenSendItemWidget(storage.findItem(500));
+  frame();
+  auto& widget = *window.sendSealedItemWidget;
+  EXPECT_EQ(widget.icon->item(), storage.findItem(500));
+  EXPECT_TRUE(widget.grid->nothing->active());
+  tap(widget.Btn_Send->node());
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "warehouse.nobody"));
 }
 
 // --- more room
