@@ -132,7 +132,12 @@ TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
   add(4, "", "chest_of_tomorrow");
   add(5, "?");
   show("5* delete, 4* delete, 3* take, 2* take, 1* delete, ");
-  EXPECT_TRUE(window->list->grid->Objs()[2]->get<MailItemWidget>()->rewardIcon->takesPart());
+  auto& chest = *window->list->grid->Objs()[2]->get<MailItemWidget>();
+  EXPECT_TRUE(chest.rewardIcon->takesPart());
+  tap(chest.rewardIcon->node());
+  EXPECT_TRUE(chest.rewardDetail->active());
+  tap(*chest.rewardDetail);
+  EXPECT_FALSE(chest.rewardDetail->active());
   tap(window->list->Btn_DeleteAll->node());
   EXPECT_EQ(sent<Mail_Delete>()->mailUids, List<uint64_t>{1});
   EXPECT_TRUE(wait([&] { return rows() == "5* delete, 4* delete, 3* take, 2* take, "; })) << rows();
