@@ -47,15 +47,15 @@ void FamilyTreeIcon::plain(Node& node) {
   auto& mark = addPlate(node, "selected", chosen);
   mark.round = look.round;
   icon.selected = mark.node();
-  constexpr float caption = 22, photo = 40;
-  icon.tmp_relation = addLine(node, "relation", 2, caption, look.title);
+  constexpr float line = 20, photo = 36;
+  icon.tmp_relation = addLine(node, "relation", 1, line, look.title);
   auto& person = addPart(node, "avatar", {}, Vector2::one * photo);
-  pin(person, {0.5f, 1}, {0, -caption - 2});
+  pin(person, {0.5f, 1}, {0, -line - 1});
   icon.avatar = person.add<AvatarWidget>();
   icon.avatar->Photo = addPlain<PhotoWidget>(person, "Photo");
   Rect::of(icon.avatar->Photo->node()).fill();
-  icon.tmp_name = addLine(node, "name", caption + photo + 4, 22, look.text);
-  icon.buffTextValue = addLine(node, "buffs", caption + photo + 26, 44, look.faint);
+  icon.tmp_name = addLine(node, "name", line + photo + 1, line, look.text);
+  icon.buffTextValue = addLine(node, "buffs", 2 * line + photo + 1, 2 * line, look.faint);
 }
 
 // Parents above, brothers and sisters beside the player, the spouse at his other side, and children below both.
