@@ -229,6 +229,7 @@ TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
   Session::instance->guildJoinState()->joined -= fortyDays;
   DataStore::instance->forgetGuild(guild()->Id());
   GuildWindow::instance->showGuild(0);
+  ASSERT_TRUE(wait([] { return bool(guild()); })) << lastLines();  // its page comes with the answer
   press("Tab_Members");
   press("Btn_Replace");
   press("Btn_Yes");

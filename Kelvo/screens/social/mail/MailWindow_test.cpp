@@ -155,9 +155,12 @@ TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
 
   MailStock::OnNewMail(200, 20);
   ASSERT_TRUE(wait([&] { return window->list->hasMoreObj->active(); }));
-  server.take<Mail_GetList>();
-  window->list->grid->scroll->onChanged.raise(Vector2(0, -0.1f));
-  EXPECT_EQ(sent<Mail_GetList>()->startTime, 105u) << "pulled up, it asks for those before the oldest";
+  auto asksForOlder = [&] {  // once the newest are there
+    window->list->grid->scroll->onChanged.raise(Vector2(0, -0.1f));
+    auto asked = server.take<Mail_GetList>();
+    return !asked.empty() && asked.back()->startTime == 105;
+  };
+  EXPECT_TRUE(wait(asksForOlder)) << "pulled up, it asks for those before the oldest";
 }
 
 TEST_F(MailWindowTest, AMailNeedsTitleTextAndReceiver) {
