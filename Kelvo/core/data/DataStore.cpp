@@ -86,10 +86,8 @@ Ref<GuildMemberInfo> DataStore::Guild::getMember(uint64_t memberId) const {
 bool DataStore::Guild::isRaidOpen() const { return raidList.any(&GuildRaidSchema::isActive); }
 
 void DataStore::Guild::addRaid(const Ref<GuildRaidSchema>& raid) {
-  // A boss that has rested is called anew, and the server forgets how he fell.
-  raidList.removeIf(
-      [&](auto& old) { return old->fieldId == raid->fieldId && old->Id != raid->Id && !old->isInCooltime(); });
-  raidList.replaceOrAdd(raid, [&](auto& other) { return other->Id == raid->Id; });
+  // A boss that has rested is called anew, and nobody asks how he fell before.
+  raidList.replaceOrAdd(raid, [&](auto& other) { return other->fieldId == raid->fieldId; });
 }
 
 void DataStore::Guild::removeRaid(uint64_t raidId) {

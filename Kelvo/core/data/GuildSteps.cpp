@@ -6,6 +6,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
@@ -159,6 +160,7 @@ static void onAttendance(DataStore& store, GuildAttendance::Result& message) {
 static void onMark(DataStore& store, GuildChangeMark::Result& message) {
   if (auto guild = store.getGuild(message.guildId)) guild->info->mark = message.idx;
   if (joinState() && message.guildId == DataStore::myGuildId()) joinState()->mark = message.idx;
+  AvatarManager::UpdateGuildMark(message.guildId, message.idx);
   store.GuildInfoChanged.raise(false);
 }
 

@@ -292,13 +292,18 @@ void GuildBasicWidget::OnJoin() {
 
 // The store has taken the player out of the guild before the reply comes here.
 void GuildBasicWidget::OnLeave() {
-  MessageWindow::ShowYesNo("guild.confirmleave", [self = Live(*this)](MessageWindowResultType answer) {
+  leaveQuestion_ = MessageWindow::ShowYesNo("guild.confirmleave", [self = Live(*this)](MessageWindowResultType answer) {
     if (answer != MessageWindowResultType::Yes || !self) return;
     NetMsgExtension::RequestWithLock(make<GuildLeave>(), *self, [](GuildBasicWidget&, GuildLeave::Result& reply) {
       DataStoreSteps::redrawPlates(reply.guildId);
       GuildWindow::Refresh(true);
     });
   });
+}
+
+// He may be sent away while he is asked.
+void GuildBasicWidget::onDisable() {
+  if (leaveQuestion_) MessageWindow::CloseWnd();
 }
 
 // The store has forgotten the guild by then, so it is asked for anew, as one of the others.

@@ -7,6 +7,7 @@ namespace Kelvo {
 class AvatarWidget;
 class GuildDonateWidget;
 class GuildMarkWidget;
+class MessageWindow;
 class SmartGrid;
 class TabMenu;
 
@@ -57,6 +58,7 @@ class GuildBasicWidget : public WidgetWindow {
   bool Close() override;  // the donation panel first
   void DoInvalidate() override;
   void onWake() override;
+  void onDisable() override;
 
  private:
   void showFace();
@@ -66,6 +68,7 @@ class GuildBasicWidget : public WidgetWindow {
   void askForUnion(DataStore::UnionPress press, GuildNewsType answer, const Ref<M>& request);
 
   uint32_t unionRequestCooltimeEndTime_ = 0;
+  Live<MessageWindow> leaveQuestion_;
 };
 
 }  // namespace Kelvo

@@ -13,6 +13,7 @@
 #include "Kelvo/screens/guild/members/GuildMemberSort.h"
 #include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
@@ -106,12 +107,16 @@ TEST_F(GuildWindowTest, AsksForWhatItDoesntKnowAndBeforeBattles) {
 
   // Who is sent away comes to the list.
   window.showGuild(own);
+  frame();
+  tap(window.info->basic->Btn_Leave->node());
+  ASSERT_TRUE(MessageWindow::isMessageWindowActive());
   auto ban = make<GuildBanMember::Result>();
   ban->guildId = own;
   ban->memberId = 7;
   server.push(ban);
   EXPECT_TRUE(wait([&] { return window.list->isActive(); }));
   EXPECT_FALSE(Session::instance->guildJoinState());
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "asks whether he wants to leave";
 }
 
 TEST_F(GuildWindowTest, AFailedPageComesAgain) {
@@ -224,6 +229,7 @@ TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
   Session::instance->guildJoinState()->joined -= fortyDays;
   DataStore::instance->forgetGuild(guild()->Id());
   GuildWindow::instance->showGuild(0);
+  ASSERT_TRUE(wait([] { return bool(guild()); })) << lastLines();  // its page comes with the answer
   press("Tab_Members");
   press("Btn_Replace");
   press("Btn_Yes");

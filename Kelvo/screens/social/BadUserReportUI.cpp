@@ -22,6 +22,7 @@ namespace Kelvo {
 RECORDS(BadUserReportUI)
 
 void BadUserReportUI::plain(Node& node) {
+  node.name = "ReportAPlayerWindow";  // with the look of one
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   canvas.order = 930;
@@ -30,6 +31,10 @@ void BadUserReportUI::plain(Node& node) {
   form.reporterName = addPlain<TextInput>(node, "You");
   form.badUserName = addPlain<TextInput>(node, "Who misbehaves");
   form.description = addPlain<TextInput>(node, "What he does");
+  for (auto& field : {form.reporterName, form.badUserName}) {
+    field->hint = nullptr;  // it stays, as the caption of the name
+    field->label->side = TextSide::Right;
+  }
   form.description->manyLines = true;
   Rect::of(form.description->node()).setSize({look.column, 4 * look.line});
   leaveOutPlain(node, {"btnClose"});  // there is one to cancel

@@ -25,6 +25,12 @@ void NumPad::plain(Node& node) {
   layout.setLines(GridLines::Columns, 3);
   for (const char* digit : {"1", "2", "3", "4", "5", "6", "7", "8", "9", "0"}) addPlain<Button>(digits, digit);
   pad.btnParents = digits;
+  for (auto [button, name] : {std::pair(&pad.Btn_Confirm, "Btn_Confirm"),
+                              {&pad.Btn_Cancel, "Btn_Cancel"},
+                              {&pad.Btn_Backspace, "Btn_Backspace"},
+                              {&pad.Btn_Max, "Btn_Max"}})
+    *button = addPlain<Button>(node, name);
+  for (auto& words : pad.Btn_Max->node().getBelow<PlainLabel>(true)) words->setSize(look.small);  // it has two lines
 }
 
 void NumPad::onWake() {

@@ -96,6 +96,15 @@ void SetOnline(uint64_t teamId, bool online) {
   avatar->RecalcHash();
 }
 
+void UpdateGuildMark(uint64_t guildId, uint64_t mark) {
+  for (auto [teamId, avatar] : Dict(store.avatars)) {
+    if (!avatar || avatar->guildId != guildId) continue;
+    avatar->guildMark = mark;
+    avatar->RecalcHash();
+    AvatarWidget::OnAvatarInfo(teamId, avatar);
+  }
+}
+
 // --- photos
 
 void OnUpdatePhotoUrl(uint64_t teamId, uint64_t photoUid) {

@@ -24,6 +24,7 @@ void Remove(uint64_t teamId);
 void OnUpdatePhotoUrl(uint64_t teamId, uint64_t photoUid);
 void UpdateLevel(uint64_t teamId, int level);
 void SetOnline(uint64_t teamId, bool online);
+void UpdateGuildMark(uint64_t guildId, uint64_t mark);  // of all its members
 
 // Those who show a player's photo.
 void subscribe(uint64_t teamId, PhotoWidget& widget);

@@ -102,6 +102,20 @@ TEST_F(Avatars, AFailureIsForgottenButForOldOnes) {
   EXPECT_TRUE(wait([&] { return old->expiration == TimeUtil::GetCurrentUSec() + AvatarManager::cachingTime; }));
 }
 
+TEST_F(Avatars, MembersHaveTheNewMarkOfTheirGuildAtOnce) {
+  std::vector<Ref<AvatarGuildSchema>> people;
+  for (uint64_t id : {8, 9}) {
+    auto& avatar = people.emplace_back(avatarOf(id, "somebody"));
+    avatar->guildId = id == 8 ? 5 : 6;
+    AvatarManager::UpdateAvatar(avatar);
+  }
+  int before = people[0]->hash;
+  AvatarManager::UpdateGuildMark(5, 3);
+  EXPECT_EQ(people[0]->guildMark, 3u);
+  EXPECT_NE(people[0]->hash, before) << "or the server would say that nothing has changed";
+  EXPECT_EQ(people[1]->guildMark, 0u);
+}
+
 // The link ends without a word for those who wait.
 TEST_F(Avatars, WhoWasAskedForAtSignOutIsAskedForAgain) {
   get(8);

@@ -155,6 +155,7 @@ struct GuildWars : PlayTest {
       auto guild = server->guilds.find(id);
       server->guilds.setRank(*guild, ann, MemberType::Master);
       guild->info->info->skylight = stones;
+      guild->info->info->exp = 100'000;  // enough for all that a guild can open
     });
     ASSERT_TRUE(wait([] { return Session::instance->guildJoinState()->memberType == MemberType::Master; }));
   }
@@ -211,6 +212,27 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   for (int phases = 0; phases < 3; ++phases) command("castlebattle.nextphase");
   EXPECT_TRUE(wait([] { return bool(seen("CastleBattleResultPopUp")); })) << lastLines();
   EXPECT_TRUE(guild()->isCastleOwner());
+}
+
+TEST_F(GuildWars, ABossThatHasRestedCanBeCalledAndEnteredAgain) {
+  enter();
+  lead("Harbour", 100);
+  auto open = [this](const char* page) {
+    WindowManager::open<GuildWindow>();
+    press(page);
+  };
+  for (int visit = 0; visit < 2; ++visit) {
+    open("Tab_Raids");
+    for (auto* button : {"raids/Item_01", "Btn_CallTheBoss", "Btn_Enter"}) press(button);
+    ASSERT_TRUE(wait([] { return isIn("throneroom"); })) << lastLines();
+    command("raid", "100");
+    press("Btn_Return");
+    ASSERT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
+    command("time.add", "7200");
+  }
+  open("Tab_Dungeons");
+  for (auto* button : {"dungeons/Item_01", "Btn_OpenTheDungeon", "Btn_Enter"}) press(button);
+  EXPECT_TRUE(wait([] { return isIn("rootcave"); })) << lastLines();
 }
 
 }  // namespace

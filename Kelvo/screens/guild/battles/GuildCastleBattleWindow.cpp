@@ -38,7 +38,12 @@ void GuildCastleWidget::plain(Node& node) {
   row.tmp_owner = parts.right;
   row.img = parts.picture;
   row.selected = parts.selected;
-  row.lockIcon = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f}).node();
+  auto& shade = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f});
+  shade.round = look.round;
+  row.lockIcon = shade.node();
+  auto& chosen = *parts.selected->get<Image>();
+  chosen.bare = look.press;
+  chosen.round = look.round;
 }
 
 void GuildCastleWidget::onWake() {
@@ -220,16 +225,15 @@ void GuildCastleBattleWindow::subscribeCastleState(bool subscribe) {
   listening_.end();
   if (subscribe && DataStore::instance)
     listening_ = DataStore::instance->CastleStateChanged.listen(
-        *this, [](GuildCastleBattleWindow& self, Phase, Phase, const Ref<DataStore::Castle>& castle) {
-          self.OnCastleState(castle);
-        });
+        *this, [](GuildCastleBattleWindow& self, Phase, Phase, auto&) { self.OnCastleState(); });
   auto request = make<CastleState_Subscribe>();
   request->subscribe = subscribe;
   NetMsgExtension::Request(request);
 }
 
-void GuildCastleBattleWindow::OnCastleState(const Ref<DataStore::Castle>& castle) {
-  if (isActive() && selected_ && castle->castleId == selected_->id) InvalidateNow();
+// Also of another one: who bids there can't bid here.
+void GuildCastleBattleWindow::OnCastleState() {
+  if (isActive() && selected_) Invalidate();
 }
 
 void GuildCastleBattleWindow::onCastleSelected(const Castle& castle) {

@@ -75,7 +75,7 @@ class GuildCastleBattleWindow : public WidgetWindow {
 
  private:
   void subscribeCastleState(bool subscribe);
-  void OnCastleState(const Ref<DataStore::Castle>& castle);
+  void OnCastleState();
   GuildBattleRules::CastleView view() const;
   void drawPanels(const GuildBattleRules::CastleView& view);
   void drawUnknown();

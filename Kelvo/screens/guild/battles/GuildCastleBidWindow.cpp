@@ -17,10 +17,14 @@ void GuildCastleBidWindow::plain(Node& node) {
   node.name = "BidWindow";  // with the look of one
   auto& window = *node.get<GuildCastleBidWindow>();
   window.tmp_ownSkylight = addPlain<Label>(node, "stone_count");
-  window.slider = addPlain<OptionSlider>(node, "bid");
-  window.slider->pointKind = OptionSlider::PointKind::piece;
+  auto& bid = addPlain<Label>(node, "bid_count");
+  window.slider = addPlain<OptionSlider>(node, "gauge");
   window.numPad = addPlain<NumPad>(node, "numPad");
-  for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
+  auto& pad = *window.numPad;
+  for (Component* needless : std::initializer_list<Component*>{window.slider->tmp_label.get(), pad.num.get(),
+                                                               pad.Btn_Confirm.get(), pad.Btn_Cancel.get()})
+    destroyNow(needless->node());
+  pad.num = bid;
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Offer");
   window.Btn_Close = addPlain<Button>(node, "Btn_Back");
 }
@@ -72,6 +76,7 @@ void GuildCastleBidWindow::OnConfirm() {
   request->castleId = castleId_;
   request->bid = newBid();
   NetMsgExtension::RequestWithLock(request, *this, [](GuildCastleBidWindow& self, CastleBattleBid_Request::Result&) {
+    Toast::ShowMsg(Toast::Key("castlebattlebid", "bidcounts"));
     if (!self.gone()) self.Close();
   });
 }

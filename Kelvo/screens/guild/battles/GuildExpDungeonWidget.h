@@ -11,6 +11,8 @@ namespace Kelvo {
 class GuildExpDungeonItemWidget : public GuildSummonItem {
  public:
   FIELDS(base<GuildSummonItem>(this))
+  static void plain(Node& node) { plainItem(node, "dungeon.callable"); }
+
   using Dungeon = Ref<const GuildExpDungeonData>;
   void setInfo(const Dungeon& data, const Ref<GuildExpDungeonSchema>& info, int remainExpDungeonCount, bool selected,
                Callback<const Dungeon&> callback);

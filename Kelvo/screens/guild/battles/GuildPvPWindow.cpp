@@ -39,6 +39,7 @@ void GuildPvPWindow::plain(Node& node) {
                              {&window.tmp_point, "point_count"}})
     *label = addPlain<Label>(node, name);
   window.roomList = addPlain<SmartGrid>(node, "rooms");
+  window.roomList->sayWhenEmpty("GuildWindow", "season.norooms");
   window.Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
   window.Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
   leaveOutPlain(node, {"Btn_RewardInfo"});

@@ -28,6 +28,9 @@ void GuildRaidStoneItem::plain(Node& node) {
   back.bare = look.field;
   back.hitTarget = false;
   item.gauge = bar;
+  auto& pale = addPicture(bar.node(), "missing", {}, {96, height - 4}, look.text);
+  pale.round = look.round;
+  item.missingGround = pale.node();
   item.tmp_num = addText(bar.node(), "text", {}, {}, look.small);
   item.tmp_num->rect().fill();
 }
@@ -41,6 +44,7 @@ void GuildRaidStoneItem::Set(const DataStore::Guild& guild, int reqSkylight) {
     tmp_num->colour = isEnough ? enough : missing;
   }
   GUIHelper::setValue(gauge, reqSkylight > 0 ? std::clamp(float(stones) / float(reqSkylight), 0.f, 1.f) : 1);
+  SceneHelper::setActive(missingGround, !isEnough);
   GUIHelper::setGrayScale(icon, !isEnough);
 }
 

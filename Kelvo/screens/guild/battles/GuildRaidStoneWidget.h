@@ -10,7 +10,8 @@ class GuildRaidStoneItem : public WidgetBase {
   Live<Label> tmp_num;
   Live<Slider> gauge;
   Live<Image> icon;
-  FIELDS(tmp_num, gauge, icon)
+  Live<Node> missingGround;  // behind the number while there are too few: that is dark then
+  FIELDS(tmp_num, gauge, icon, missingGround)
   static void plain(Node& node);
 
   void Set(const DataStore::Guild& guild, int reqSkylight);

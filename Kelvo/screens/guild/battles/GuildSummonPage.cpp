@@ -36,7 +36,7 @@ int GuildSummon::reqStones() const { return info ? info->reqSkylight : 0; }
 
 // --- one of them
 
-void GuildSummonItem::plain(Node& node) {
+void GuildSummonItem::plainItem(Node& node, const char* callable) {
   using namespace PlainParts;
   constexpr float left = look.icon + 2 * look.gap;
   standFree(node, {look.column, look.icon + look.gap});
@@ -65,7 +65,7 @@ void GuildSummonItem::plain(Node& node) {
   item.stateEmpty = addPart(node, "empty", {}, {});
   item.stateActivated = below("open", "open").node();
   item.stateInCooltime = below("rests", "rests").node();
-  item.summonable = below("callable", "callable").node();
+  item.summonable = below("callable", callable).node();
   item.tmp_remainTime = below("remaining");
   item.tmp_cooltime = below("rest");
   auto& shade = addPlate(node, "locked", {0, 0, 0, 0.5f});

@@ -40,13 +40,14 @@ class GuildSummonItem : public WidgetBase {
   Live<Node> bgNormal, bgSelected, bgCooltime, bgCooltimeSelected;
   FIELDS(stateEmpty, stateActivated, stateInCooltime, locked, summonable, tmp_name, tmp_remainTime, tmp_cooltime, img,
          bgNormal, bgSelected, bgCooltime, bgCooltimeSelected)
-  static void plain(Node& node);
+  static void plain(Node& node) { plainItem(node, "callable"); }
 
   void setEffectActive(bool on);  // the mark of its state
   void OnClick();                 // also one that the guild can't open yet is selected
   void onWake() override;
 
  protected:
+  static void plainItem(Node& node, const char* callable);  // the text of what can be opened
   void draw(GuildSummon summon, bool selected, Callback<> onSelected);
   Ref<DataStore::Guild> guild() const;  // that the window shows
 

@@ -104,7 +104,7 @@ void GuildUnionWidget::plain(Node& node) {
   auto& page = *node.get<GuildUnionWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Show");
   page.grid = addPlain<SmartGrid>(node, "offers");
-  page.grid->node().get<GridLayout>()->setCell({look.column, 108});
+  page.grid->node().get<GridLayout>()->setCell({400, 108});
   leaveOutPlain(node, {"emptyIcon"});  // the list has its own
 }
 

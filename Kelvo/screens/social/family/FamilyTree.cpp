@@ -47,13 +47,15 @@ void FamilyTreeIcon::plain(Node& node) {
   auto& mark = addPlate(node, "selected", chosen);
   mark.round = look.round;
   icon.selected = mark.node();
-  auto& person = addPart(node, "avatar", {}, Vector2::one * look.icon);
-  pin(person, {0.5f, 1}, {0, -4});
+  constexpr float line = 20, photo = 36;
+  icon.tmp_relation = addLine(node, "relation", 1, line, look.title);
+  auto& person = addPart(node, "avatar", {}, Vector2::one * photo);
+  pin(person, {0.5f, 1}, {0, -line - 1});
   icon.avatar = person.add<AvatarWidget>();
   icon.avatar->Photo = addPlain<PhotoWidget>(person, "Photo");
   Rect::of(icon.avatar->Photo->node()).fill();
-  icon.tmp_name = addLine(node, "name", look.icon + 6, 22, look.text);
-  icon.buffTextValue = addLine(node, "buffs", look.icon + 28, 44, look.faint);
+  icon.tmp_name = addLine(node, "name", line + photo + 1, line, look.text);
+  icon.buffTextValue = addLine(node, "buffs", 2 * line + photo + 1, 2 * line, look.faint);
 }
 
 // Parents above, brothers and sisters beside the player, the spouse at his other side, and children below both.
@@ -93,7 +95,7 @@ void FamilyTreePanelWidget::plain(Node& node) {
     Rect::of((*icon)->node()).setSize(Vector2::one * 48);
     pin((*icon)->node(), {0.5f, 1}, {left, -28});
   }
-  panel.ringBuffValue = addLine(rings, "buffs", 80, 44, look.faint);
+  panel.ringBuffValue = addLine(back.node(), "buffs", 80, 44, look.faint);
 }
 
 // --- a place
@@ -120,6 +122,7 @@ void FamilyTreeIcon::SetSelected(bool on) { setActive(selected, on); }
 void FamilyTreeIcon::DoInvalidate() {
   if (!Data::row<FamilyTable>(int(id))) return Logger::error(format("FamilyTreeIcon Id:[{0}] is invalid", int(id)));
   auto member = GetFamilyMemberInfo();
+  if (tmp_relation) tmp_relation->setText(FamilyDescTool::BuildName(int(id)));
   if (buffTextValue) buffTextValue->setText(member ? FamilyDescTool::BuildFamilyBufText(int(id)) : Text("---"));
   if (tmp_name) tmp_name->setText(LocalStringMgr::getString("family", "unregistered"));
   bool isSomebody = member || id == Me;

@@ -17,10 +17,10 @@ class FamilyTreeIcon : public WidgetBase {
   ENUM(RelationType, None, Father = 101, Mother, Me, Spouse, Sibling1, Sibling2, Child1, Child2, Child3, Ring);
 
   RelationType id{};
-  Live<Label> buffTextValue, tmp_name;
+  Live<Label> buffTextValue, tmp_name, tmp_relation;
   Live<AvatarWidget> avatar;
   Live<Node> selected;
-  FIELDS(id, buffTextValue, tmp_name, avatar, selected)
+  FIELDS(id, buffTextValue, tmp_name, tmp_relation, avatar, selected)
   static void plain(Node& node);
 
   Callback<FamilyTreeIcon&> callback;  // after a tap

@@ -104,6 +104,7 @@ void MailItemWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Delete, *this, &MailItemWidget::OnDelete);
   if (auto button = objBtnTextOK ? objBtnTextOK->getAbove<Button>() : nullptr)
     GUIHelper::AddButtonHandler(button, *this, &MailItemWidget::closeDetail);
+  GUIHelper::AddButtonHandler(rewardDetail, *this, [](MailItemWidget& self) { setActive(self.rewardDetail, false); });
   setActive(rewardDetail, false);
 }
 

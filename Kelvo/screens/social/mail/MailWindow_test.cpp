@@ -132,7 +132,12 @@ TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
   add(4, "", "chest_of_tomorrow");
   add(5, "?");
   show("5* delete, 4* delete, 3* take, 2* take, 1* delete, ");
-  EXPECT_TRUE(window->list->grid->Objs()[2]->get<MailItemWidget>()->rewardIcon->takesPart());
+  auto& chest = *window->list->grid->Objs()[2]->get<MailItemWidget>();
+  EXPECT_TRUE(chest.rewardIcon->takesPart());
+  tap(chest.rewardIcon->node());
+  EXPECT_TRUE(chest.rewardDetail->active());
+  tap(*chest.rewardDetail);
+  EXPECT_FALSE(chest.rewardDetail->active());
   tap(window->list->Btn_DeleteAll->node());
   EXPECT_EQ(sent<Mail_Delete>()->mailUids, List<uint64_t>{1});
   EXPECT_TRUE(wait([&] { return rows() == "5* delete, 4* delete, 3* take, 2* take, "; })) << rows();
@@ -150,9 +155,12 @@ TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
 
   MailStock::OnNewMail(200, 20);
   ASSERT_TRUE(wait([&] { return window->list->hasMoreObj->active(); }));
-  server.take<Mail_GetList>();
-  window->list->grid->scroll->onChanged.raise(Vector2(0, -0.1f));
-  EXPECT_EQ(sent<Mail_GetList>()->startTime, 105u) << "pulled up, it asks for those before the oldest";
+  auto asksForOlder = [&] {  // once the newest are there
+    window->list->grid->scroll->onChanged.raise(Vector2(0, -0.1f));
+    auto asked = server.take<Mail_GetList>();
+    return !asked.empty() && asked.back()->startTime == 105;
+  };
+  EXPECT_TRUE(wait(asksForOlder)) << "pulled up, it asks for those before the oldest";
 }
 
 TEST_F(MailWindowTest, AMailNeedsTitleTextAndReceiver) {

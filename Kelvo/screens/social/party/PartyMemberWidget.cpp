@@ -90,8 +90,16 @@ void PartyMemberWidget::plain(Node& node) {
   avatar.tmp_level->colour = look.title;
   avatar.levelNumberOnly = true;
   row.avatar = avatar;
-  row.inviting = text(node, "inviting", 0, "Invited").node();
-  row.disconnected = text(node, "disconnected", 0, "Away").node();
+  for (auto [part, name, says] :
+       {std::tuple(&row.inviting, "inviting", "Invited"), {&row.disconnected, "disconnected", "Away"}}) {
+    auto& label = text(node, name, 0, says);
+    keepWhole(label);
+    *part = label.node();
+  }
+  auto& unfold = text(node, "unfold", 0.5f, "»");
+  unfold.side = TextSide::Right;
+  unfold.setSize(look.normal);
+  row.clickAreaOnMinimized = unfold.node();
   auto& info = addPart(node, "info", {}, {});
   Rect::of(info).fill();
   row.info = info;
@@ -104,8 +112,7 @@ void PartyMemberWidget::plain(Node& node) {
   row.mapChannel = text(info, "mapChannel", 0);
   row.expGain = addPlain<ExpGainWidget>(node, "expGain");
   pin(row.expGain->node(), {1, 0.5f}, {-28, 0});
-  leaveOutPlain(node,
-                {"questDungeon", "buff", "debuff", "following", "flagHolder", "expPenalty", "clickAreaOnMinimized"});
+  leaveOutPlain(node, {"questDungeon", "buff", "debuff", "following", "flagHolder", "expPenalty"});
 }
 
 void PartyMemberWidget::onWake() {
@@ -117,6 +124,7 @@ void PartyMemberWidget::Set(uint64_t teamId, const Ref<PartyMemberState>& state,
   onClickCallback_ = std::move(onSelect);
   teamId_ = teamId;
   isFieldParty_ = view.isFieldParty;
+  maximized_ = view.maximized;
   setActive(hidable, view.maximized);
   setActive(clickAreaOnMinimized, !view.maximized);
   if (avatar) {
@@ -152,7 +160,7 @@ static bool isHere(const PartyMemberState& state) {
 
 void PartyMemberWidget::activeState(PartyMemberState& state) {
   setActive(gauge, isHere(state) && !isQuestDungeon_);
-  setActive(mapChannel, !isHere(state) && !isQuestDungeon_);
+  setActive(mapChannel, !isHere(state) && !isQuestDungeon_ && maximized_);  // as wide as the name
   setActive(questDungeon, isQuestDungeon_);
   setActive(buff, state.buffs != 0);
   setActive(debuff, state.debuffs != 0);

@@ -44,7 +44,7 @@ class PartyMemberWidget : public WidgetBase {
   void activeState(PartyMemberState& state);
   void OnClick();
   uint64_t teamId_ = 0;
-  bool isFieldParty_ = true, isQuestDungeon_ = false;
+  bool isFieldParty_ = true, isQuestDungeon_ = false, maximized_ = true;
   Callback<uint64_t> onClickCallback_;
 };
 

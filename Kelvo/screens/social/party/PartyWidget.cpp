@@ -57,9 +57,13 @@ void PartyWidget::plain(Node& node) {
   }
   party.grid = addPlain<SmartGrid>(node, "grid");
   auto& cells = *party.grid->node().get<GridLayout>();
-  cells.setCell({size.x / 2 - gap, 30});
   cells.setSpacing({gap, gap});
   cells.setPadding({});
+  party.wideCell = {size.x / 2 - gap, 30};
+  party.narrowCell = {82, 30};
+  auto& back = *party.grid->scroll->node().get<Image>();  // the rows have plates of their own
+  back.bare = {0, 0, 0, 0};
+  back.hitTarget = false;
   below(party.grid->scroll->node());
   party.dungeonWidgetAnchor = below(addPart(node, "dungeonWidgetAnchor", {}, {}));
   party.companyWidget = addPlain<CompanyWidget>(node, "companyWidget");
@@ -165,6 +169,7 @@ void PartyWidget::Invalidate() {
   auto members = shown();
   if (members.isNone() && popUp && popUp->isActive()) popUp->Close();  // the hero was sent away
   if (members.isNone() || !grid) return;
+  if (auto& cell = maximized_ ? wideCell : narrowCell; cell.x > 0) grid->node().get<GridLayout>()->setCell(cell);
   grid->SetData2<Ref<PartyMember>, PartyMemberWidget>(
       members, [self = Live(*this), hasDungeon](auto& member, PartyMemberWidget& row) {
         bool isMaster = PartyManager::instance && PartyManager::instance->IsMaster(*member);

@@ -3,6 +3,7 @@
 #include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "TovakCoreLib/math/Vector2.h"
 
 namespace Kelvo {
 
@@ -23,8 +24,10 @@ class PartyWidget : public WidgetBase, public InviteWindow::Context {
   Live<PartyPopUpMenu> popUp;
   Live<PartyInviteListWidget> inviteListWidget;
   Live<Button> Btn_Create, Btn_Invite, Btn_InviteMinimized, Btn_CreateConfirm, Btn_Minimize;
+  Vector2 wideCell, narrowCell;  // of the grid, with the names and without them; 0 leaves it as it is
   FIELDS(grid, tabsObj, dungeonWidgetAnchor, createConfirm, Tab_field, Tab_dungeon, companyWidget, popUp,
-         inviteListWidget, Btn_Create, Btn_Invite, Btn_InviteMinimized, Btn_CreateConfirm, Btn_Minimize)
+         inviteListWidget, Btn_Create, Btn_Invite, Btn_InviteMinimized, Btn_CreateConfirm, Btn_Minimize, wideCell,
+         narrowCell)
   static void plain(Node& node);
 
   using Members = PartyManager::Members;
