@@ -1,6 +1,7 @@
 #include "Kelvo/screens/dungeons/DailyDungeonWindow.h"
 
 #include "engine/play/Timing.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/DungeonModes.h"
 #include "Kelvo/core/Session.h"
@@ -10,6 +11,7 @@
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -31,7 +33,19 @@ RECORDS(DayDungeonBattleWidget, DayDungeonWindow, DailyDungeonBattleWidget, Dati
 // --- the dungeon
 
 void DayDungeonBattleWidget::plain(Node& node) {
-  leaveOutPlain(node, {"difficultyBtn", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost", "areaDots"});
+  auto& widget = *node.get<DayDungeonBattleWidget>();
+  widget.bossPortrait = addPlain<Image>(node, "icon");
+  widget.tmp_bossname = addPlain<Label>(node, "name");
+  widget.tmp_bosslv = addPlain<Label>(node, "grade");
+  widget.tmp_bossdesc = addPlain<Label>(node, "text");
+  for (auto [value, key] : {std::pair(&widget.tmp_battlePower, "Recommended power"),
+                            {&widget.tmp_dangerLevel, "Danger"},
+                            {&widget.tmp_rewardText, "Reward"}}) {
+    *value = addPlain<Label>(node, key);
+    PlainParts::addCaption(**value, "captions", key);
+  }
+  leaveOutPlain(node, {"difficultyBtn", "tmp_rewardName", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost",
+                       "areaDots"});
 }
 
 void DayDungeonBattleWidget::onWake() {
