@@ -65,11 +65,30 @@ struct PlayTest : KelvoTest {
     std::vector<Live<Node>> found;
     for (auto& button : findAll<Button>()) {
       auto& node = button->node();
-      auto hit = button->takesPart() && button->interactable ? nodeAt(screenPlace(node)) : nullptr;
       auto handler = node.get<ButtonHandler>();
-      if (hit && hit->isBelow(node) && (!handler || handler->interactable())) found.push_back(node);
+      if (button->takesPart() && button->interactable && (!handler || handler->interactable()) && findable(node))
+        found.push_back(node);
     }
     return found;
+  }
+  // Where a finger finds it: in its middle, or near a corner when something lies over that, as over the ground of a
+  // window.
+  static std::optional<Vector2> findable(const Node& node) {
+    auto isHere = [&](const Vector2& place) {
+      auto hit = nodeAt(place);
+      return hit && hit->isBelow(node);
+    };
+    auto middle = screenPlace(node);
+    if (isHere(middle)) return middle;
+    if (!node.rect()) return std::nullopt;
+    auto canvas = node.getAbove<Canvas>();
+    auto eye = canvas ? canvas->eye() : nullptr;
+    for (auto& corner : node.rect()->worldCorners()) {
+      constexpr float inwards = 0.1f;
+      auto place = Vector2::Lerp(eye ? eye->worldToScreen(corner) : corner, middle, inwards);
+      if (isHere(place)) return place;
+    }
+    return std::nullopt;
   }
   // The first active one of that name, perhaps somewhere below another: "Clothes/Item_00".
   static Live<Node> seen(std::string_view name) {

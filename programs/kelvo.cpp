@@ -16,6 +16,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 using namespace Kelvo;
@@ -54,11 +55,13 @@ int main(int count, char** args) try {
   Window window(engine, options);
   Workbenches::subjects = {scene.begin() + 1, scene.end()};
   if (!loadScene(scene[0])) {
-    fprintf(stderr, "there is no scene %s\n", scene[0].c_str());
+    fprintf(stderr, "--scene takes %s\n", join(Workbenches::names(), ", ").c_str());
     return 2;
   }
   window.run();
-  return 0;
+  if (Workbenches::refusal.empty()) return 0;
+  fprintf(stderr, "%s\n", Workbenches::refusal.c_str());
+  return 2;
 } catch (...) {
   Logger::exception();
   return 1;

@@ -30,11 +30,9 @@ void DepthOfFieldClip::onLeave(TimelineTrack&) {
   if (module) module->Click(false);
 }
 
-static Live<Dialog> subtitles() { return MainUI::instance ? MainUI::instance->dialog : nullptr; }
-
 void DialogMarkerReceiver::onMarker(TimelinePlayer& from, TimelineMarker& marker) {
   auto* named = dynamic_cast<DialogMarker*>(&marker);
-  auto dialog = subtitles();
+  auto dialog = Dialog::ofMainScreen();
   if (!named || !dialog) return;
   dialog->Stop(true, false);
   if (following_) stop(following_);
@@ -47,14 +45,14 @@ void DialogMarkerReceiver::onMarker(TimelinePlayer& from, TimelineMarker& marker
 Routine DialogMarkerReceiver::follow(Live<TimelinePlayer> timeline) {
   float begun = timeline->time();
   for (; timeline && timeline->isPlaying() && timeline->time() >= begun; co_await nextFrame())
-    if (auto dialog = subtitles()) dialog->OnTimelineUpdated(timeline->time() - begun);
+    if (auto dialog = Dialog::ofMainScreen()) dialog->OnTimelineUpdated(timeline->time() - begun);
   if (!timeline || !timeline->isPlaying()) endSubtitles();
 }
 
 // A cut-scene that is broken off never comes to the marker that would end them.
 void DialogMarkerReceiver::endSubtitles() {
   if (!std::exchange(following_, nullptr)) return;
-  if (auto dialog = subtitles(); dialog && dialog->followsTimeline()) dialog->Stop(true, false);
+  if (auto dialog = Dialog::ofMainScreen(); dialog && dialog->followsTimeline()) dialog->Stop(true, false);
 }
 
 }  // namespace Kelvo

@@ -47,7 +47,7 @@ TEST_F(ChaosTest, AMonkey) {
     } else {
       auto& button = *buttons[pick(buttons.size())];
       way += button.name + " ";
-      tap(screenPlace(button));
+      tap(*findable(button));
     }
     wait([] { return false; }, 0.05f);
     for (auto& line : log.take()) ASSERT_FALSE(line.starts_with("E ")) << way << "\n" << line;

@@ -21,7 +21,7 @@
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/time/TimeStringUtil.h"
 
 namespace Kelvo {
 
@@ -67,10 +67,8 @@ static void takeCheat(const CheatReward::Result& reply) {
   }
   text += "## points ##\n";
   for (auto [type, sum] : sums) text += format("{0}: {1}\n", type, sum);
-  auto now = toText(TimeUtil::Now().clock());  // 2017-01-04 09:30:00
-  std::ofstream("CheatReward_" + now.substr(2, 2) + now.substr(5, 2) + now.substr(8, 2) + '-' + now.substr(11, 2) +
-                now.substr(14, 2) + ".txt")
-      << text;
+  auto time = TimeStringUtil::ConvertToNamePart(TimeUtil::Now().clock(), "yyMMdd-HHmm");
+  std::ofstream("CheatReward_" + time + ".txt") << text;
 }
 
 template <class T>

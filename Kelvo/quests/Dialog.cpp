@@ -8,6 +8,7 @@
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -135,6 +136,8 @@ static void show(const Live<Node>& part, bool shown) {
 }
 
 // --- a conversation
+
+Live<Dialog> Dialog::ofMainScreen() { return MainUI::instance ? MainUI::instance->dialog : nullptr; }
 
 void Dialog::onWake() {
   if (bg)
@@ -387,8 +390,6 @@ void Dialog::createHighlight(Node& target, bool reverse) {
   if (highlight_) destroy(*highlight_);
   if (!highlightTemplate || !target.parent() || !target.get<Rect>()) return;
   auto& made = copy(*highlightTemplate, target.parent().get());
-  auto &rect = Rect::of(made), &over = Rect::of(target);
-  rect.setSize(over.size());
   setLayer(made, target.layer);
   if (reverse) made.setRot(Quaternion::Euler(0, 0, 180));
   made.setActive(true);
@@ -397,8 +398,12 @@ void Dialog::createHighlight(Node& target, bool reverse) {
   placeHighlight();
 }
 
+// The phone may be turned.
 void Dialog::placeHighlight() {
-  if (highlight_ && framed_) highlight_->setWorldPos(framed_->toWorld(Rect::of(*framed_).box().centre()));
+  if (!highlight_ || !framed_) return;
+  auto& target = Rect::of(*framed_);
+  Rect::of(*highlight_).setSize(target.size());
+  highlight_->setWorldPos(framed_->toWorld(target.box().centre()));
 }
 
 void Dialog::setIndicate(const Text& path, bool reverse) {

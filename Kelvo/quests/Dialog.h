@@ -35,6 +35,7 @@ class Dialog : public WidgetBase {
          tmp_name_balloon, tmp_text_balloon, tmp_name_timeline, tmp_text_timeline, wnd, wnd_balloon, wnd_timeline, bg,
          timelineBgTop, timelineBgBottom, dlginterval, defaultautoskip)
   static void plain(Node& node);
+  static Live<Dialog> ofMainScreen();  // also has the subtitles of cut-scenes
 
   bool isPlaying() const { return isPlaying_; }     // and whoever asked for it waits
   bool isBusy() const { return !steps_.isNone(); }  // also while nobody waits; it takes no other conversation

@@ -1,6 +1,7 @@
 #include "Kelvo/quests/Dialog.h"
 
 #include "engine/ui/Label.h"
+#include "engine/view/Screen.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/quests/DialogQueue.h"
@@ -94,7 +95,11 @@ TEST_F(DialogTest, WaitsForTheButtonThatItNames) {
   EXPECT_TRUE(dialog.isPlaying());
   auto* highlight = canvas.node().children().back();
   ASSERT_NE(highlight, &target.node());
-  EXPECT_LT(Vector2::Distance(screenPlace(*highlight), screenPlace(target.node())), 1);
+  for (auto turned : {Screen{720, 1280}, Screen{1280, 720}}) {
+    screen = turned;
+    frame();
+    EXPECT_LT(Vector2::Distance(screenPlace(*highlight), screenPlace(target.node())), 1) << turned.width;
+  }
   target.onClick.raise();
   frame();
   EXPECT_EQ(ended, 1);

@@ -19,6 +19,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/AutoScrollRect.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
@@ -36,19 +37,39 @@ RECORDS(QuestHuntMonsterIcon, QuestDetailWindow)
 using SceneHelper::setActive;
 
 void QuestDetailWindow::plain(Node& node) {
-  auto& page = *node.get<QuestDetailWindow>();
-  page.root = node;
-  page.tmp_title = addPlain<Label>(node, "title");
-  page.tmp_title->colour = look.title;
-  page.tmp_desctitle = addPlain<Label>(node, "place");
-  page.tmp_desctitle->colour = look.faint;
-  page.tmp_desc = addPlain<Label>(node, "story");
-  page.monsterGrid = addPlain<SmartGrid>(node, "monsters");
-  Rect::of(page.monsterGrid->scroll->node()).setSize({look.column, 2 * look.line});
-  auto& done = addPlain<Label>(node, "done");
+  auto& pane = *node.get<QuestDetailWindow>();
+  node.add<FitContent>();
+  node.add<Image>().bare = look.row;
+  node.get<Image>()->round = look.round;
+  auto& size = node.add<LayoutSize>();  // it keeps its place while nothing is chosen
+  size.setFlexible({1, 1});
+  size.setMin({look.column, 8 * look.line});
+  auto& hint = PlainParts::addText(node, "empty", {}, {}, look.normal);
+  hint.rect().fill();
+  hint.colour = look.faint;
+  hint.setText("Choose a quest");
+  pane.noQuest = hint.node();
+
+  auto& page = create("page", &node);
+  Rect::of(page).fill();
+  pane.root = page;
+  auto& texts = create("texts", &page);  // one below the other
+  texts.add<LineLayout>();
+  pane.tmp_title = addPlain<Label>(texts, "title");
+  pane.tmp_title->colour = look.title;
+  pane.tmp_desctitle = addPlain<Label>(texts, "place");
+  pane.tmp_desctitle->colour = look.faint;
+  pane.tmp_desc = addPlain<Label>(texts, "story");
+  pane.monsterGrid = addPlain<SmartGrid>(page, "monsters");
+  Rect::of(pane.monsterGrid->scroll->node()).setSize({look.column, 2 * look.line});
+  pane.rewardGrid = addPlain<GridLayout>(page, "rewards");
+  auto& done = addPlain<Label>(page, "done");
   done.setText("You have done this.");
-  page.Btn_Cleared = done.node();
-  leaveOutPlain(node, {"empty", "rewardItemBg", "autoScrollRect", "descAutoScrollRect"});
+  pane.Btn_Cleared = done.node();
+  pane.Btn_Accept = addPlain<Button>(page, "Btn_Accept");
+  pane.Btn_Drop = addPlain<Button>(page, "Btn_Drop");
+  page.add<PlainLayout>();
+  leaveOutPlain(node, {"rewardItemBg", "autoScrollRect", "descAutoScrollRect"});
 }
 
 void QuestHuntMonsterIcon::Set(const RaceType& race) {
@@ -182,7 +203,7 @@ void QuestDetailWindow::onTestLineClicked(bool completed) {
     auto team = Session::getTeamInfo();
     if (team && !reply.quests.isNone()) {
       team->quest->setQuestList(reply.quests);
-      if (QuestManager::instance) QuestManager::instance->fireQuestChanged(false);
+      QuestManager::fireQuestChanged(false);
     }
     if (auto window = self.gone() ? nullptr : self.getParent<QuestWindow>()) window->Invalidate();
   });

@@ -28,7 +28,7 @@ struct QuestJourney : PlayTest {
 
 TEST_F(QuestJourney, OneTapSendsTheHeroToTalkToTravelAndToFight) {
   enter();
-  press("questlist/Item_00");
+  for (auto* button : {"questlist/hide", "questlist/show", "questlist/Item_00"}) press(button);
   EXPECT_TRUE(reaches([] { return storyAt() == 102; })) << lastLines(80);
   EXPECT_TRUE(reaches([] { return isIn("forest"); })) << lastLines(80);
   EXPECT_TRUE(reaches([] { return hero() && hero()->isEnemy(hero()->mainTarget()); })) << lastLines(80);
@@ -40,7 +40,11 @@ TEST_F(QuestJourney, ADailyQuestIsTakenGivenUpAndRewardedByFinger) {
   enter();
   auto quests = [] { return Session::getTeamInfo()->quest; };
   WindowManager::open<QuestWindow>(true, QuestCategory::Daily);
+  ASSERT_TRUE(wait([] { return bool(seen("questList/Item_00")); }));
+  auto row = screenPlace(*seen("questList/Item_00"));
   press("questList/Item_00");
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_Accept")); }));
+  EXPECT_EQ(screenPlace(*seen("questList/Item_00")), row) << "it stays under the finger";
   for (auto* button : {"Btn_Accept", "Btn_Drop", "Btn_Accept"}) {
     press(button);
     bool isTaken = button == std::string_view("Btn_Accept");

@@ -33,10 +33,6 @@
 
 namespace Kelvo {
 
-static Ref<QuestTotalInfo> allQuests() {
-  auto team = Session::getTeamInfo();
-  return team ? team->quest : nullptr;
-}
 static bool isSame(const QuestInfo& a, const QuestInfo& b) { return a.questId == b.questId && a.taskIdx == b.taskIdx; }
 
 // --- whom it drives
@@ -54,7 +50,7 @@ void QuestManager::init(Ref<HeroController> controller) {
   if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);  // perhaps another one
   bool isOther = std::exchange(teamId_, Session::teamId()) != Session::teamId();
   if (activeQuest_) {
-    auto quests = isOther ? nullptr : allQuests();
+    auto quests = isOther ? nullptr : all();
     auto now = quests ? quests->findQuest(activeQuest_->questId, activeQuest_->taskIdx) : nullptr;
     if (now != activeQuest_) Stop();  // a lost link has brought new records: he begins anew with them
     activeQuest_ = now;
@@ -62,12 +58,18 @@ void QuestManager::init(Ref<HeroController> controller) {
   fireQuestChanged(false);
 }
 
+Ref<QuestTotalInfo> QuestManager::all() {
+  auto team = Session::getTeamInfo();
+  return team ? team->quest : nullptr;
+}
+
 void QuestManager::fireQuestChanged(bool cheat) {
-  rests_ = false;
-  auto quests = allQuests();
+  if (!instance) return;
+  instance->rests_ = false;
+  auto quests = all();
   if (!quests) return;
   if (WorldProxy::instance) WorldProxy::instance->updateQuestNpcs(quests->quests, cheat);
-  OnQuestChanged.raise(activeQuest_, quests);
+  instance->OnQuestChanged.raise(instance->activeQuest_, quests);
 }
 
 // --- what he does
@@ -163,7 +165,7 @@ void QuestManager::OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) {
 }
 
 bool QuestManager::isInList() const {
-  auto quests = allQuests();
+  auto quests = all();
   return quests && quests->findQuest(activeQuest_->questId, activeQuest_->taskIdx);
 }
 
@@ -180,7 +182,7 @@ void QuestManager::Update() {
 
 void QuestManager::OnMsg(const Ref<NetMsgResult>& message) {
   auto news = message.as<UpdateQuestNotify>();
-  if (!news || !allQuests()) return;
+  if (!news || !all()) return;
   NetMsgExtension::applyPoints(*news);
   OnReceiveUpdateQuest(*news);
 }
@@ -199,7 +201,7 @@ static void tellOfProgress(const QuestInfo& quest) {
 }
 
 void QuestManager::OnReceiveUpdateQuest(const UpdateQuestNotify& news) {
-  auto quests = allQuests();
+  auto quests = all();
   for (auto& quest : news.quests) {
     if (quests->findQuest(quest->questId, quest->taskIdx)) tellOfProgress(*quest);
     quests->setQuest(quest);

@@ -22,9 +22,10 @@ class QuestManager : public Living, public IReceiveFilter {
 
   Event<const Ref<QuestInfo>&, const Ref<QuestTotalInfo>&> OnQuestChanged;  // the active one, and all
   Event<int> OnQuestDungeonFailed;                                          // the quest's number
-  void fireQuestChanged(bool cheat);
+  static void fireQuestChanged(bool cheat);  // to all who listen, and to people in the field
   void fireQuestDungeonFailed(int questId) { OnQuestDungeonFailed.raise(questId); }
 
+  static Ref<QuestTotalInfo> all();  // of the character who is signed in
   const Ref<QuestInfo>& activeQuest() const { return activeQuest_; }
   // The hero begins to work on it, unless he can't now; without a quest he stops. By the server's word he may go on
   // fighting by himself until he is on his way.

@@ -6,6 +6,7 @@
 #include "Kelvo/quests/QuestBehaviour.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/quests/QuestLineTables.h"
+#include "Kelvo/quests/QuestTimelineController.h"
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/world/TownTest.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
@@ -131,6 +132,14 @@ TEST_F(QuestTest, ASecondPressStopsHim) {
   EXPECT_FALSE(manager.activeQuest());
   column.OnQuestClicked(quest);
   EXPECT_EQ(manager.activeQuest(), quest);
+}
+
+TEST_F(QuestTest, ACutSceneHearsOfTheStoryOnlyWhileItIsSwitchedOn) {
+  auto& scene = create("scene");
+  scene.add<QuestTimelineController>();
+  EXPECT_FALSE(manager.OnQuestChanged.isEmpty());
+  scene.setActive(false);
+  EXPECT_TRUE(manager.OnQuestChanged.isEmpty());
 }
 
 TEST_F(QuestTest, WhatNobodyDoesByHimselfIsTriedOnce) {

@@ -29,11 +29,6 @@ RECORDS(QuestListItem_QuestBig_TaskDesc, QuestListItem_QuestBig, QuestPanel, Que
 using SceneHelper::setActive;
 using TaskDesc = QuestListItem_QuestBig_TaskDesc;
 
-static Ref<QuestTotalInfo> allQuests() {
-  auto team = Session::getTeamInfo();
-  return team ? team->quest : nullptr;
-}
-
 // --- a card
 
 void TaskDesc::SetDesc(const QuestData& quest, int taskIdx, bool completed) {
@@ -42,7 +37,7 @@ void TaskDesc::SetDesc(const QuestData& quest, int taskIdx, bool completed) {
   bool isHunt = task && QuestData::GetAction(task->type) == QuestActionType::HuntMonster;
   setActive(tmp_taskdesc_count, isHunt);
   if (!isHunt) return;
-  auto quests = allQuests();
+  auto quests = QuestManager::all();
   auto info = quests ? quests->findQuest(quest.id) : nullptr;
   bool isAhead = !completed && (!info || info->taskIdx < taskIdx);
   bool isNow = !completed && info && info->taskIdx == taskIdx;
@@ -68,7 +63,7 @@ void QuestListItem_QuestBig::Set(Ptr<const QuestData> quest, bool completed) {
 void QuestListItem_QuestBig::SetCount(int count) { GUIHelper::setFormat(tmp_count, {count}); }
 
 void QuestListItem_QuestBig::DoInvalidate() {
-  auto quests = allQuests();
+  auto quests = QuestManager::all();
   if (!quest_ || !quests) return;
   bool isActive = bool(quests->findQuest(quest_->id));
   if (tmp_title) tmp_title->setText(QuestDescTool::BuildTitle(*quest_));
@@ -112,7 +107,7 @@ void QuestPanel::OnAccept(const QuestData& quest) {
   auto request = make<AcceptQuest>();
   request->questId = quest.id;
   NetMsgExtension::RequestWithLock(request, *this, [id = quest.id](QuestPanel& self, AcceptQuest::Result& reply) {
-    auto quests = allQuests();
+    auto quests = QuestManager::all();
     if (!quests || !reply.info) return;
     quests->quests.removeIf([&](auto& each) { return each->category() == self.category_; });
     quests->setQuest(reply.info);
@@ -126,7 +121,7 @@ void QuestPanel::OnDrop(const QuestData& quest) {
   auto request = make<DropQuest>();
   request->questId = quest.id;
   NetMsgExtension::RequestWithLock(request, *this, [id = quest.id](QuestPanel& self, DropQuest::Result&) {
-    if (auto quests = allQuests()) quests->removeQuest(id);
+    if (auto quests = QuestManager::all()) quests->removeQuest(id);
     if (!self.gone()) self.Invalidate();
   });
 }

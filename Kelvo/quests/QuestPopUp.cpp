@@ -33,10 +33,6 @@ RECORDS(QuestPopUp, QuestTaskStartPopUp, QuestChapterCompletePopUp)
 
 using SceneHelper::setActive;
 
-static void fireQuestChanged() {
-  if (QuestManager::instance) QuestManager::instance->fireQuestChanged(false);
-}
-
 // --- without art
 
 void QuestPopUp::plain(Node& node) {
@@ -55,49 +51,57 @@ void QuestPopUp::plain(Node& node) {
   auto& title = addText(panel.node(), "title", {0, 76}, {300, 28}, look.normal);
   title.colour = look.title;
   popUp.tmp_title = title;
-  auto addGrid = [&](const char* name, float y, const Vector2& cell, Live<Node>& around) {
-    around = addPart(panel.node(), name, {0, y}, {324, cell.y});
-    auto& grid = addPart(*around, "grid", {}, {324, cell.y}).add<GridLayout>();
-    grid.setCell(cell);
+  auto addGrid = [&](const char* name, float y, Live<Node>& around) {
+    around = addPart(panel.node(), name, {0, y}, {324, look.icon});
+    auto& grid = addPart(*around, "grid", {}, {324, look.icon}).add<GridLayout>();
+    grid.setCell({look.icon, look.icon});
     grid.setSpacing({look.gap, look.gap});
     return Live<GridLayout>(grid);
   };
-  popUp.pointGrid = addGrid("points", 40, {100, look.line}, popUp.rewardPoints);
-  popUp.itemGrid = addGrid("items", -18, {look.icon, look.icon}, popUp.rewardItems);
-  auto addAction = [&](const char* name, const char* caption) {
-    return Live<Button>(addPress(panel.node(), name, {60, -86}, {200, look.line}, caption));
-  };
-  popUp.Btn_Receive = addAction("receive", "Take the reward");
-  popUp.Btn_Accept = addAction("accept", "Accept");
-  popUp.Btn_Drop = addAction("drop", "Give it up");
+  popUp.pointGrid = addGrid("points", 33, popUp.rewardPoints);
+  popUp.itemGrid = addGrid("items", -27, popUp.rewardItems);
+  constexpr float foot = -86;
+  popUp.Btn_Receive = addPress(panel.node(), "receive", {79, foot}, {166, look.line}, "Take the reward");
+  popUp.Btn_Accept = addPress(panel.node(), "accept", {0, foot}, {200, look.line}, "Accept");
+  popUp.Btn_Drop = addPress(panel.node(), "drop", {0, foot}, {200, look.line}, "Give it up");
   popUp.Btn_Close = addPress(panel.node(), "close", {148, 96}, {32, 32}, "×");
-  auto& box = addPicture(panel.node(), "auto", {-104, -86}, {112, look.line}, look.row);
+  constexpr Vector2 half{150, look.line};
+  auto& box = addPicture(panel.node(), "auto", {-87, foot}, half, look.row);
   box.hitTarget = true;
   box.round = look.round;
   auto& mark = addPlate(box.node(), "on", look.press);
   mark.round = look.round;
-  addText(box.node(), "text", {}, {112, look.line}, look.small).setText("By itself");
+  auto& words = addText(box.node(), "text", {}, half - Vector2(look.gap, 0), look.small);
+  words.setWraps(true);
+  words.setText("Take rewards for me");
   auto& toggle = box.node().add<Toggle>();
   toggle.mark = mark.node();
   popUp.Btn_mainQuestAutoProgress = toggle;
 }
 
-static Live<Label> addBanner(Node& node, float down, const Colour& colour) {
+static Live<Label> addBanner(Node& node, float down, const Colour& colour, const char* caption = nullptr) {
   PlainParts::standOverAll(node);
   node.add<StandAside>();
-  constexpr Vector2 size{340, look.line};
+  constexpr float head = 24;
+  Vector2 size{340, look.line + (caption ? head : 0)};
   auto& panel = PlainParts::addPicture(node, "panel", {}, size, look.panel);
   panel.round = look.round;
   PlainParts::pin(panel.node(), {0.5f, 1}, {0, down});
-  auto& title = PlainParts::addText(panel.node(), "title", {}, size, look.normal);
+  auto& title = PlainParts::addText(panel.node(), "title", {}, {size.x, look.line}, look.normal);
   title.colour = colour;
+  if (!caption) return title;
+  PlainParts::pin(title.node(), {0.5f, 0}, {});
+  auto& what = PlainParts::addText(panel.node(), "what", {}, {size.x, head}, look.small);
+  what.setText(caption);
+  what.colour = look.faint;
+  PlainParts::pin(what.node(), {0.5f, 1}, {0, -6});
   return title;
 }
 void QuestTaskStartPopUp::plain(Node& node) {
   node.get<QuestTaskStartPopUp>()->tmp_title = addBanner(node, -190, look.text);
 }
 void QuestChapterCompletePopUp::plain(Node& node) {
-  node.get<QuestChapterCompletePopUp>()->tmp_title = addBanner(node, -238, look.title);
+  node.get<QuestChapterCompletePopUp>()->tmp_title = addBanner(node, -238, look.title, "Chapter done");
 }
 
 // --- the card
@@ -140,6 +144,7 @@ void QuestPopUp::Show(const Ref<QuestInfo>& quest, PopUpType popupType) {
   setActive(Btn_Drop, popupType == PopUpType::DailyQuestDrop);
   setActive(Btn_Accept, popupType == PopUpType::DailyQuestAccept);
   setActive(Btn_Receive, popupType == PopUpType::ReceiveReward);
+  setActive(Btn_mainQuestAutoProgress, popupType == PopUpType::ReceiveReward);
   if (auto tutorial = TutorialMgr::Instance) tutorial->ShowTutorial(node(), TutorialInfoType::Info_29);
   DoShow();
 }
@@ -170,7 +175,7 @@ void QuestPopUp::OnAccept() {
                                      if (!team || !reply.info) return;
                                      team->quest->setQuest(reply.info);
                                      quest->taskIdx = 0;
-                                     fireQuestChanged();
+                                     QuestManager::fireQuestChanged(false);
                                      if (QuestManager::instance)
                                        QuestManager::instance->activateQuest(reply.info, false);
                                    });
@@ -185,7 +190,7 @@ void QuestPopUp::OnDrop() {
                              request->questId = id;
                              NetMsgExtension::RequestWithLock(request, *self, [id](QuestPopUp&, DropQuest::Result&) {
                                if (auto team = Session::getTeamInfo()) team->quest->removeQuest(id);
-                               fireQuestChanged();
+                               QuestManager::fireQuestChanged(false);
                              });
                              self->Close();
                            });
@@ -214,7 +219,7 @@ void QuestPopUp::OnReceive() {
       request, *this,
       [quest = quest_](QuestPopUp&, ReceiveQuestReward::Result&) {
         thank(*quest);
-        fireQuestChanged();
+        QuestManager::fireQuestChanged(false);
       },
       [quest = quest_, before](QuestPopUp& self, const ReqError&) {
         quest->cur = before;

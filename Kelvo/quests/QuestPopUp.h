@@ -12,7 +12,7 @@ namespace Kelvo {
 // a moment.
 class QuestPopUp : public PopUpBase {
  public:
-  ENUM(PopUpType, ReceiveReward, DailyQuestAccept, DailyQuestDrop);
+  using PopUpType = MainUI::QuestPopUpType;
 
   Live<Label> tmp_chapter, tmp_title;
   Live<GridLayout> pointGrid, itemGrid;

@@ -63,6 +63,7 @@ TEST_F(QuestCardTest, OnlyRewardsAreTakenByThemselves) {
     show(5, type);
     frame(3);
     EXPECT_TRUE(card.isActive() && isAuto()) << toText(type);
+    EXPECT_FALSE(card.Btn_mainQuestAutoProgress->node().active()) << "it would do nothing";
   }
   show(6, QuestPopUp::PopUpType::ReceiveReward);
   frame(3);

@@ -2,8 +2,9 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/quests/QuestBehaviours.h"
-#include "Kelvo/quests/QuestPopUp.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -20,7 +21,7 @@ namespace Kelvo {
 
 void QuestBehaviour_Reward::onStart(Monster&, SkillUseHandler&) {
   if (MainUI::instance && WorldProxy::isInField())
-    popUp_ = MainUI::instance->showQuestPopUp(quest(), int(QuestPopUp::PopUpType::ReceiveReward));
+    popUp_ = MainUI::instance->showQuestPopUp(quest(), MainUI::QuestPopUpType::ReceiveReward);
 }
 HeroBehaviour::Status QuestBehaviour_Reward::onAction(Monster& hero, SkillUseHandler& useHandler, bool isIdle) {
   bool isShown = popUp_ && MainUI::instance && !popUp_->isCompleted(*MainUI::instance);
@@ -50,13 +51,19 @@ void QuestBehaviour_BuyCostume::onStart(Monster&, SkillUseHandler&) { GoToShop::
 
 // --- goes to a dungeon
 
-// The ticket lies in the bag.
+// The ticket lies in the bag, and is chosen there.
 static void showChaosTicket() {
   if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::ChaosDungeon, true);
   using enum ItemType;
   auto team = Session::getTeamInfo();
-  for (auto type : {Ticket_Chaos1, Ticket_Chaos2, Ticket_Chaos3, Ticket_Chaos4, Ticket_Chaos5, Ticket_Chaos6})
-    if (team && team->inventory->findMaterial(type)) return open("CharacterWindow");
+  for (auto type : {Ticket_Chaos1, Ticket_Chaos2, Ticket_Chaos3, Ticket_Chaos4, Ticket_Chaos5, Ticket_Chaos6}) {
+    auto ticket = team ? team->inventory->findMaterial(type) : nullptr;
+    if (!ticket) continue;
+    WindowManager::open<MainMenuWindow>(true);
+    auto window = WindowManager::open<CharacterWindow>();
+    if (window && window->inventory) window->inventory->OnMaterialClicked(ticket);
+    return;
+  }
 }
 
 HeroBehaviour::Status QuestBehaviour_Dungeon::onAction(Monster&, SkillUseHandler&, bool) {

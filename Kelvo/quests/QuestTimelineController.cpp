@@ -20,24 +20,21 @@ namespace Kelvo {
 
 RECORDS(QuestTimelineController, QuestTimelineController::TimelineState)
 
-static Live<Dialog> subtitles() { return MainUI::instance ? MainUI::instance->dialog : nullptr; }
-
 float QuestTimelineController::duration() const { return timeline_ ? timeline_->length() : 0; }
 
 void QuestTimelineController::onEnable() {
-  if (QuestManager::instance)
-    QuestManager::instance->OnQuestChanged.add(
-        *this, [](QuestTimelineController& self, const Ref<QuestInfo>&, const Ref<QuestTotalInfo>& quests) {
-          if (quests) self.onStoryChanged(*quests);
-        });
+  if (auto manager = QuestManager::instance)
+    manager->OnQuestChanged.add(*this, &QuestTimelineController::OnQuestChanged);
 }
 
 void QuestTimelineController::onDisable() {
+  if (auto manager = QuestManager::instance)
+    manager->OnQuestChanged.remove(*this, &QuestTimelineController::OnQuestChanged);
   if (playing_) Stop();
 }
 
-void QuestTimelineController::onStoryChanged(const QuestTotalInfo& quests) {
-  auto main = quests.mainQuest();
+void QuestTimelineController::OnQuestChanged(const Ref<QuestInfo>&, const Ref<QuestTotalInfo>& quests) {
+  auto main = quests->mainQuest();
   if (!main) return;
   curTimelineState_ = 0;
   for (int i = 0; i < states.size(); ++i)
@@ -85,7 +82,8 @@ void QuestTimelineController::showWorld(bool shown) {
 
 // Another conversation may have kept them from being shown; that one goes on.
 void QuestTimelineController::endSubtitles() {
-  if (auto lines = subtitles(); lines && !dialog.isEmpty() && lines->followsTimeline()) lines->Stop(false, true);
+  if (auto lines = Dialog::ofMainScreen(); lines && !dialog.isEmpty() && lines->followsTimeline())
+    lines->Stop(false, true);
 }
 
 void QuestTimelineController::Play() {
@@ -107,7 +105,7 @@ void QuestTimelineController::Play() {
   constexpr float blend = 1.5f;
   playing_ = true;
   handingBack_ = start(handBack(duration() - blend));
-  if (auto lines = subtitles(); lines && !dialog.isEmpty())
+  if (auto lines = Dialog::ofMainScreen(); lines && !dialog.isEmpty())
     lines->PlayByTimeline(dialog, true, true, {*this, &QuestTimelineController::Stop});
 }
 
@@ -120,7 +118,7 @@ void QuestTimelineController::onFrame() {
       timeline_->evaluate();
     }
   }
-  if (auto lines = subtitles(); lines && !dialog.isEmpty()) lines->OnTimelineUpdated(timeline_->time());
+  if (auto lines = Dialog::ofMainScreen(); lines && !dialog.isEmpty()) lines->OnTimelineUpdated(timeline_->time());
 }
 
 Routine QuestTimelineController::handBack(float delay) {

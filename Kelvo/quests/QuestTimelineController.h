@@ -28,7 +28,7 @@ class QuestTimelineController : public Component {
   void Stop();
   virtual float duration() const;  // in seconds; 0 without one
   virtual Live<TimelinePlayer> timeline() const { return timeline_; }
-  void onStoryChanged(const QuestTotalInfo& quests);
+  void OnQuestChanged(const Ref<QuestInfo>& active, const Ref<QuestTotalInfo>& quests);
 
   void onEnable() override;
   void onDisable() override;

@@ -9,7 +9,6 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/QuestRules.h"
 #include "Kelvo/quests/QuestWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
@@ -52,13 +51,12 @@ void QuestWidget::plain(Node& node) {
   Rect::of(node).setSize(card);
   node.add<FitContent>();
   auto& widget = *node.get<QuestWidget>();
-  auto& back = node.add<Image>();
-  back.bare = {1, 1, 1, 1};
+  node.add<Image>().bare = {0, 0, 0, 0};  // for the finger
+  widget.activated = addFrame(node, "activated", look.panel);
+  auto& back = addPicture(node, "back", {}, {}, {1, 1, 1, 1});
+  stretch(back.node(), {0, 0}, {1, 1}, Vector2::one * 3, Vector2::one * 3);
   back.round = look.round;
   widget.bg = back;
-  auto& mark = addPlate(node, "activated", {1, 1, 1, 0.25f});
-  mark.round = look.round;
-  widget.activated = mark.node();
   auto addLine = [&](const char* name, float y, const Colour& colour) {
     auto& label = addText(node, name, {-22, y}, {212, 22}, look.small);
     label.side = TextSide::Left;
@@ -82,7 +80,7 @@ void QuestWidgetList::plain(Node& node) {
   auto& slide = addPart(node, "column", {}, {300, column.y});
   list.tweenObj = slide;
   list.tweenMaximizePos = 0;
-  list.tweenMinimizePos = -250;
+  list.tweenMinimizePos = -400;
   list.grid = addPlain<SmartGrid>(slide, "grid");
   auto& view = Rect::of(list.grid->scroll->node());
   view.setSize(column);
@@ -97,13 +95,19 @@ void QuestWidgetList::plain(Node& node) {
   layout->setPadding({});
   list.Btn_Hide = addPress(slide, "hide", {}, {24, 54}, "<");
   pin(list.Btn_Hide->node(), {1, 1}, {});
+  list.Btn_Show = addPress(node, "show", {}, {32, 54}, ">");
+  pin(list.Btn_Show->node(), {0, 1}, {});
+  list.Btn_Show->node().setActive(false);
   list.dailyQuestRemainCount = addPress(slide, "daily", {}, {132, 30}, "Daily quests");
   list.specialQuestBtn = addPress(slide, "special", {}, {132, 30}, "Event quests");
   for (auto& button : {list.dailyQuestRemainCount, list.specialQuestBtn}) pin(button->node(), {0, 1}, {});
-  auto& hint = addText(slide, "guide", {}, {column.x, 24}, look.small);
-  hint.setText("Tap a quest, and you are on your way");
-  hint.colour = look.title;
+  auto& hint = addPicture(slide, "guide", {}, {column.x, 30}, look.panel);
+  hint.round = look.round;
   pin(hint.node(), {0, 1}, {});
+  auto& words = addText(hint.node(), "text", {}, {column.x - 2 * look.gap, 24}, look.small);
+  words.setText("Tap a quest, and you are on your way");
+  words.colour = look.title;
+  keepWhole(words);
   list.guide = hint.node();
 }
 
@@ -122,7 +126,7 @@ bool QuestWidgetTaskType::judgeTaskType(QuestTaskType type) {
 void QuestWidget::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &QuestWidget::press);
   GUIHelper::AddButtonHandler(Btn_DailyInfo, *this, [](QuestWidget& self) {
-    if (MainUI::instance) MainUI::instance->showQuestPopUp(self.questInfo_, int(QuestPopUp::PopUpType::DailyQuestDrop));
+    if (MainUI::instance) MainUI::instance->showQuestPopUp(self.questInfo_, MainUI::QuestPopUpType::DailyQuestDrop);
   });
 }
 
@@ -197,6 +201,7 @@ void QuestWidgetList::onWake() {
   openJournal(dailyQuestRemainCount, QuestCategory::Daily, *this);
   openJournal(specialQuestBtn, QuestCategory::Special, *this);
   GUIHelper::AddButtonHandler(Btn_Hide, *this, [](QuestWidgetList& self) { self.AnimateSlide(false); });
+  GUIHelper::AddButtonHandler(Btn_Show, *this, [](QuestWidgetList& self) { self.AnimateSlide(true); });
   setActive(guide, false);
   if (!grid) return;
   grid->needCell<QuestWidget>();
@@ -235,7 +240,8 @@ void QuestWidgetList::OnQuestClicked(const Ref<QuestInfo>& quest) {
 
 void QuestWidgetList::AnimateSlide(bool maximize) {
   maximized_ = maximize;
-  setActive(Btn_Hide, maximize);
+  setActive(Btn_Hide, maximize && !shown().isEmpty());
+  setActive(Btn_Show, !maximize);
   if (!tweenObj) return;
   auto from = Vector3(Rect::of(*tweenObj).anchoredPos()), to = from;
   to.x = maximize ? tweenMaximizePos : tweenMinimizePos;
@@ -294,7 +300,7 @@ void QuestWidgetList::onFrame() {
   if (!team || !MainUI::heroController() || shown().isEmpty()) return;
   bool isBusy = activeQuest() || team->level() > guideShowLevelMax || HeroController::getBehaviour();
   questNotActivatedTime_ = isBusy ? 0 : questNotActivatedTime_ + frameTime.delta;
-  setActive(guide, questNotActivatedTime_ > guideShowTime);
+  setActive(guide, maximized_ && questNotActivatedTime_ > guideShowTime);
 }
 
 // --- in a battle

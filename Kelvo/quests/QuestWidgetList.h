@@ -55,15 +55,15 @@ class QuestWidget : public WidgetBase {
 class QuestWidgetList : public WidgetBase {
  public:
   Live<SmartGrid> grid;
-  float guideShowTime = 1;     // seconds without a quest until the hint comes
-  int guideShowLevelMax = 50;  // who is beyond that needs none
-  Live<Button> Btn_Hide;
+  float guideShowTime = 1;          // seconds without a quest until the hint comes
+  int guideShowLevelMax = 50;       // who is beyond that needs none
+  Live<Button> Btn_Hide, Btn_Show;  // the latter is seen while the column is hidden
   Live<Node> tweenObj;
   float tweenMaximizePos = 100, tweenMinimizePos = 10, tweenDuration = 0.3f;
   Live<Button> dailyQuestRemainCount, specialQuestBtn;  // lead to the journal while there are none
   Live<Node> guide;
-  FIELDS(grid, guideShowTime, guideShowLevelMax, Btn_Hide, tweenObj, tweenMaximizePos, tweenMinimizePos, tweenDuration,
-         dailyQuestRemainCount, specialQuestBtn, guide)
+  FIELDS(grid, guideShowTime, guideShowLevelMax, Btn_Hide, Btn_Show, tweenObj, tweenMaximizePos, tweenMinimizePos,
+         tweenDuration, dailyQuestRemainCount, specialQuestBtn, guide)
   static void plain(Node& node);
 
   void OnQuestClicked(const Ref<QuestInfo>& quest);

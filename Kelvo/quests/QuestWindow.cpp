@@ -18,6 +18,7 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/ui/controls/Progress.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
@@ -36,18 +37,40 @@ using enum QuestCategory;
 
 // --- without art
 
+static constexpr float rowHeight = 56;
+
 void QuestListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float sign = 40, gauge = 92;
+  node.add<FitContent>();
+  auto& back = node.add<Image>();
+  back.bare = look.row;
+  back.round = look.round;
   auto& item = *node.get<QuestListItem>();
-  auto addMark = [&](const char* name, const Colour& colour) {
-    auto& mark = addPlain<Image>(node, name);
-    mark.bare = colour;
-    mark.round = look.round;
-    mark.rect().setSize({16, 16});
-    return Live<Node>(mark.node());
+  item.selected = addFrame(node, "selected", look.row);
+  auto addSign = [&](const char* name, const char* text, const Colour& colour) {
+    auto& label = addText(node, name, {}, {}, look.large);
+    label.setText(text);
+    label.colour = colour;
+    stretch(label.node(), {0, 0}, {0, 1}, {}, {-sign, 0});
+    return Live<Node>(label.node());
   };
-  item.selected = addMark("selected", look.title);
-  item.icon_clear = addMark("icon_clear", look.press);
-  item.complete = addMark("complete", {0.3f, 0.75f, 0.4f});
+  item.icon_clear = addSign("taken", "»", look.title);
+  item.complete = addSign("complete", "✓", {0.45f, 0.85f, 0.5f, 1});
+  auto& title = addText(node, "name", {}, {}, look.normal);
+  title.side = TextSide::Left;
+  keepWhole(title);
+  stretch(title.node(), {0, 0}, {1, 1}, {sign, 0}, {gauge + 2 * look.gap, 0});
+  item.tmp_title = title;
+  auto& done = create("progress", &node).add<Progress>();
+  stretch(done.node(), {1, 0}, {1, 1}, {-gauge - look.gap, look.gap}, {look.gap, look.gap});
+  done.tmp_label = addText(done.node(), "steps", {}, {}, look.small);
+  stretch(done.tmp_label->node(), {0, 0.4f}, {1, 1});
+  auto& ground = addPicture(done.node(), "ground", {}, {}, look.field);
+  stretch(ground.node(), {0, 0}, {1, 0}, {}, {0, -10});
+  done.gauge = addGauge(ground.node(), "gauge", {}, {}, {0.45f, 0.85f, 0.5f, 1});
+  done.gauge->node().rect()->fill();
+  item.progress = done;
   leaveOutPlain(node, {"icon_noclear"});
 }
 void QuestWindow::plain(Node& node) {
@@ -57,6 +80,7 @@ void QuestWindow::plain(Node& node) {
   for (auto& tabs : {window.mainTabs, window.chapters})  // beside each other
     tabs->node().get<GridLayout>()->setCell({110, look.line});
   window.questList = addPlain<QuestList>(node, "questList");
+  window.questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
   window.detailWindow = addPlain<QuestDetailWindow>(node, "page");
 }
 
@@ -77,13 +101,31 @@ void QuestListItem::Set(const QuestData& quest, bool isSelected) {
   if (progress) progress->Set(isCleared ? count : info ? info->taskIdx : 0, count);
 }
 
+static QuestTable::Quests questsOf(Ptr<const QuestChapterData> chapter, QuestCategory category) {
+  if (!chapter) return empty;
+  auto quests = Data::table<QuestTable>()->getQuestsByChapter(chapter->id, category);
+  std::ranges::sort(quests, {}, [](auto& quest) { return quest->id; });
+  return quests;
+}
+
+// What the player works on, or could begin next. The list has to have its size by then.
+Routine QuestList::scrollToNext() {
+  if (!list || !list->scroll) co_return;
+  auto& view = Rect::of(list->scroll->node());
+  for (Vector2 before; before != view.size(); co_await nextFrame()) before = view.size();
+  auto team = Session::getTeamInfo();
+  if (!team || !team->quest) co_return;
+  auto quests = questsOf(chapter_, category_);
+  int next = quests.indexIf([&](auto& quest) { return bool(team->quest->findQuest(quest->id)); });
+  if (next < 0) next = quests.indexIf([&](auto& quest) { return !QuestRules::isCleared(*quest, *team); });
+  list->setPos(std::max(next, 0));
+}
+
 void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category) {
   bool isOther = chapter_ != chapter || category_ != category;
   chapter_ = chapter;
   category_ = category;
-  QuestTable::Quests quests = empty;
-  if (chapter) quests = Data::table<QuestTable>()->getQuestsByChapter(chapter->id, category);
-  std::ranges::sort(quests, {}, [](auto& quest) { return quest->id; });
+  auto quests = questsOf(chapter, category);
   if (!quests.contains(selectedQuest)) selectedQuest = nullptr;
   if (!list) return;
   list->SetData2<Ptr<const QuestData>, QuestListItem>(quests, [this](auto& quest, QuestListItem& item) {
@@ -93,7 +135,7 @@ void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category)
       if (auto window = self.getParent<QuestWindow>()) window->Invalidate();
     });
   });
-  if (isOther) list->setPos(0);
+  if (isOther) start(scrollToNext());
 }
 
 // --- the tabs

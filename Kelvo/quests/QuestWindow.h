@@ -14,7 +14,7 @@ class SmartGrid;
 class QuestListItem : public WidgetBase {
  public:
   Live<Node> selected;
-  Live<Node> icon_clear, icon_noclear, complete;  // on it, still to come, done
+  Live<Node> icon_clear, icon_noclear, complete;  // taken, still to come, done
   Live<Label> tmp_title;
   Live<Progress> progress;
   FIELDS(selected, icon_clear, icon_noclear, complete, tmp_title, progress)
@@ -30,8 +30,11 @@ class QuestList : public WidgetBase {
 
   Ptr<const QuestData> selectedQuest;
   void Set(Ptr<const QuestChapterData> chapter, QuestCategory category);  // none for an empty list
+  void onEnable() override { start(scrollToNext()); }
 
  private:
+  Routine scrollToNext();
+
   Ptr<const QuestChapterData> chapter_;
   QuestCategory category_{};
 };

@@ -49,8 +49,10 @@ class Fight : IWorldEventCallback, TeamBattle::Watcher {
       }
     }
     result_.seconds = battle_.seconds();
-    for (auto& [uid, place] : places_)
-      if (auto* unit = world().findMonster(uid)) result_.fighters[place].hp = std::max(unit->getCurHp(), 0.f);
+    for (auto& [uid, place] : places_) {
+      auto* unit = world().findMonster(uid);  // who was called leaves when he falls
+      result_.fighters[place].hp = unit ? std::max(unit->getCurHp(), 0.f) : 0;
+    }
     std::stable_sort(result_.fighters.begin(), result_.fighters.end(),
                      [](auto& a, auto& b) { return a.team < b.team; });
     return std::move(result_);

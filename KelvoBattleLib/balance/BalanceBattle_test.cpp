@@ -68,6 +68,13 @@ TEST_F(Balance, TheStrongerTeamWinsOnEitherSide) {
   EXPECT_EQ(BalanceBattle::fight({strong, weak}, {.timeLimit = 1}).winner, -1);
 }
 
+TEST_F(Balance, WhoWasCalledCanFall) {
+  auto wolves = team("race,MossWolf\nlevel,10\ncount,10");
+  auto result = BalanceBattle::fight({wolves, wolves}, {});
+  ASSERT_GT(result.fighters.size(), 20);
+  EXPECT_EQ(result.alive(1 - result.winner), 0);
+}
+
 TEST_F(Balance, EqualTeamsHaveEqualChances) {
   auto team = Balance::team("race,Crusader\nlevel,10\n//\nrace,Archer\nlevel,10\ncount,2");
   constexpr int rounds = 200;

@@ -67,4 +67,17 @@ std::string ConvertToDateStringForChat(USec usec) {
   return format("{0:00}.{1:00} {2}", clock.month(), clock.day(), text);
 }
 
+std::string ConvertToNamePart(const DateTime& time, std::string_view pattern) {
+  const std::pair<char, int> numbers[] = {{'y', time.year()}, {'M', time.month()},  {'d', time.day()},
+                                          {'H', time.hour()}, {'m', time.minute()}, {'s', time.second()}};
+  std::string text(pattern);
+  for (auto [letter, number] : numbers)
+    for (size_t i = text.size(); i-- > 0;)
+      if (text[i] == letter) {
+        text[i] = char('0' + number % 10);
+        number /= 10;
+      }
+  return text;
+}
+
 }  // namespace TovakCoreLib::TimeStringUtil

@@ -48,5 +48,7 @@ TimeUtil::DayHourMin SecToHMS(double dsec);         // the hours go on past 24
 std::string SecToMinAndSecString(float fsec);       // 10:05
 std::string ConvertToDateString(USec usec);         // 2017-01-04
 std::string ConvertToDateStringForChat(USec usec);  // PM 00:05, with the date in front if it wasn't today
+// For names of files, which can't hold each sign: "yyMMdd-HHmm", or "yyyy-MM-dd_HH-mm-ss".
+std::string ConvertToNamePart(const DateTime& time, std::string_view pattern);
 
 }  // namespace TovakCoreLib::TimeStringUtil

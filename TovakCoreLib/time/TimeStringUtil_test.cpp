@@ -55,5 +55,11 @@ TEST(TimeStringUtil, ChatShowsTheDateOfEarlierDays) {
   EXPECT_EQ(ConvertToDateString(now - 13 * 3600), "2020-03-03");
 }
 
+TEST(TimeStringUtil, NamesHoldTimesByTheirPattern) {
+  DateTime time(2020, 3, 4, 12, 5, 59);
+  EXPECT_EQ(ConvertToNamePart(time, "yyMMddHHmm_ss"), "2003041205_59");
+  EXPECT_EQ(ConvertToNamePart(time, "yyyy-MM-dd_HH-mm-ss"), "2020-03-04_12-05-59");
+}
+
 }  // namespace
 }  // namespace TovakCoreLib

@@ -147,11 +147,15 @@ float LayoutGroup::start(Axis axis, float used) const {
 
 Wish LayoutGroup::wish(Axis axis) {
   Inquiry inquiry;
-  if (knownAt_ == Inquiry::number && knownAxis_ == axis) return known_;
+  // Who asks may try several widths, on which the height depends.
+  constexpr int widthBits = 24;
+  auto width = toInt(16 * Rect::of(node()).size().x) & ((1 << widthBits) - 1);
+  auto asked = (Inquiry::number << widthBits) | width;
+  if (knownAt_ == asked && knownAxis_ == axis) return known_;
   auto sum = this->sum(axis);
   known_ = {sum.min + padding_.total(axis), sum.preferred + padding_.total(axis), sum.flexible};
   knownAxis_ = axis;
-  knownAt_ = Inquiry::number;
+  knownAt_ = asked;
   return known_;
 }
 

@@ -217,6 +217,7 @@ void arrange(Node& node) {
   title->setText(trim(captionOf(node.name.substr(0, lower(node.name).find("window")))));
   title->setSize(look.large);
   title->colour = look.title;
+  title->node().add<PlainLine>();
   addCaptions(panel);
   for (auto* child : panel.children()) {
     auto label = child->get<PlainLabel>();
@@ -234,9 +235,14 @@ void arrange(Node& node) {
   if (!node.get<Graphic>()) node.add<Image>().bare = look.dim;
 }
 
-// What a form says by itself; the code writes the rest later.
+// What a form says by itself; the code writes the rest later. Words of other languages are longer, and stay in their
+// button, too.
 void makeCaptions(Node& form) {
-  for (auto& label : form.getBelow<PlainLabel>(true)) label->makeCaption();
+  for (auto& label : form.getBelow<PlainLabel>(true)) {
+    label->makeCaption();
+    auto& node = label->node();
+    if (node.parent() && node.parent()->get<Button>() && !node.get<PlainLine>()) node.add<PlainLine>();
+  }
 }
 
 Component& build(Node& column, std::string name, const ComponentClass& type) {

@@ -121,6 +121,7 @@ void addButton(Node& node) {
   auto caption = captionOf(node.name);
   bool closes = caption == "Close";
   auto& label = write(node, "Text", closes ? "×" : caption, TextSide::Centre);
+  label.rect().fill({look.gap / 2, 0});
   if (closes) label.setSize(look.large);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/ScrollView.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Text.h"
@@ -17,10 +18,16 @@ RECORDS(PlainLayout, PlainLine)
 
 namespace {
 
+// As if there were room for it.
+float widthOf(const PlainLabel& label) {
+  auto line = label.node().get<PlainLine>();
+  return label.preferredWidth() * (line && line->letters > 0 ? line->letters / label.size() : 1);
+}
+
 // The width of the longest text in it, with some room around.
 float wordsIn(const Node& node) {
   float width = 0;
-  for (auto& label : node.getBelow<PlainLabel>(false)) width = std::max(width, label->preferredWidth());
+  for (auto& label : node.getBelow<PlainLabel>(false)) width = std::max(width, widthOf(*label));
   return width + 2 * look.margin;
 }
 
@@ -28,7 +35,7 @@ float wordsIn(const Node& node) {
 float tightWords(const Node& node) {
   float caption = 0, others = 0;
   for (auto& label : node.getBelow<PlainLabel>(false)) {
-    float width = label->preferredWidth();
+    float width = widthOf(*label);
     others += std::min(width, caption);
     caption = std::max(width, caption);
   }
@@ -84,7 +91,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
     if (!child->active() || !child->isAlive() || !rect || !rect->anchorMin().Equals(rect->anchorMax())) continue;
     if (title == *rect || close == *rect) continue;
     auto below = child->children();
-    if (child->hasLayout() && !child->get<PlainLayout>() &&
+    if (child->hasLayout() && !child->get<PlainLayout>() && !child->get<PlainLabel>() &&
         std::none_of(below.begin(), below.end(), [](auto* node) { return node->active(); }))
       continue;  // it waits for what code will put into it
     auto kind = kindOf(*rect);
@@ -213,8 +220,8 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
 // Gives the height that it takes; lists take what is missing to `height`.
 float PlainLayout::arrange(std::vector<Item>& items, float width, float height) {
   if (isRow(items)) return arrangeRow(items, width, height);
-  float margin = isWindow() ? look.margin : look.gap, inner = width - 2 * margin, y = margin;
-  if (isWindow()) y += look.line + look.gap;
+  float margin = isPage ? 0 : isWindow() ? look.margin : look.gap, inner = width - 2 * margin, y = margin;
+  if (title || close) y += look.line + look.gap;
   auto afterTabs = std::find_if(items.begin(), items.end(), [](auto& item) { return item.kind != Tab; });
   if (afterTabs != items.begin()) y = flow(std::span(items.begin(), afterTabs), margin, y, inner) + look.gap;
   auto lists = std::find_if(afterTabs, items.end(), [](auto& item) { return item.kind >= List; });
@@ -257,8 +264,12 @@ PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Ite
   };
   float more = 0;
   for (auto& list : lists) more = std::max(more, list.more);
+  float widest = look.column;
+  for (auto& item : body) widest = std::max(widest, item.least);
+  float tight = std::min(1 / 2.f, (widest + look.gap) / (room.x + look.gap));
   Shelves best;
-  for (float beside : {0.f, 1 / 2.f, 2 / 3.f}) {
+  for (float beside : {0.f, 1 / 2.f, tight, 2 / 3.f}) {
+    if (beside == tight && best.beside != 1 / 2.f) continue;  // the others only give what they don't need
     float otherWidth = beside > 0 ? (room.x + look.gap) * beside - look.gap : room.x;
     float width = room.x - (beside > 0 ? otherWidth + look.gap : 0);
     if (beside > 0 && (body.empty() || width < narrow || room.x < 2 * look.column + look.gap)) break;
@@ -419,6 +430,28 @@ Vector2 PlainLayout::sizeIn(const Vector2& room, bool isGenerous) {
   return {width, height};
 }
 
+bool PlainLayout::scrollBody() {
+  auto isBody = [&](Node& child) {
+    auto* rect = child.rect();
+    if (!rect || title == *rect || close == *rect || !rect->anchorMin().Equals(rect->anchorMax())) return false;
+    auto kind = kindOf(*rect);
+    return kind != Tab && kind != Press;
+  };
+  auto body = node().children();
+  std::erase_if(body, [&](auto* child) { return !isBody(*child); });
+  if (body.empty() || (body.size() == 1 && body[0]->get<ScrollView>())) return false;
+  auto& content = addPlainScroll(node(), "Body").node();
+  auto& scroll = content.getAbove<ScrollView>()->node();
+  scroll.get<Image>()->bare = {0, 0, 0, 0};
+  scroll.setIndex(body[0]->index());
+  for (auto* child : body) child->setParent(&content, false);
+  auto& page = content.add<PlainLayout>();
+  page.isPage = true;
+  page.made_ = made_;
+  content.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  return true;
+}
+
 void PlainLayout::fit(Axis axis) {
   auto parent = node().parent();
   auto& rect = Rect::of(node());
@@ -485,12 +518,41 @@ void PlainLayout::place(Axis axis) {
     for (auto& item : items) item.rect->put(axis, item.y, item.height);
 }
 
+// The width of the widest part that must stay in one line: a word, or all of a line where the text doesn't wrap.
+static float widestPart(const TextLayout& text, bool wraps) {
+  float widest = 0, x = 0;
+  for (auto& cell : text.cells()) {
+    x += cell.width;
+    if (!cell.space) widest = std::max(widest, x);
+    if (cell.end == TextLayout::Cell::EndsLine || (wraps && cell.end == TextLayout::Cell::MayEndLine)) x = 0;
+  }
+  return widest;
+}
+
 void PlainLine::place(Axis axis) {
-  constexpr float least = 0.65f;
+  constexpr float least = 0.6f, step = 0.05f;
   auto label = node().get<PlainLabel>();
-  if (axis == Axis::Vertical || !label || label->text().isEmpty()) return;
-  float share = Rect::of(node()).size().x * label->size() / std::max(1.f, letters * label->preferredWidth());
-  label->setSize(letters * std::clamp(share, least, 1.f));
+  // One that wraps needs to know its height.
+  if (!label || label->text().isEmpty() || (axis == Axis::Vertical) != label->wraps()) return;
+  if (letters == 0) letters = label->size();
+  auto room = Rect::of(node()).size();
+  auto& text = label->layout();
+  float scale = label->size() / letters;
+  float share = std::min(1.f, 0.99f * room.x * scale / std::max(1.f, widestPart(text, label->wraps())));
+  auto height = [&] { return TextLayout::sizeOf(text.lines(room.x * scale / share)).y * share / scale; };
+  while (label->wraps() && share > least && height() > room.y) share -= step;
+  label->setSize(letters * std::max(share, least));
+}
+
+// A form that is laid by hand, for its size. One that is greedy has all of the room.
+static void fitByHand(Node& panel, const Vector2& room, float large) {
+  auto& rect = Rect::of(panel);
+  auto size = panel.get<LayoutSize>();
+  auto least = size ? Vector2(size->minSize(Axis::Horizontal), size->minSize(Axis::Vertical)) : rect.size();
+  if (!(least.x > 0) || !(least.y > 0)) return;
+  float scale = std::min({large, room.x / least.x, room.y / least.y});
+  panel.setScale(Vector3::one * scale);
+  if (size) rect.setSize(room / scale);
 }
 
 void PlainWindow::place(Axis axis) {
@@ -498,19 +560,27 @@ void PlainWindow::place(Axis axis) {
   auto& panel = node().child(0);
   auto layout = panel.get<PlainLayout>();
   auto room = Rect::of(node()).size() - Vector2(2 * look.margin, 2 * look.margin + above_);
-  if (!layout || !(room.x > 0) || !(room.y > 0)) return;
-  // What doesn't fit is shown smaller, but as Look has it if that is enough.
-  constexpr float smallest = 0.2f, small = 1;
-  float scale = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
-  auto size = layout->sizeIn(room / scale, true);
-  while (size.y > room.y / scale && scale > smallest) {
-    scale = std::max(0.95f * scale, scale > small ? small : 0);
-    size = layout->sizeIn(room / scale, scale > small);
-  }
-  panel.setScale(Vector3::one * scale);
+  if (!(room.x > 0) || !(room.y > 0)) return;
   auto& rect = Rect::of(panel);
   rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  rect.setPivot({0.5f, 0.5f});
   rect.setAnchoredPos({0, -above_ / 2});
+  constexpr float large = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
+  if (!layout) return fitByHand(panel, room, large);
+  // What doesn't fit is shown smaller, if possible as Look has it. What can't be read then scrolls.
+  constexpr float small = 1, smallest = 0.7f;
+  float scale = large;
+  auto size = layout->sizeIn(room / scale, true);
+  while (size.y > room.y / scale && scale > smallest) {
+    scale = std::max(0.95f * scale, scale > small ? small : smallest);
+    size = layout->sizeIn(room / scale, scale > small);
+  }
+  if (size.y > room.y / scale + 1 && layout->scrollBody()) {
+    scale = large;
+    size = layout->sizeIn(room / scale, true);
+  }
+  size.y = std::min(size.y, room.y / scale);
+  panel.setScale(Vector3::one * scale);
   rect.setSize(size);
 }
 

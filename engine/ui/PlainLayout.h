@@ -11,7 +11,8 @@ namespace engine {
 class PlainLayout : public LayoutControl, public LayoutElement {
  public:
   Live<Rect> title, close;  // the head of a window
-  FIELDS(title, close)
+  bool isPage = false;      // the part of one that scrolls
+  FIELDS(title, close, isPage)
 
   void fit(Axis axis) override;  // one that no layout places takes the size that it wants
   void place(Axis axis) override;
@@ -19,6 +20,8 @@ class PlainLayout : public LayoutControl, public LayoutElement {
 
   // Higher than the room when it can't be less. A generous one gives lists more than the least.
   Vector2 sizeIn(const Vector2& room, bool isGenerous);
+  // Puts what stands between tabs and buttons into a page that scrolls. False when there is one already.
+  bool scrollBody();
 
  private:
   enum Kind { Icon, Tab, View, Words, Number, Mark, Control, List, Press };
@@ -30,7 +33,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
     float x = 0, y = 0, width = 0, height = 0;  // from the upper left corner
   };
   float wanted(const Rect& rect, Axis axis) const;
-  bool isWindow() const { return title || close; }
+  bool isWindow() const { return title || close || isPage; }
   std::vector<Item> items() const;
   static Kind kindOf(const Rect& rect);
   bool hasList() const;
@@ -49,10 +52,11 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   mutable std::unordered_map<int, Vector2> made_;  // by the id of its node
 };
 
-// Gives the text beside it smaller letters while it is too long for its place, which has a single line.
+// Gives the text beside it smaller letters while it is too long for its place: no word breaks inside, and a text that
+// doesn't wrap stays in its line.
 class PlainLine : public LayoutControl {
  public:
-  float letters = 0;  // where there is room
+  float letters = 0;  // where there is room; 0 for those that the text has
   FIELDS(letters)
   void place(Axis axis) override;
 };

@@ -220,6 +220,49 @@ TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
   }
 }
 
+struct RulesWindow : Component {
+  Live<Slider> a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t;
+  Live<Button> agree, close;
+  FIELDS(a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, agree, close)
+};
+RECORDS(RulesWindow)
+
+TEST_F(PlainTest, WhatIsTooLongScrollsAndKeepsItsSize) {
+  addComponentClasses({{&componentClass<RulesWindow>(), "ui/rules"}});
+  auto& screen = create("screen", &canvas.node());
+  Rect::of(screen).setSize({400, 400});
+  auto& rules = *copy(*loadTemplate("ui/rules"), &screen).get<RulesWindow>();
+  frame();
+  auto scroll = rules.a->node().getAbove<ScrollView>();
+  ASSERT_TRUE(scroll && scroll == rules.t->node().getAbove<ScrollView>());
+  EXPECT_FALSE(rules.agree->node().getAbove<ScrollView>()) << "always at hand";
+  EXPECT_GE(rules.a->node().parent()->worldScale().x, 1);
+  scroll->setNormalized({});
+  frame();
+  tap(rules.t->node());
+  EXPECT_NEAR(rules.t->value(), 0.5f, 0.01f);
+  tap(rules.agree->node());
+}
+
+TEST_F(PlainTest, WordsStayWholeInTheirButton) {
+  auto& button = addPlain<Button>(canvas.node(), "Btn_Ok").node();
+  Rect::of(button).setSize({96, 44});
+  auto& words = *button.findBelow("Text")->get<PlainLabel>();
+  struct Case {
+    const char* text;
+    size_t lines;
+    bool isSmaller;
+  };
+  for (auto& [text, lines, isSmaller] :
+       {Case{"Gestos", 1, false}, {"Colecciones", 1, true}, {"Dar de comer", 2, true}}) {
+    words.setText(text);
+    frame();
+    EXPECT_EQ(words.lines().size(), lines) << text;
+    EXPECT_EQ(words.size() < 20, isSmaller) << text;
+    EXPECT_LE(words.preferredHeight(), 44) << text;
+  }
+}
+
 struct Fourth : Component {};
 struct Third : Component {
   Live<Button> use;

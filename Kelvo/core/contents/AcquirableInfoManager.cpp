@@ -14,6 +14,8 @@
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
+#include "Kelvo/world/maps/FieldInfoWidget.h"
+#include "Kelvo/world/maps/RegionMapWindow.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -93,10 +95,12 @@ void Source::OnClick() const {
   }
   auto place = field();
   if (!place) return;
-  if (place->isField())
-    WindowManager::open<WorldMapWindow>(false, fieldId);
-  else
-    Toast::ShowMsg(LocalStringMgr::getString("acquirables", "gotodungeon"));
+  if (!place->isField()) return Toast::ShowMsg(LocalStringMgr::getString("acquirables", "gotodungeon"));
+  auto map = WindowManager::open<WorldMapWindow>(false, fieldId);
+  auto seller = place->findNpc(npcId);
+  if (!map || !map->regionMap || !seller) return;
+  map->ShowFieldInfo(fieldId, false, {});  // the world doesn't show him
+  map->regionMap->info->PointOut(*seller);
 }
 
 // --- looking for them

@@ -66,8 +66,8 @@ static bool isStruck(Key key) {
 void Console::onWake() {
   GUIHelper::AddButtonHandler(Btn_exec, *this, &Console::execInput);
   input->onEnd.add(*this, [](Console& self, const Text&) {
+    if (isStruck(Key::Enter)) self.selectInput();  // first: a line that fails stays there, to be mended
     self.execInput();
-    if (isStruck(Key::Enter)) self.selectInput();
   });
   logGrid->needCell<Line>();
   logGrid->SetData3([this] { return logs_.size(); },

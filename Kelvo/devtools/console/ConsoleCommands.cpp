@@ -302,9 +302,12 @@ static Text test(const Words& words) {
 
 // --- the server's own words
 
+// A refusal is an answer, too, so the words may mean nothing.
 static void setJobLevel(TeamInfo& team, const CheatServerCommand& command) {
-  auto exp = Data::table<LevelTable>()->GetTotalExp("job", parse<int>(command.arg1), 0, GradeType::None);
-  team.team->SetJobExp(parseEnum<JobType>(command.arg0), int(exp));
+  JobType job{};
+  int level = 0;
+  if (!tryParseEnum(command.arg0, true, job) || !tryParse(command.arg1, level)) return;
+  team.team->SetJobExp(job, int(Data::table<LevelTable>()->GetTotalExp("job", level, 0, GradeType::None)));
   WindowManager::Invalidate();
 }
 

@@ -212,6 +212,11 @@ TEST_F(ConsoleTest, RunsWhatIsTyped) {
     type(Key::Enter);
     EXPECT_EQ(console->input->text(), "");
   }
+  type("quest");  // lacks a word
+  type(Key::Enter);
+  type(Key::Backspace);
+  EXPECT_EQ(console->input->text(), "ques");
+  console->input->setText("");
   tap(console->Btn_exec->node());  // finds nothing any more
   tap(console->input->node());
   EXPECT_EQ(console->history(), (List<Text>{"log enable", "steplog a", "log enable"}));
@@ -347,6 +352,11 @@ TEST_F(ConsoleTest, MakesThingsAsTheyAreChosen) {
   EXPECT_EQ(pad.strengthen->value(), 15);
   Console::ShowCheatItemPad(*sword);
   EXPECT_EQ(pad.count->value(), 1);
+  EXPECT_EQ(pad.tmp_title->text(), sword->strId);
+  tap(pad.Btn_Close->node());
+  EXPECT_FALSE(pad.node().active());
+  EXPECT_TRUE(Console::IsActive());
+  Console::ShowCheatItemPad(*sword);
   tap(pad.Btn_Confirm->node());
   EXPECT_FALSE(pad.node().active());
   auto request = sent<CheatItem>();

@@ -60,6 +60,7 @@ void ItemCheatPad::onWake() {
     show(*slider, slider->value());
   }
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemCheatPad::OnConfirm);
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](ItemCheatPad& self) { self.node().setActive(false); });
 }
 
 void ItemCheatPad::Show(const ItemData& item) {
@@ -69,6 +70,7 @@ void ItemCheatPad::Show(const ItemData& item) {
   for (auto& slider : {strengthen, tier, optionSlotNum}) SceneHelper::setActive(slider, isGear);
   if (!item.isStackable()) count->setValue(1);
   item_ = &item;
+  tmp_title->setText(item.strId);
 }
 
 // Flags that this item can't show count, too.

@@ -10,12 +10,14 @@ class TabMenu;
 // Makes any item, as a manager wants it. It keeps what was chosen the last time.
 class ItemCheatPad : public Component {
  public:
+  Live<Label> tmp_title;
+  Live<Button> Btn_Close;
   Live<TabMenu> Damaged, Belong, InitialCostume, NoSell, NoTrade, NoImprint, Gotcha, NoWrapping, NoStorage,
       Unidentified;
   Live<OptionSlider> strengthen, tier, optionSlotNum, count;
   Live<Button> Btn_Confirm;
-  FIELDS(Damaged, Belong, InitialCostume, NoSell, NoTrade, NoImprint, Gotcha, NoWrapping, NoStorage, Unidentified,
-         strengthen, tier, optionSlotNum, count, Btn_Confirm)
+  FIELDS(tmp_title, Btn_Close, Damaged, Belong, InitialCostume, NoSell, NoTrade, NoImprint, Gotcha, NoWrapping,
+         NoStorage, Unidentified, strengthen, tier, optionSlotNum, count, Btn_Confirm)
   static void plain(Node& node);
 
   void Show(const ItemData& item);

@@ -17,10 +17,12 @@
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 
@@ -84,7 +86,14 @@ Routine TestScenario_AutoBattle::Press() {
 Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
   co_await CheatPoint(RewardType::Crystal, 1000);  // each revival costs some
   if (!isOn()) co_await Press();
+  double lastFight = frameTime.sinceStart;
   for (float elapsed = 0; elapsed < float(context->testTime);) {
+    constexpr double longestPeace = 20;
+    if (isOn() || !WorldProxy::instance) lastFight = frameTime.sinceStart;
+    if (frameTime.sinceStart - lastFight > longestPeace) {
+      fail("nobody can be fought here; \"test movetoautobattlefield\" leads to where monsters are");
+      co_return;
+    }
     auto popUp = MainUI::popups.dieHelp;
     if (WorldProxy::instance && popUp && popUp->isActive()) {
       Log("Player Died", LogType::Assert);
@@ -94,6 +103,7 @@ Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
       context->failedQuestId = team && team->quest ? team->quest->mainQuestId() : 0;
       co_await Revive();
       co_await WaitFor("the revival", [popUp] { return !popUp || !popUp->isActive(); });
+      lastFight = frameTime.sinceStart;
     } else if (WorldProxy::instance && !isOn()) {
       co_await Press();
     }
@@ -109,7 +119,10 @@ Ref<TestScenarioBase::Config> AllRaceSimulation::CreateTestConfig() {
   auto config = QuestingScenario::CreateTestConfig();
   config->AddSlider("TestTime", 3, 10, 3);
   config->AddMultiSelect("Chrs", Data::table<ChrTable>()->heroDatas);
-  config->AddMultiSelect("Levels", List<int>{30, 60, 90, 120, 130});
+  int highest = Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId);
+  List<int> levels{30, 60, 90, 120, 130};
+  levels.removeIf([=](int level) { return level > highest; });
+  config->AddMultiSelect("Levels", levels);
   config->AddMultiSelect("Strengthens", List<int>{0, 5, 10});
   return config;
 }

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <future>
+
+#include "engine/net/TestServer.h"
 #include "engine/platform/Files.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
@@ -8,6 +11,8 @@
 #include "Kelvo/devtools/scenarios/CharacterScenarios.h"
 #include "Kelvo/devtools/scenarios/TestScenarioConsole.h"
 #include "Kelvo/devtools/scenarios/WanderingScenarios.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
@@ -129,10 +134,10 @@ TEST_F(ScenarioTest, SimulationsTryEachRaceWithAllLevelsAndGear) {
   auto config = scenario.CreateTestConfig();
   auto contexts = scenario.CreateTestContexts(config);
   int races = Data::table<ChrTable>()->heroDatas.size();
-  ASSERT_EQ(contexts.size(), races * 5 * 3);
+  ASSERT_EQ(contexts.size(), races * 2 * 3);  // levels above 60 can't be reached here
   EXPECT_EQ(contexts[4]->testLevel, 60);
   EXPECT_EQ(contexts[4]->testCheatItemStrenthen, 5);
-  EXPECT_EQ(contexts[15]->raceType, Data::table<ChrTable>()->heroDatas[1]);
+  EXPECT_EQ(contexts[6]->raceType, Data::table<ChrTable>()->heroDatas[1]);
   EXPECT_EQ(contexts[0]->testTime, 180);
   for (auto& race : config->Get("Chrs", TestConfigWindow::ConfigType::MultiSelect)->list) race->selected = false;
   EXPECT_TRUE(scenario.CreateTestContexts(scenario.CreateTestConfig()).isEmpty());
@@ -175,6 +180,36 @@ TEST_F(ScenarioTest, AMissingButtonEndsOnlyItsListWhenNobodyWaits) {
   EXPECT_EQ(TestScenario_Steps::story, "First First done ");
   EXPECT_THAT(said(scenario),
               ElementsAre("Log TestScenario_Steps", "Error nullbtn canvas/nowhere", "Log did timescale"));
+}
+
+TEST_F(ScenarioTest, WhatAStoppedRunHasMeasuredIsReported) {
+  std::promise<std::string> sent;
+  TestServer inbox([&](auto& request) {
+    sent.set_value(request);
+    return TestServer::Answer{TestServer::ok("")};
+  });
+  VersionCheckModule::testGame = true;
+  auto& info = module<VersionCheckModule>().serverstatus->ServerInfo;
+  info = make<ServerInfoStatus>();
+  info->ErrorReportUrl = inbox.at("errors");
+  module<ErrorReportModule>();
+  TestScenario_Steps::steps = [](auto& self) {
+    self.AddResult("Crusader,60,1234");
+    return self.WaitFor("the moon", [] { return false; });
+  };
+  auto config = make<Config>();
+  config->AddToggle("SendReport", true);
+  TestScenarioBase::Start(TestScenarioBase::Create(componentClass<TestScenario_Steps>()),
+                          {make<TestScenarioBase::Context>()}, config);
+  frame();
+  TestScenarioBase::Stop(false);
+  TestScenarioBase::Stop(true);  // tells it no second time
+  auto report = sent.get_future();
+  ASSERT_TRUE(wait([&] { return report.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }));
+  auto text = report.get();
+  EXPECT_THAT(text, HasSubstr("TestScenario_Steps_"));
+  EXPECT_THAT(text, HasSubstr("result.txt"));
+  VersionCheckModule::testGame = false;
 }
 
 TEST_F(ScenarioTest, AsksForGrants) {

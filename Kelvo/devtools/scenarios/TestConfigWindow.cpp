@@ -150,11 +150,12 @@ void TestConfigWindow::plain(Node& node) {
   column.setResizes(false);
   window.widgetRoot = root;
   window.toggleTemplate = addPlain<TabMenu>(root, "toggle");
-  constexpr float share = 0.45f;  // of its name
+  window.toggleTemplate->off[0]->get<Image>()->bare = look.row;  // else nobody sees it on the ground of a list
+  constexpr float share = 0.45f;                                 // of its name
   auto& range = addPicture(root, "slider", {}, {look.column, look.line}, look.row).node();
   auto& slider = range.add<OptionSlider>();
   slider.pointKind = OptionSlider::PointKind::donotupdatelabel;
-  slider.slider = addPlain<Slider>(range, "bar");
+  slider.slider = addPlain<Slider>(range, "slider");
   stretch(slider.slider->node(), {share, 0}, {1, 1});
   slider.tmp_label = addText(range, "name", {}, {}, look.small);
   slider.tmp_label->side = TextSide::Left;

@@ -26,7 +26,7 @@
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
-#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/time/TimeStringUtil.h"
 
 namespace Kelvo {
 
@@ -68,6 +68,8 @@ void TestScenarioBase::Start(TestScenarioBase& next, const Contexts& contexts, R
   if (console) next.console_ = console->get<TestScenarioConsole>();
   next.Log(next.node().name, LogType::Log);
   next.SetUp();
+  next.contexts_ = contexts;
+  next.config_ = config;
   next.task_ = next.start(next.TestAll(contexts, std::move(config)));
 }
 
@@ -75,8 +77,9 @@ void TestScenarioBase::Stop(bool close) {
   if (scenario) scenario->end(close);
 }
 
-// The routine goes first, so that none of its steps sees what OnStop leaves behind.
+// The routine goes first, so that none of its steps sees what OnStop leaves behind. What it has measured isn't lost.
 void TestScenarioBase::end(bool close) {
+  if (IsTesting() && !results_->empty()) tellResults();
   setEnabled(false);
   OnStop();
   if (console_) console_->OnStop();
@@ -132,17 +135,21 @@ Routine TestScenarioBase::OnStart(Contexts, Ref<Config> config) {
 
 Routine TestScenarioBase::DoTest(Ref<Context>, Ref<Config>) { co_await nextFrame(); }
 
-Routine TestScenarioBase::OnEnd(Contexts contexts, Ref<Config> config) {
+Routine TestScenarioBase::OnEnd(Contexts, Ref<Config>) {
   co_await CheatServer("timescale 1");
+  tellResults();
+}
+
+void TestScenarioBase::tellResults() {
   std::string summary = "[";
-  for (auto& context : contexts)
+  for (auto& context : contexts_)
     summary += (summary.size() > 1 ? "," : "") + JsonSerialize::serializeToJson(*context, {.enumNumbers = true});
   summary += "]";
   Logger::log(summary);
   Logger::log(*results_);
-  if (!config->GetToggle("SendReport") || !ErrorReportModule::Instance) co_return;
+  if (!config_->GetToggle("SendReport") || !ErrorReportModule::Instance) return;
   ReportDocument report;
-  report.subject = format("{0}_{1:yyMMdd-HHmm}", type().name, localNow());
+  report.subject = format("{0}_{1}", type().name, TimeStringUtil::ConvertToNamePart(localNow(), "yyMMdd-HHmm"));
   report.reporterName = ErrorReportModule::ReporterName();
   report.attachments.set("summary.txt", summary);
   report.attachments.set("result.txt", *results_);

@@ -135,8 +135,11 @@ class TestScenarioBase : public Component {
   Routine SubTest(const ComponentClass* type, Ref<Context> context, Ref<Config> config);
   Routine TestAll(Contexts contexts, Ref<Config> config);
   void end(bool close);
+  void tellResults();  // to the log, and by a report if the tester wants one
 
   Handle task_;
+  Contexts contexts_;
+  Ref<Config> config_;
   Live<TestScenarioConsole> console_;
   std::shared_ptr<std::string> results_ = std::make_shared<std::string>();  // parts add to those of the whole
 };

@@ -62,7 +62,8 @@ void TestScenarioConsole::onWake() {
 
 void TestScenarioConsole::openFile() {
   auto folder = files::dataFolder() + "/testlogs";
-  auto path = format("{0}/{1}{2:yyMMddHHmm_ss}.csv", folder, type().name, TimeUtil::Now().clock());
+  auto time = TimeStringUtil::ConvertToNamePart(TimeUtil::Now().clock(), "yyMMddHHmm_ss");
+  auto path = format("{0}/{1}{2}.csv", folder, type().name, time);
   try {
     files::makeFolder(folder);
   } catch (...) {

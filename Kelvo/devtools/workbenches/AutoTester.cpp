@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/TextInput.h"
+#include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/quests/TutorialMgr.h"
@@ -69,12 +70,13 @@ Routine AutoTester::login() {
     if (frameTime.sinceStart < next) return false;
     constexpr double pause = 0.5;
     next = frameTime.sinceStart + pause;
-    for (auto* button :
-         {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
+    for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest"})
       if (auto found = seen(button)) {
         click(*found);
-        break;
+        return false;
       }
+    auto enter = seen("Btn_SelectGameServer");
+    if (enter && PatchWindow::IsCompleted()) click(*enter);  // characters can't be read before
     return false;
   };
   co_await waitFor(goOn, "the way out of LoginScene");

@@ -2,10 +2,9 @@
 
 #include "engine/platform/Files.h"
 #include "engine/view/Screen.h"
-#include "TovakCoreLib/base/DateTime.h"
-#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeStringUtil.h"
 
 namespace Kelvo {
 
@@ -31,10 +30,8 @@ Routine CameraClick::shoot() {
   auto before = std::exchange(m_camera->target, picture);
   co_await frameDrawn();
   if (m_camera && m_camera->target == picture) m_camera->target = before;
-  auto now = localNow();
-  files::write(format("{0}{1}-{2:00}-{3:00}_{4:00}-{5:00}-{6:00}.png", m_savePath, now.year(), now.month(), now.day(),
-                      now.hour(), now.minute(), now.second()),
-               picture->toPng());
+  auto time = TimeStringUtil::ConvertToNamePart(localNow(), "yyyy-MM-dd_HH-mm-ss");
+  files::write(m_savePath.str() + time + ".png", picture->toPng());
 }
 
 }  // namespace Kelvo

@@ -13,8 +13,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
@@ -48,7 +48,8 @@ Routine ModelView::open() {
   if (ModuleManager::HasError()) co_return;
   RaceType race(Workbenches::subjects.get(0, "Crusader"));
   if (!Data::GetChrData(race)) {
-    Logger::error("there is no model " + toText(race));
+    Workbenches::refuse(
+        format("there is no model \"{0}\"; there are {1}", race, join(Data::table<ChrTable>()->getIds(), ", ")));
     co_return;
   }
   chr_ = Character::create(0, race, {}, {});

@@ -1,5 +1,6 @@
 #include "Kelvo/devtools/workbenches/Workbenches.h"
 
+#include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
@@ -17,10 +18,12 @@
 #include "Kelvo/devtools/workbenches/SoundTuneScene.h"
 #include "Kelvo/devtools/workbenches/SyncTestor.h"
 #include "Kelvo/devtools/workbenches/TestConnectWindow.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
-#include "TovakCoreLib/log/Logger.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace Kelvo::Workbenches {
 
@@ -31,6 +34,11 @@ Routine startModules(std::vector<AddModule> modules) {
     else
       co_await nextFrame();
   }
+}
+
+void refuse(std::string why) {
+  refusal = std::move(why);
+  application().quitting = true;
 }
 
 void addCanvas(Node& node) {
@@ -57,7 +65,11 @@ struct Bench : Component {
 Ptr<const FieldData> wantedField() {
   auto id = subjects.get(0, "");
   auto field = Data::row<FieldTable>(id);
-  if (!field) Logger::error("there is no field " + id.str());
+  if (!field) {
+    List<Text> ids = empty;
+    for (auto [one, row] : Data::table<FieldTable>()->GetAll()) ids.add(one);
+    refuse(format("there is no field \"{0}\"; there are {1}", id, join(ids, ", ")));
+  }
   return field;
 }
 
@@ -93,19 +105,28 @@ struct FieldStart : Bench {
       if (window) stage->node().setParent(&window->node(), true);  // the way there leads through other scenes
       co_return;
     }
-    Logger::error("there is no stage for " + field->id.str());
+    refuse("there is no stage for " + field->id.str());
   }
 };
 
 struct ModelLoad : Bench {
   Routine open() override {
     auto& test = node().add<ModelLoadTest>();
-    for (auto& name : subjects) {
+    for (auto& name : subjects.isEmpty() ? List<Text>{"Crusader"} : subjects) {
       if (Data::GetChrData(RaceType(name)))
         test.races.add(RaceType(name));
+      else if (auto original = ResourceLoadHelper::LoadAsset<Node>(ResourcePath(name)))
+        test.res.add(original);
       else
-        test.res.add(ResourceLoadHelper::LoadAsset<Node>(ResourcePath(name)));
+        refuse(format("\"{0}\" is neither a template nor a model, which are {1}", name,
+                      join(Data::table<ChrTable>()->getIds(), ", ")));
     }
+    addCanvas(node());
+    PlainParts::addText(node(), "hint", {}, {600, 120}, look.normal)
+        .setText(
+            "Left mouse button: makes one of each\n"
+            "Right mouse button: makes a hundred of each template\n"
+            "The log says how long it took");
     co_return;
   }
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "Kelvo/core/ModuleManager.h"
@@ -11,6 +12,9 @@ const List<Text>& names();  // of the scenes, in the order of their numbers
 
 // What the command line says behind the name of the scene.
 inline List<Text> subjects = empty;
+// Ends the program, which then tells why that can't be shown.
+void refuse(std::string why);
+inline std::string refusal;
 
 // For modules that need each other: &ModuleManager::AddModule<X>, one after the other. Those that run stay as they are.
 using AddModule = Handle (*)();

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/net/TestServer.h"
+#include "engine/platform/Device.h"
 #include "engine/ui/Label.h"
 #include "engine/view/Screen.h"
 #include "engine/view/Window.h"
@@ -28,12 +29,14 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "TovakCoreLib/util/Uid.h"
 
 namespace Kelvo {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::MatchesRegex;
 
 // --- movements
@@ -202,6 +205,7 @@ TEST_F(SyncTestorTest, AMarkerStandsWhereTheServerHasTheUnit) {
 // --- whole scenes
 
 struct BenchTest : PlayTest {
+  using PlayTest::PlayTest;
   // The character that this device's guest has played last.
   void makeCharacter() {
     Auth who;
@@ -324,10 +328,28 @@ TEST_F(BenchTest, WhoHasNoCharacterMakesOne) {
   EXPECT_FALSE(find<TestConnectWindow>());
 }
 
-TEST_F(BenchTest, TheAutomaticTesterPlays) {
+TEST_F(BenchTest, WhatCantBeShownEndsTheProgramAndIsNamed) {
+  for (auto* scene : {"FieldView", "FieldStart", "ModelView", "ModelLoad"}) {
+    Workbenches::refusal.clear();
+    open(scene, {"nowhere"});
+    EXPECT_TRUE(wait([] { return application().quitting; })) << lastLines(80);
+    EXPECT_THAT(Workbenches::refusal, HasSubstr("nowhere")) << scene;
+    application().quitting = false;
+  }
+}
+
+struct NewcomerTest : BenchTest {
+  NewcomerTest() : BenchTest({}, false) {}
+};
+
+TEST_F(NewcomerTest, TheAutomaticTesterPlays) {
   open("AutoTest", {});
-  EXPECT_TRUE(wait([] { return QuestManager::instance && QuestManager::instance->activeQuest(); }, 60))
-      << lastLines(80);
+  auto hasBegunTheSecond = [] {
+    auto team = Session::getTeamInfo();
+    auto quest = QuestManager::instance ? QuestManager::instance->activeQuest() : nullptr;
+    return team && quest && team->quest->mainQuestId() > 101;
+  };
+  EXPECT_TRUE(wait(hasBegunTheSecond, 150)) << lastLines(80);
 }
 
 }  // namespace

@@ -1,14 +1,15 @@
+#include "engine/view/Screen.h"
 #include "Kelvo/core/contents/NoticeDataManager.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/quests/tutorial/TutorialMainWindow.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 
 namespace Kelvo {
 namespace {
 
 struct FirstSteps : PlayTest {
-  FirstSteps() : PlayTest({}, false) {}
+  explicit FirstSteps(const host::HostOptions& options = {}) : PlayTest(options, false) {}
   void hold(std::string_view name) {
     ASSERT_TRUE(wait([&] { return bool(seen(name)); })) << name;
     auto place = screenPlace(*seen(name));
@@ -39,6 +40,60 @@ TEST_F(FirstSteps, LeadThroughThePagesIntoTheFirstQuest) {
   EXPECT_TRUE(wait([&] { return story() && QuestManager::instance->activeQuest() == story(); })) << lastLines();
   EXPECT_TRUE(wait([&] { return tutorials.judgeTutorialPassed(TutorialInfoType::Info_01_2); }));
   press("GameGuidePopUp/close");
+}
+
+// Somebody who has all that the pages speak of.
+struct Lessons : FirstSteps {
+  Lessons() : FirstSteps({.fullBags = true}) { settings().set("firstQuestAutoStarted", 1); }
+
+  static std::string page() {
+    auto window = find<TutorialMainWindow>();
+    for (auto& element : window ? window->elementList : empty)
+      for (auto& page : element->infoList)
+        if (page->activeInScene()) return page->name;
+    return "";
+  }
+  // On the screen that the page explains.
+  static Live<Node> controlBelow(Node& ring) {
+    for (auto& magnet : findAll<TutorialInfoMagnet>())
+      if (magnet->nameTag == ring.parent()->get<TutorialInfoMagnet>()->nameTag &&
+          &magnet->node() != ring.parent().get())
+        return magnet->node();
+    return nullptr;
+  }
+  // Does what the pages say, until there are no more.
+  void learn() {
+    while (wait([] { return !page().empty(); }, 3)) {
+      auto now = page();
+      if (auto ring = seen("ring")) {
+        for (auto size : {Screen{720, 1280}, Screen{1280, 720}}) {
+          screen = size;
+          for (int i = 0; i < 5; ++i) engine.step(fingerFrame);
+          auto control = controlBelow(*ring);
+          ASSERT_TRUE(control) << now;
+          EXPECT_LT(Vector2::Distance(screenPlace(*ring), screenPlace(*control)), 2) << now << " " << size.width;
+        }
+        rings.insert(now);
+        ring->get<TutorialActionLinker>()->longPress ? hold("ring") : press("ring");
+      } else {
+        press("clickboard");
+      }
+      wait([&] { return page() != now; }, 5);
+    }
+  }
+  std::set<std::string> rings;
+};
+
+TEST_F(Lessons, EachRingLiesOnWhatItsPageSpeaksOf) {
+  enter();
+  learn();
+  press("tabInventory");
+  learn();
+  while (seen("StrengthenedWindow")) tap(middle);
+  learn();
+  EXPECT_EQ(rings, (std::set<std::string>{"info_01_1.1", "info_01_2.1", "info_08_1.1", "info_08_1.2", "info_09_1.1",
+                                          "info_09_1.2", "info_09_2.1", "info_09_3.1", "info_11_1.1", "info_11_1.2",
+                                          "info_11_1.3"}));
 }
 
 }  // namespace

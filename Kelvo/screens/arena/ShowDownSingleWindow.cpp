@@ -88,6 +88,7 @@ void ShowDownSingleWindow::plain(Node& node) {
   constexpr Vector2 size{648, 500};
   constexpr float inner = size.x - 48, third = (inner - 30) / 3;
   standOverAll(node);
+  node.add<PlainWindow>();
   auto& window = *node.get<ShowDownSingleWindow>();
   window.showCloseBtn = false;
   auto& panel = addPicture(node, "full", {}, size, look.panel);

@@ -44,31 +44,39 @@ static void setText(const Live<Label>& label, const Text& text) {
 
 // --- the plain form: from the name down to the guild
 
+// Two blocks, beside each other where it is wide.
 void CharacterDescWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float width = 340, line = 26;
-  float down = look.gap;
+  constexpr float line = 26;
+  float down = 0;
+  Live<Node> block;
   auto& desc = *node.get<CharacterDescWidget>();
+  auto begin = [&](const char* name) {
+    block = create(name, &node).add<Rect>().node();
+    down = 0;
+  };
+  auto end = [&] { standFree(*block, {look.column, down}); };
   auto place = [&](Node& part, float left, float right, float height) -> Node& {
     auto& rect = Rect::of(part);
     rect.setAnchors({left, 1}, {right, 1});
     rect.setPivot({0.5f, 1});
-    rect.setSizeDelta({-2 * look.gap, height});
+    rect.setSizeDelta({-look.gap, height});
     rect.setAnchoredPos({0, -down});
     return part;
   };
   auto text = [&](const char* name, float left, float right, TextSide side, float height = line) -> Live<Label> {
-    auto& label = addText(node, name, {}, {}, look.small);
+    auto& label = addText(*block, name, {}, {}, look.small);
     place(label.node(), left, right, height);
     label.side = side;
     return label;
   };
   auto add = [&]<class T>(Live<T>& part, const char* name, float left, float right, float height) -> T& {
-    part = addPlain<T>(node, name);
+    part = addPlain<T>(*block, name);
     place(part->node(), left, right, height);
     return *part;
   };
 
+  begin("who");
   desc.tmp_name = text("tmp_name", 0, 0.7f, TextSide::Left, 30);
   desc.tmp_name->setSize(look.large);
   desc.tmp_name->colour = look.title;
@@ -78,7 +86,7 @@ void CharacterDescWidget::plain(Node& node) {
   kind.tmp_label->setSize(look.small);
   desc.tmp_race = text("tmp_race", 0.5f, 1, TextSide::Right);
   down += line;
-  desc.expSlider = addGauge(node, "expSlider", {}, {}, look.title);
+  desc.expSlider = addGauge(*block, "expSlider", {}, {}, look.title);
   place(desc.expSlider->node(), 0, 1, 4);
   down += 4;
   desc.tmp_exp = text("tmp_exp", 0, 1, TextSide::Right, 20);
@@ -89,9 +97,9 @@ void CharacterDescWidget::plain(Node& node) {
   for (auto [label, caption] :
        {std::pair(&desc.tmp_battlepower, "Power"), {&desc.tmp_attack, "Attack"}, {&desc.tmp_defense, "Defence"}}) {
     float left = float(column++) / 3;
-    text("caption", left, left + 1 / 3.f, TextSide::Centre, 18)->colour = look.faint;
-    auto& name = *node.child(node.childCount() - 1).get<Label>();
-    name.setText(caption);
+    auto name = text("caption", left, left + 1 / 3.f, TextSide::Centre, 18);
+    name->colour = look.faint;
+    name->setText(caption);
     down += 18;
     *label = text("number", left, left + 1 / 3.f, TextSide::Centre);
     (*label)->setSize(look.normal);
@@ -99,31 +107,10 @@ void CharacterDescWidget::plain(Node& node) {
   }
   down += 18 + line + look.gap;
 
-  using enum MonsterAbilityType;
-  static constexpr std::pair<MonsterAbilityType, int> abilities[] = {
-      {Strength, 50},        {Intelligence, 50},   {Agility, 50},        {Stamina, 50},
-      {MaxHp, 500},          {MaxMp, 200},         {PhysicalAttack, 50}, {MagicalAttack, 50},
-      {PhysicalDefense, 50}, {MagicalDefense, 50}, {CriticalChance, 1},  {EvadeChance, 1}};
-  bool isRight = false;
-  for (auto [type, gauge] : abilities) {
-    auto& row = addPlain<CharacterStatsWidget>(node, "stat");
-    row.type = type;
-    row.setStateColors.maxGauge = gauge;
-    place(row.node(), isRight ? 0.5f : 0, isRight ? 1 : 0.5f, 28);
-    if (isRight) down += 32;
-    isRight = !isRight;
-  }
-  auto& grid = add(desc.skills, "skills", 0, 1, 72);
-  auto& icons = Rect::of(grid.scroll->node());
-  place(icons.node(), 0, 1, 72);
-  auto& cells = *grid.node().get<GridLayout>();
-  cells.setCell({56, 56});
-  cells.setStretches(false);
-  down += 72 + look.gap;
   desc.tmp_desc = text("tmp_desc", 0, 1, TextSide::Left, 60);
   desc.tmp_desc->setWraps(true);
   down += 64;
-  auto& guild = addPart(node, "guildPanel", {}, {});
+  auto& guild = addPart(*block, "guildPanel", {}, {});
   desc.guildPanel = place(guild, 0, 1, line);
   desc.guildMark = addPlain<GuildMarkWidget>(guild, "guildMark");
   desc.guildMark->setNative = false;
@@ -138,10 +125,37 @@ void CharacterDescWidget::plain(Node& node) {
   desc.tmp_guildName = guildText("tmp_guildName", 0.1f, 0.5f, TextSide::Left);
   desc.tmp_guildPosition = guildText("tmp_guildPosition", 0.5f, 0.72f, TextSide::Left);
   desc.tmp_guildJoinDate = guildText("tmp_guildJoinDate", 0.72f, 1, TextSide::Right);
-  down += line + look.gap;
-  standFree(node, {width, down});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
+  down += line;
+  end();
+
+  begin("abilities");
+  using enum MonsterAbilityType;
+  static constexpr std::pair<MonsterAbilityType, int> abilities[] = {
+      {Strength, 50},        {Intelligence, 50},   {Agility, 50},        {Stamina, 50},
+      {MaxHp, 500},          {MaxMp, 200},         {PhysicalAttack, 50}, {MagicalAttack, 50},
+      {PhysicalDefense, 50}, {MagicalDefense, 50}, {CriticalChance, 1},  {EvadeChance, 1}};
+  bool isRight = false;
+  for (auto [type, gauge] : abilities) {
+    auto& row = addPlain<CharacterStatsWidget>(*block, "stat");
+    row.type = type;
+    row.setStateColors.maxGauge = gauge;
+    place(row.node(), isRight ? 0.5f : 0, isRight ? 1 : 0.5f, 28);
+    if (isRight) down += 32;
+    isRight = !isRight;
+  }
+  auto& grid = add(desc.skills, "skills", 0, 1, 72);
+  auto& icons = Rect::of(grid.scroll->node());
+  place(icons.node(), 0, 1, 72);
+  auto& cells = *grid.node().get<GridLayout>();
+  cells.setCell({56, 56});
+  cells.setStretches(false);
+  down += 72;
+  end();
+  node.add<PlainLayout>();
+  node.add<LayoutSize>().setPreferred({2 * look.column + 3 * look.gap, -1});
+  auto& back = node.add<Image>();
+  back.bare = look.row;
+  back.round = look.round;
   leaveOutPlain(node, {"tmp_chaoName", "noGuildPanel", "chaoMark"});
 }
 
@@ -286,11 +300,8 @@ void InfoWidget::plain(Node& node) {
   Rect::of(view.node()).fill();
   info.scroll = view;
   info.desc = addPlain<CharacterDescWidget>(content.node(), "desc");
-  auto& desc = Rect::of(info.desc->node());
-  desc.setAnchors({0.5f, 1}, {0.5f, 1});
-  desc.setPivot({0.5f, 1});
-  desc.setAnchoredPos({});
-  content.setSizeDelta({0, desc.size().y});
+  content.node().add<LineLayout>();
+  content.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
 }
 
 void InfoWidget::toTop() {

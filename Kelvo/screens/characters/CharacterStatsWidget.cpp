@@ -51,6 +51,7 @@ void CharacterStatsWidget::plain(Node& node) {
   };
   row.tmp_typetxt = text("tmp_typetxt", 0, 0.7f, TextSide::Left);
   row.tmp_typetxt->colour = look.faint;
+  keepWhole(*row.tmp_typetxt);
   row.tmp_val = text("tmp_val", 0.7f, 1, TextSide::Right);
   row.setStateColors.stateColors = {{0.35f, 0.62f, 0.9f, 1},
                                     {0.4f, 0.8f, 0.55f, 1},

@@ -67,6 +67,7 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   auto& panel = create("worn", &node);
   Rect::of(panel).setSize({look.column, look.line});
   panel.add<PlainLayout>();
+  panel.add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth + 2 * look.gap, -1});
   auto& plate = panel.add<Image>();
   plate.bare = look.row;
   plate.round = look.round;
@@ -80,11 +81,15 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   auto& set = addPlain<Button>(panel, "Btn_FullSet");
   window.Btn_ItemSetBuff = set;
   if (auto caption = set.node().findBelow("Text")) PlainParts::stretch(*caption, {0, 0.35f}, {1, 1});
-  for (auto [label, name, left] :
-       {std::tuple(&window.itemSetBuff_strengthen, "strengthen", 0.f), {&window.itemSetBuff_grade, "grade", 0.5f}}) {
-    *label = PlainParts::addText(set.node(), name, {}, {}, look.small);
-    PlainParts::stretch((*label)->node(), {left, 0}, {left + 0.5f, 0.4f});
-  }
+  auto& values = PlainParts::addPart(set.node(), "values", {}, {});
+  PlainParts::stretch(values, {0, 0}, {1, 0.4f});
+  auto& line = values.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setSpacing(look.gap);
+  line.setAlign({0.5f, 0.5f});
+  for (auto [label, name] :
+       {std::pair(&window.itemSetBuff_strengthen, "strengthen"), {&window.itemSetBuff_grade, "grade"}})
+    *label = PlainParts::addText(values, name, {}, {}, look.small);
 }
 
 void CharacterWindow::plain(Node& node) {
@@ -233,11 +238,12 @@ void CharacterWindow::showHero(const Ref<MonsterInfo>& hero) {
   if (equip) equip->Set(hero, Session::instance->familyList()->GetWeddingRing(), true, onSlot);
   if (costume) costume->Set(hero, true, onSlot);
   auto set = setOf(*hero);
-  auto write = [](Live<Label> label, bool isThere, const Text& text) {
-    if (label) label->setText(isThere ? text : LocalStringMgr::getString("etcmsg", "notexist"));
+  auto none = LocalStringMgr::getString("etcmsg", "notexist");
+  auto write = [](Live<Label> label, const Text& text) {
+    if (label) label->setText(text);
   };
-  write(itemSetBuff_strengthen, bool(set.strengthenBuff), format("+{0}", set.strengthen));
-  write(itemSetBuff_grade, bool(set.gradeBuff), toText(set.grade));
+  write(itemSetBuff_strengthen, set.strengthenBuff ? format("+{0}", set.strengthen) : none);
+  write(itemSetBuff_grade, set.gradeBuff ? toText(set.grade) : set.strengthenBuff ? none : Text(""));  // once is enough
 }
 
 bool CharacterWindow::Close() {

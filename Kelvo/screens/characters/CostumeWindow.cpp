@@ -74,7 +74,7 @@ void CostumeWindow::plain(Node& node) {
   window.grid = addPlain<SmartGrid>(wardrobe, "grid");
   window.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
   window.grid->sayWhenEmpty("", "");  // its free places do
-  window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "Reverse");
+  window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "LowestFirst");
   window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
   window.sellWidget = addPlain<SellWidget>(wardrobe, "sale");
   node.add<OpenInfoBar>().coin = true;

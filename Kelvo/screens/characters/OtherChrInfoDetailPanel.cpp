@@ -27,7 +27,7 @@ void OtherChrInfoDetailPanel::plain(Node& node) {
   auto& panel = *node.get<OtherChrInfoDetailPanel>();
   panel.ability_default = addPlain<CharacterDescWidget>(node, "about");
   constexpr float width = CostumePanelWidget::plainWidth;
-  node.add<LayoutSize>().setPreferred({width + look.column + 4 * look.gap, -1});
+  node.add<LayoutSize>().setPreferred({width + 2 * look.column + 6 * look.gap, -1});
   auto& figure = create("figure", &node);
   figure.add<Rect>();
   figure.add<LayoutSize>().setPreferred({width, -1});

@@ -82,6 +82,17 @@ void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<L
   text->side = TextSide::Left;
 }
 
+void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key) {
+  using namespace PlainParts;
+  constexpr float width = 240;
+  auto& text = addText(*icon.empty1, "explains", {}, {}, look.small);
+  stretch(text.node(), {1, 0}, {1, 1}, {look.margin, 0}, {-look.margin - width, 0});
+  text.side = TextSide::Left;
+  text.colour = look.faint;
+  text.setWraps(true);
+  localize(text, category, key);
+}
+
 Node& addCard(Node& column, const char* name, const Text& category, const Text& key) {
   auto& card = create(name, &column);
   card.add<PlainWindow>();

@@ -27,6 +27,8 @@ SmartGrid& addShelf(Node& column, const char* name, const Text& category, const 
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 // An icon, and a text beside it that has a parent of its own.
 void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text);
+// Beside an icon that addThing has made, while it is empty: what belongs there.
+void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key);
 // What showCard shows. Its parts belong below the node that this gives, whose parent is the card itself.
 Node& addCard(Node& column, const char* name, const Text& category, const Text& key);
 // Takes all fingers while it is seen.

@@ -9,6 +9,7 @@
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/screens/items/details/ItemOptionWidget.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -39,6 +40,7 @@ RECORDS(ItemOptionWindow)
 using SceneHelper::setActive;
 
 void ItemOptionWindow::plain(Node& node) {
+  using namespace EnhancementParts;
   auto& window = *node.get<ItemOptionWindow>();
   auto& close = addPlain<Button>(node, "Btn_Close").node();
   close.add<CloseWindowBtn>();
@@ -56,10 +58,9 @@ void ItemOptionWindow::plain(Node& node) {
     option->eff->setActive(false);
   }
   window.tmp_maxOptionNum = addPlain<Label>(node, "room");
-  window.optionItems = addPlain<SmartGrid>(node, "stones");
-  window.optionItems->node().get<GridLayout>()->setCell(Vector2::one * 80);
-  window.stoneIcon = addPlain<ItemIconWidget>(node, "stone");
-  window.optionStoneName = addPlain<Label>(node, "gives");
+  window.optionItems = addList(node, "stones", "ItemOptionWindow", "stones", Vector2::one * 80);
+  addThing(node, "stone", window.stoneIcon, window.optionStoneName);
+  explainEmpty(*window.stoneIcon, "ItemOptionWindow", "stone");
   window.tmp_price = addPlain<Label>(node, "price");
   window.btn = addPlain<Button>(node, "Btn_Add");
   TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);

@@ -33,6 +33,7 @@ void FieldGuideListItem::plain(Node& node) {
   row.selected = shine.node();
   row.tmp_name = addText(node, "name", {}, {}, look.normal);
   row.tmp_name->side = TextSide::Left;
+  keepWhole(*row.tmp_name);
   stretch(row.tmp_name->node(), {0, 0.7f}, {1, 1}, {look.gap, 0}, {3 * prize + 5 * look.gap, 0});
 
   auto& targets = addPart(node, "thumbnails", {}, {5 * side + 4 * look.gap, side});

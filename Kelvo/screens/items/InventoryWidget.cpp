@@ -44,7 +44,7 @@ void InventoryWidget::plain(Node& node) {
   addTab(bag.Tab_Equip, bag.tmp_tabCountEquip, "Tab_Gear");
   addTab(bag.Tab_Consumable, bag.tmp_tabCountConsumable, "Tab_Use");
   addTab(bag.Tab_Etc, bag.tmp_tabCountEtc, "Tab_Craft");
-  bag.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
+  bag.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
   bag.grid = addPlain<SmartGrid>(node, "grid");
   bag.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
   bag.grid->sayWhenEmpty("", "");  // its free places do

@@ -9,8 +9,10 @@ namespace Kelvo {
 inline std::pair<Live<TabMenu>, Live<Label>> addCountedTab(Node& node, const char* name, const char* text = nullptr) {
   auto& tab = addPlain<TabMenu>(node, name);
   if (text) tab.setText(text);
+  constexpr float digits = 24;
+  if (auto name = tab.node().findBelow("Text")) PlainParts::stretch(*name, {0, 0}, {1, 1}, {4, 0}, {digits, 0});
   auto& count = addPlain<Label>(tab.node(), "count");
-  count.rect().fill({look.gap, 0});
+  count.rect().fill({look.gap / 2, 0});
   count.side = TextSide::Right;
   count.colour = look.faint;
   count.setSize(look.small);

@@ -126,6 +126,7 @@ void DungeonWaitingRoom::plain(Node& node) {
   constexpr Vector2 size{648, 600}, press{190, look.line};
   constexpr int places = 5;
   standOverAll(node);
+  node.add<PlainWindow>();
   auto& room = *node.get<DungeonWaitingRoom>();
   auto& panel = addPicture(node, "full", {}, size, look.panel);
   panel.round = look.round;

@@ -5,6 +5,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/PlainControls.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/parts/EnumTable.h"
@@ -31,9 +32,10 @@ void TabMenu::plain(Node& node) {
   tab.on.add(part("On", look.press));
   tab.on[0]->setActive(false);
   auto& label = addPlain<Label>(node, "Text");  // tiers are pictures
-  label.rect().fill({look.gap, 0});
+  label.rect().fill({look.gap / 2, 0});
   label.side = TextSide::Centre;
   label.hitTarget = false;
+  label.node().add<PlainLine>();
   label.setText(captionOf(node.name.substr(node.name.starts_with("Tab_") ? 4 : 0)));
 }
 

@@ -170,7 +170,8 @@ class MainUI : public Component, public IReceiveFilter {
   Ref<IPopupQueue> playDialog(const List<Text>& dialogs, Callback<> onDlgEnded, bool onlyInMain);
   void playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded);
 
-  Ref<IPopupQueue> showQuestPopUp(const Ref<QuestInfo>& quest, int popupType);  // a QuestPopUp::PopUpType
+  ENUM(QuestPopUpType, ReceiveReward, DailyQuestAccept, DailyQuestDrop);
+  Ref<IPopupQueue> showQuestPopUp(const Ref<QuestInfo>& quest, QuestPopUpType type);
   void showQuestStartPopUp(const Ref<QuestInfo>& quest);
   void hideQuestStartPopUp();
   Ref<IPopupQueue> showRewardPopUp(const Ref<RewardInfo>& reward);

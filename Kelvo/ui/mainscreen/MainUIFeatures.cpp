@@ -41,9 +41,8 @@ void MainUI::playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded
 }
 
 // A reward goes before all others, waiting conversations included.
-Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>& quest, int popupType) {
-  auto type = QuestPopUp::PopUpType(popupType);
-  if (type == QuestPopUp::PopUpType::ReceiveReward) clearPopupQueue();
+Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>& quest, QuestPopUpType type) {
+  if (type == QuestPopUpType::ReceiveReward) clearPopupQueue();
   return enqueue(make<QuestPopUpQueue>(quest, type));
 }
 

@@ -4,6 +4,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
@@ -20,6 +21,7 @@
 #include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/social/chat/ChatNotifiers.h"
 #include "Kelvo/screens/social/mail/MailWindow.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
@@ -119,7 +121,11 @@ void NotifierWidget::plain(Node& node) {
   auto& icon = create("Icon", &node).add<Image>();
   icon.rect().setAnchors({0, 1}, {0, 1});
   icon.rect().setSize({size, size});
-  icon.rect().setAnchoredPos({size / 2 + 2, -size / 2 - 2});
+  // On the corner of a button, half outside: there it covers no letter. A row would cut that off.
+  auto parent = node.parent();
+  bool isOnButton = parent && (parent->get<Button>() || parent->get<TabMenu>());
+  constexpr float within = size / 2 + 2;
+  icon.rect().setAnchoredPos(isOnButton ? Vector2(2, -2) : Vector2(within, -within));
   icon.bare = look.title;
   icon.round = size / 2;
   icon.hitTarget = false;

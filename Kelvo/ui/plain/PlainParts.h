@@ -35,7 +35,7 @@ inline Label& addText(Node& parent, std::string name, const Vector2& pos, const 
 }
 
 // A name that is too long for its line gets smaller letters, and isn't cut.
-inline void keepWhole(Label& label) { label.node().add<PlainLine>().letters = label.size(); }
+inline void keepWhole(Label& label) { label.node().add<PlainLine>(); }
 
 // Keeps what a plate has where it is: no column, no panel. Its parts stand over its place.
 inline void standFree(Node& node, const Vector2& size) {
@@ -110,6 +110,17 @@ inline Image& addPlate(Node& parent, std::string name, const Colour& bare) {
   auto& image = addPicture(parent, std::move(name), {}, {}, bare);
   image.rect().fill();
   return image;
+}
+
+// A border around what is chosen. What is added to the parent after it stands on its ground.
+inline Node& addFrame(Node& parent, std::string name, const Colour& ground) {
+  constexpr float border = 3;
+  auto& frame = addPlate(parent, std::move(name), look.title);
+  frame.round = look.round;
+  auto& inner = addPlate(frame.node(), "ground", ground);
+  inner.round = look.round - border;
+  stretch(inner.node(), {0, 0}, {1, 1}, Vector2::one * border, Vector2::one * border);
+  return frame.node();
 }
 
 // A strip over all scenes, which cuts off what runs through it. No finger finds it.

@@ -15,22 +15,29 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/motion/WidgetFadeInEffect.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/RegionMapWindow.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/battle/units/BattleParameter.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/MathHelper.h"
 
 namespace Kelvo {
 
@@ -261,19 +268,40 @@ bool FieldInfoWidget::Close() {
 
 // --- what the player does with a row
 
-void FieldInfoWidget::showTarget(FieldInfoListItem& row, float seconds) {
+static constexpr float glance = 5, untilThere = 999;  // seconds
+
+void FieldInfoWidget::showTarget(const Vector3& place, float seconds) {
   auto window = region();
-  if (window && window->minimap)
-    window->minimap->ShowTmpMark(MinimapMark::MarkType::TmpTarget, row.position(), seconds);
+  if (window && window->minimap) window->minimap->ShowTmpMark(MinimapMark::MarkType::TmpTarget, place, seconds);
 }
 
-void FieldInfoWidget::OnSelect(FieldInfoListItem& row) { showTarget(row, 5); }
+void FieldInfoWidget::OnSelect(FieldInfoListItem& row) { showTarget(row.position(), glance); }
 
+void FieldInfoWidget::PointOut(const NpcPointData& who) {
+  tabs_->OnTabClicked(*Tab_Npc);
+  infoListGrid->setPos(std::max(0, list_.indexIf([&](auto& item) { return item.npcPoint->id == who.id; })));
+  showTarget(who.pos, untilThere);
+}
+
+static bool isHeroAt(const Text& fieldId, const Vector3& place) {
+  auto hero = WorldProxy::getHero();
+  if (!hero || WorldProxy::getFieldId() != fieldId) return false;
+  auto beside = hero->world().getNearestMovablePosFromImmovable(place, hero->getPos());
+  return !MathHelper::IsFarFrom(hero->getPos(), beside, Data::table<BattleParameter>()->NpcMoveToDist2);
+}
+
+// The player watches him go: no window lies over the walk.
 void FieldInfoWidget::OnMoveTo(FieldInfoListItem& row) {
-  constexpr float usual = -1, untilThere = 999;
+  constexpr float usual = -1;
+  if (isHeroAt(fieldData_->id, row.position())) {
+    Toast::ShowMsg(Toast::Key("goto.there"));
+    WindowManager::open<MainMenuWindow>(true);
+    return;
+  }
   if (auto controller = MainUI::heroController())
     controller->Behave(make<MoveToBehaviour>(fieldData_->id, row.position(), usual, false, nullptr, nullptr));
-  showTarget(row, untilThere);
+  showTarget(row.position(), untilThere);
+  WindowManager::open<MainMenuWindow>(true);
 }
 
 void FieldInfoWidget::OnInfo(FieldInfoListItem& row) {

@@ -79,6 +79,7 @@ class FieldInfoWidget : public WidgetBase {
   void OnMoveTo(FieldInfoListItem& row);
   void OnInfo(FieldInfoListItem& row);
   void OnWarp();
+  void PointOut(const NpcPointData& who);  // of the shown field
 
   void DoInvalidate() override;
   bool Close() override;
@@ -87,7 +88,7 @@ class FieldInfoWidget : public WidgetBase {
   void RefreshList();
   void fill(int index, Node& cell);
   Live<RegionMapWindow> region() const;
-  void showTarget(FieldInfoListItem& row, float seconds);
+  void showTarget(const Vector3& place, float seconds);
 
   Ref<TabMenuGroup> tabs_;
   List<ListItem> list_ = empty;

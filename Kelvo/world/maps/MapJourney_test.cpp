@@ -1,9 +1,12 @@
 #include "engine/view/Camera.h"
+#include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/core/contents/AcquirableInfoManager.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/maps/FieldInfoWidget.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/RegionMapWindow.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
@@ -43,6 +46,28 @@ TEST_F(MapJourney, GoesWhereTheMapSays) {
   world.regionMap->OnMyPosition();
   for (int i = 0; i < 2; ++i) engine.step(0.02f);  // before the battle tells its next change
   EXPECT_TRUE(hasEnemies(*world.regionMap->minimap));
+}
+
+TEST_F(MapJourney, LeadsToWhoSellsWhatTheWorkshopNeeds) {
+  enter();
+  press("tabMainMenu");
+  press("Btn_Craft");
+  auto sources = AcquirableInfoManager::GetAcquirableDatas(parseEnum<ItemType>("Clear_Water"));
+  for (bool isThere : {false, true}) {
+    sources[0]->OnClick();
+    auto& map = *WindowManager::get<WorldMapWindow>(false)->regionMap;
+    ASSERT_TRUE(wait([&] { return map.minimap->isActive() && seen("infoListGrid/Item_00"); }));
+    auto rows = findAll<FieldInfoListItem>();
+    auto row =
+        std::ranges::find_if(rows, [&](auto& each) { return each->point() && each->point()->id == sources[0]->npcId; });
+    ASSERT_NE(row, rows.end());
+    auto place = (*row)->position();
+    tap((*row)->Btn_MoveTo->node());
+    EXPECT_TRUE(MainUI::instance->isMainWndOpened()) << "nothing lies over the walk";
+    EXPECT_EQ(bool(HeroController::getBehaviour()), !isThere);
+    EXPECT_TRUE(wait([&] { return Vector3::Distance(hero()->getPos(), place) < 4; })) << toText(hero()->getPos());
+    wait([] { return !bool(HeroController::getBehaviour()); });
+  }
 }
 
 }  // namespace

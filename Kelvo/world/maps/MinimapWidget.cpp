@@ -432,8 +432,30 @@ void MinimapWidget::setHeroPos(Monster& hero) {
 void MinimapWidget::keepNamesInView() {
   auto frame = map->node().parent();
   if (!frame || !frame->rect()) return;
+  std::vector<Live<MinimapMark>> gates;
   for (auto& mark : marks_)
-    if (mark && mark->type == Type::WarpPointIn) mark->KeepLabelIn(-iconPivot->anchoredPos(), frame->rect()->size());
+    if (mark && mark->type == Type::WarpPointIn && mark->tmp_label && mark->alignTarget) gates.push_back(mark);
+  // Where two names would lie over each other, the nearer gate keeps its own.
+  auto hero = hero_ ? hero_->node().pos() : Vector3();
+  std::ranges::stable_sort(gates, {}, [&](auto& gate) { return Vector3::Distance(gate->node().pos(), hero); });
+  std::vector<Box> names;
+  Vector2 centre = -iconPivot->anchoredPos(), view = frame->rect()->size();
+  for (auto& gate : gates) {
+    gate->KeepLabelIn(centre, view);
+    auto& label = *gate->tmp_label;
+    Vector2 size{label.preferredWidth(), label.preferredHeight()};
+    auto corner =
+        Vector2(gate->node().pos()) + gate->alignTarget->anchoredPos() + Vector2(label.node().pos()) - size / 2;
+    Box name{corner.x, corner.y, size.x, size.y};
+    auto away = name.centre() - centre, most = (view - size) / 2 + Vector2::one;
+    bool isWhole = std::abs(away.x) <= most.x && std::abs(away.y) <= most.y;  // it leaves with its gate
+    bool isSeen =
+        isWhole && std::ranges::none_of(names, [&](auto& other) {
+          return name.x < other.max().x && other.x < name.max().x && name.y < other.max().y && other.y < name.max().y;
+        });
+    SceneHelper::setActive(gate->tmp_label, isSeen);
+    if (isSeen) names.push_back(name);
+  }
 }
 
 void MinimapWidget::refreshMarks(Monster& hero) {

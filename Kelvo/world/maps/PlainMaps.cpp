@@ -87,7 +87,7 @@ constexpr MarkLook markLooks[] = {
     {Type::WarpPointIn, blue, 4, 0, 20, true, true},
     {Type::Npc, green, 24, 0, 12, true},
     {Type::FieldBoss, dark, 6, 0, 24, false, true},
-    {Type::TmpTarget, orange, 3, 180, 26},
+    {Type::TmpTarget, orange, 3, 180, 42},
     {Type::Chaos, violet, 6, 0, 20},
     {Type::CastleBattleTowerPoint, white, 4, 45, 22, true, false, true},
     {Type::NpcShop, gold, 4, 45, 18, true},
@@ -132,6 +132,7 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
     label.setWraps(false);
     label.setSize(look.small);
     label.hitTarget = false;
+    PlainParts::keepWhole(label);
     mark.alignTarget = frame.rect();
     mark.tmp_label = label;
     auto& arrow = addPart(node, "farArrow", {0, 26}, {2, 20}).add<Image>();

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/PriceWidget.h"
@@ -46,7 +47,7 @@ void ReturnToTownItem::Set(const Text& fieldId) {
 void ReturnToTownItem::OnClick() { FieldBattleSceneParam::GoToBattle(fieldId_, true, {}, {}); }
 
 void ReturnToTownWindow::plain(Node& node) {
-  node.add<FitContent>();
+  node.add<PlainWindow>();
   Rect::of(node).fill();
   node.add<Image>().bare = look.dim;
   auto& panel = create("panel", &node).add<Image>();

@@ -114,18 +114,22 @@ void ItemCraftWindow::plain(Node& node) {
   pin(grades, {1, 1}, {-look.gap, -look.gap});
   window.gradeGrid = addPlainStrip<ItemGradeWidget>(grades, Vector2::one * grade);
   grades.get<GridLayout>()->setAlign({1, 1});
-  window.ability = addPlain<ItemAbilityWidget>(recipe, "ability");
+  constexpr float fewLines = 130;  // recipes get what is left
+  auto& abilities = addPart(recipe, "abilities", {}, {look.column, fewLines});
+  abilities.add<FitContent>();
+  window.ability = addPlain<ItemAbilityWidget>(abilities, "ability");
+  Rect::of(window.ability->node()).fill();
   auto& materials = addPart(recipe, "materials", {}, {look.column, look.line});
   window.materialGrid = addPlainStrip<ItemCraftMaterial>(materials, {160, 52});
   materials.get<GridLayout>()->setStretches(true);
   window.countSlider = OptionSlider::addPlainCount(recipe, "count");
 
-  window.btnPrevCraftMaterial = addPlain<Button>(node, "Btn_BackTo");
+  window.btnPrevCraftMaterial = addPlain<Button>(recipe, "Btn_BackTo");
   auto& back = window.btnPrevCraftMaterial->node();
   window.tmpPrevCraftMaterial = addText(back, "recipe", {}, {}, look.small);
   stretch(window.tmpPrevCraftMaterial->node(), {0, 0}, {1, 0.45f});
   if (auto caption = back.findBelow("Text")) stretch(*caption, {0, 0.4f}, {1, 1});
-  window.Btn_Craft = addPlain<Button>(node, "Btn_Make");
+  window.Btn_Craft = addPlain<Button>(recipe, "Btn_Make");
   addFilter(node, window);
   addMaking(node, window);
   window.resultWindow = addPlain<ItemCraftResultWindow>(node, "result");

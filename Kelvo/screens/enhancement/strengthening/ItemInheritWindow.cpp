@@ -49,6 +49,8 @@ void ItemInheritWindow::plain(Node& node) {
   window.targetSelect = addPicker(node, "targets", texts, "target");
   addThing(node, "source", window.srcItem, window.srcItemName);
   addThing(node, "goal", window.targetItem, window.targetItemName);
+  explainEmpty(*window.srcItem, texts, "source");
+  explainEmpty(*window.targetItem, texts, "target");
   window.selectBoostGrid = addPlain<MaterialSelectGrid>(node, "tickets");
   window.probabilityTitle = addPlain<Label>(node, "chancesOf");
   PlainParts::localize(*window.probabilityTitle, texts, "chances");

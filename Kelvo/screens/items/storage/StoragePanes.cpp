@@ -46,7 +46,7 @@ void StoragePane::plainTabs(Node& node, StoragePane& pane) {
         {&BagPane::Tab_Etc, &BagPane::tmp_tabCountEtc, "Tab_Etc", "Craft"}}) {
     std::tie(pane.*tab, pane.*count) = addCountedTab(node, name, text);
   }
-  pane.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
+  pane.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
   pane.grid = addPlain<SmartGrid>(node, "grid");
   pane.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
   pane.grid->sayWhenEmpty("", "");  // its free places do

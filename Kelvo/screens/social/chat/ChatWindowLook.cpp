@@ -201,6 +201,10 @@ void InviteWindow::plain(Node& node) {
   dim.hitTarget = true;
   auto& window = *node.get<InviteWindow>();
   auto [panel, column, page] = addPanel(node, "panel", 0.5f);
+  auto& size = panel.add<LayoutSize>();
+  size.setMin({480, 420});
+  size.setFlexible({1, 1});
+  node.add<PlainWindow>();
   auto& title = addText(panel, "title", {}, {400, line}, look.normal);
   title.side = TextSide::Left;
   title.colour = look.title;

@@ -36,14 +36,19 @@ void CompanyMemberWidget::plain(Node& node) {
   leaveOutPlain(node, {"vip"});
 }
 
-void CompanyMemberWidget::Set(Entity& entity) {
-  if (auto* unit = dynamic_cast<Monster*>(&entity)) {
-    if (auto row = Data::row<ChrTable>(unit->getInfo().raceType)) GUIHelper::setSprite(icon, row->model().chricon);
-    GUIHelper::setInt(lv, unit->Level());
-    GUIHelper::setValue(hp, unit->getCurHpRatio());
+void CompanyMemberWidget::Set(const Ref<Entity>& entity) {
+  unit_ = entity.as<Monster>();
+  if (unit_) {
+    if (auto row = Data::row<ChrTable>(unit_->getInfo().raceType)) GUIHelper::setSprite(icon, row->model().chricon);
+    GUIHelper::setInt(lv, unit_->Level());
   }
   auto field = WorldProxy::getFieldData();
-  SceneHelper::setActive(vip, field && field->isVip(entity.getUid()));
+  SceneHelper::setActive(vip, field && field->isVip(entity->getUid()));
+  onFrame();
+}
+
+void CompanyMemberWidget::onFrame() {
+  if (unit_) GUIHelper::setValue(hp, unit_->getCurHpRatio());
 }
 
 void CompanyWidget::plain(Node& node) {
@@ -62,15 +67,18 @@ void CompanyWidget::onEnable() { fill(); }
 
 void CompanyWidget::SetMembers(const List<Ref<Entity>>& entities) {
   members_ = empty;
-  for (auto& entity : entities)
-    if (entity && WorldProxy::instance && WorldProxy::instance->IsCompany(*entity)) members_.add(entity);
+  auto hero = WorldProxy::getHero();
+  for (auto& entity : entities) {
+    bool isFoe = hero && hero->isEnemy(entity.as<Monster>().get());  // a boss may have no side in the field's data
+    if (entity && !isFoe && WorldProxy::instance && WorldProxy::instance->IsCompany(*entity)) members_.add(entity);
+  }
   fill();
 }
 
 void CompanyWidget::fill() {
   if (grid)
     grid->SetData2<Ref<Entity>, CompanyMemberWidget>(members_,
-                                                     [](auto& entity, CompanyMemberWidget& row) { row.Set(*entity); });
+                                                     [](auto& entity, CompanyMemberWidget& row) { row.Set(entity); });
 }
 
 }  // namespace Kelvo

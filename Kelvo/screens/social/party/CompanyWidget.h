@@ -14,7 +14,11 @@ class CompanyMemberWidget : public WidgetBase {
   Live<Node> vip;  // he must not die
   FIELDS(icon, hp, lv, vip)
   static void plain(Node& node);
-  void Set(Entity& entity);
+  void Set(const Ref<Entity>& entity);
+  void onFrame() override;
+
+ private:
+  Ref<Monster> unit_;
 };
 
 class CompanyWidget : public WidgetBase {

@@ -1,0 +1,44 @@
+#include "engine/ui/TestTexts.h"
+#include "engine/view/Screen.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+
+namespace Kelvo {
+
+// Behind each button of the two menus, lying and upright.
+TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
+  enter();
+  wait([] { return !seen("LoadingCanvas"); });
+  int read = 0;
+  for (auto* tab : {"tabMainMenu", "tabBattleMenu"}) {
+    press(tab);
+    std::vector<std::string> names;
+    for (auto& node : pressable())
+      if (node->isBelow(*seen(tab == std::string("tabMainMenu") ? "mainMenu" : "battleMenu")))
+        names.push_back(node->name);
+    for (auto& name : names) {
+      if (name == "Btn_BatterySave" || name == "Btn_Event") continue;  // no windows
+      if (!seen(name)) press(tab);
+      press(name);
+      auto& windows = *WindowManager::instance();
+      auto window = windows.root->getOpened(MainUI::instance->mainMenuWindow());
+      if (!window) window = windows.overlayRoot->getOpened(nullptr);
+      if (!window) continue;
+      ++read;
+      for (auto size : {Screen{1280, 720}, {720, 1280}}) {
+        screen = size;
+        for (int i = 0; i < 5; ++i) engine.step(fingerFrame);
+        for (auto& fault : faultsOfTexts(window->node()))
+          ADD_FAILURE() << name << (size.width > size.height ? ", lying: " : ", upright: ") << fault;
+      }
+      screen = {};
+      window->Close();
+      engine.step(fingerFrame);
+    }
+  }
+  EXPECT_GT(read, 20);
+}
+
+}  // namespace Kelvo
