@@ -38,11 +38,17 @@ void DayDungeonBattleWidget::plain(Node& node) {
   widget.tmp_bossname = addPlain<Label>(node, "name");
   widget.tmp_bosslv = addPlain<Label>(node, "grade");
   widget.tmp_bossdesc = addPlain<Label>(node, "text");
-  for (auto [value, key] : {std::pair(&widget.tmp_battlePower, "Recommended power"),
-                            {&widget.tmp_dangerLevel, "Danger"},
-                            {&widget.tmp_rewardText, "Reward"}}) {
-    *value = addPlain<Label>(node, key);
+  constexpr float line = 28;
+  const std::pair<Live<Label>*, const char*> facts[] = {{&widget.tmp_battlePower, "Recommended power"},
+                                                        {&widget.tmp_dangerLevel, "Danger"},
+                                                        {&widget.tmp_rewardText, "Reward"}};
+  auto& box = PlainParts::addPart(node, "facts", {}, {look.column, line * float(std::size(facts))});
+  box.add<FitContent>();
+  float top = 0;
+  for (auto& [value, key] : facts) {
+    *value = PlainParts::addText(box, key, {}, {}, look.normal);
     PlainParts::addCaption(**value, "captions", key);
+    PlainParts::below((*value)->node(), std::exchange(top, top + line), line);
   }
   leaveOutPlain(node, {"difficultyBtn", "tmp_rewardName", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost",
                        "areaDots"});
