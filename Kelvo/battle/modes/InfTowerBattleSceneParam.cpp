@@ -8,7 +8,6 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/tower/InfTowerDungeonResult.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
