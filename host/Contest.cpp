@@ -146,6 +146,8 @@ bool Duel::decide() {
   auto &red = *fighters_[0].team, &blue = *fighters_[1].team;
   bool redWins = !fighters_[0].isOut;
   if (result_) return redWins;
+  for (auto* team : {&red, &blue})  // books tell who he is, not how strong he was made for the fight
+    if (auto* person = host_->people.find(team->Id())) team->team->level = person->team->level();
   auto news = make<Arena_EndBattle::Result>();
   if (!isComplete_) {
     news->winTeamFlag = cancelled;

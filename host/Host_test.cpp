@@ -491,6 +491,18 @@ TEST_F(LocalServer, WhoGoesElsewhereWaitsNoLonger) {
   for (auto& news : ben->others) EXPECT_NE(news->typeCode(), BattleStateNotifyToClient::Result::Code);
 }
 
+TEST_F(LocalServer, APartyIsAsLargeAsItsDungeonWants) {
+  auto places = [&](const char* dungeon) {
+    Rooms rooms(*host);
+    auto room = rooms.create(1, dungeon, 0)->roomId;
+    uint64_t inside = 1;
+    while (rooms.join(inside + 1, room)->result == DungeonQueue_Enqueue::ResultCode::Success) ++inside;
+    return inside;
+  };
+  EXPECT_EQ(places("lair_monday"), 4);
+  EXPECT_EQ(places("chaoscave"), 5);
+}
+
 TEST_F(LocalServer, GivesGuildTalkInPages) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);

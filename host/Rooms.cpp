@@ -5,12 +5,20 @@
 #include "host/Host.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
 namespace host {
+
+bool Room::isFull() const {
+  constexpr size_t mostMembers = 5;
+  auto field = Data::row<FieldTable>(dungeonId);
+  bool isParty = field && (field->type == BattleType::NormalDungeon || field->type == BattleType::BossDungeon);
+  return members.size() >= (isParty ? size_t(Data::table<GameParameters>()->dungeonMaxMember) : mostMembers);
+}
 
 static bool isIn(const Room& room, uint64_t teamId) { return std::ranges::count(room.members, teamId) > 0; }
 
@@ -60,7 +68,7 @@ Ref<Rooms::Result> Rooms::create(uint64_t teamId, const Text& dungeonId, int dif
 Ref<Rooms::Result> Rooms::join(uint64_t teamId, uint64_t roomId) {
   auto* room = find(roomId);
   if (!room || room->battleId || isIn(*room, teamId)) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
-  if (room->members.size() >= Room::mostMembers) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsFull);
+  if (room->isFull()) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsFull);
   leave(teamId);
   return enter(teamId, *find(roomId));
 }
@@ -68,7 +76,7 @@ Ref<Rooms::Result> Rooms::join(uint64_t teamId, uint64_t roomId) {
 Ref<Rooms::Result> Rooms::find(uint64_t teamId, const Text& dungeonId, int difficulty, bool createIfNotExist) {
   auto open = std::ranges::find_if(rooms_, [&](auto& room) {
     return room.isPublic && !room.battleId && room.dungeonId == dungeonId && room.difficulty == difficulty &&
-           room.members.size() < Room::mostMembers && !isIn(room, teamId);
+           !room.isFull() && !isIn(room, teamId);
   });
   if (open != rooms_.end()) return join(teamId, open->id);
   if (createIfNotExist) return create(teamId, dungeonId, difficulty);
@@ -86,7 +94,7 @@ void Rooms::greet(uint64_t teamId) {
     if (auto* player = host_.findTeam(member))
       news->addEnteringTeam(make<AvatarGuildSchema>(*player->team->team, host_.guilds.tieOf(player->team->Id())));
   tell(*room, news);
-  if (room->isAutoStart && room->members.size() == Room::mostMembers) start(room->members[0]);
+  if (room->isAutoStart && room->isFull()) start(room->members[0]);
 }
 
 void Rooms::leave(uint64_t teamId) {
@@ -107,7 +115,7 @@ void Rooms::leave(uint64_t teamId) {
 // The server's own people never leave their fields.
 Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   auto* room = ownOf(master);
-  if (!room || room->members.size() >= Room::mostMembers || host_.people.find(invitee)) return Invited::Busy;
+  if (!room || room->isFull() || host_.people.find(invitee)) return Invited::Busy;
   auto* player = host_.findTeam(invitee);
   if (!player) return Invited::NotConnected;
   if (roomOf(invitee) || !player->field || player->field->dungeon()) return Invited::Busy;

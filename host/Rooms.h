@@ -11,7 +11,6 @@ class Host;
 
 // Where players gather for a dungeon. The first member leads. A room ends with its last member.
 struct Room {
-  static constexpr size_t mostMembers = 5;
   uint64_t id = 0;
   Text dungeonId;
   int difficulty = 0;
@@ -19,6 +18,8 @@ struct Room {
   uint64_t battleId = 0;  // of the battle that begins
   std::vector<uint64_t> members;
   std::set<uint64_t> ready;  // for that battle
+
+  bool isFull() const;
 };
 
 // All of them. Whatever changes is told to the members.

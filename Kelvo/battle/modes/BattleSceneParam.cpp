@@ -142,6 +142,12 @@ bool BattleSceneParam::isHero(const Monster& monster) const {
   return proxy && proxy->isHero(&monster);
 }
 
+void BattleSceneParam::hearOfDeadHero() {
+  auto proxy = worldProxy();
+  auto* hero = proxy ? proxy->heroMonster() : nullptr;
+  if (hero && hero->IsDead()) onMonsterDie(*hero);
+}
+
 void BattleSceneParam::heroDies(Live<DiePopUp> popUp, const Text& sound) {
   if (QuestManager::instance) QuestManager::instance->releaseQuest();
   if (auto stick = PassDragToJoystick::joystick) stick->reset();

@@ -152,6 +152,7 @@ class BattleSceneParam : public Component {
   //   if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);
   bool isHero(const Monster& monster) const;
   void heroDies(Live<DiePopUp> popUp, const Text& sound = "field_char_die");
+  void hearOfDeadHero();  // for doStart: who comes in dead is told so, too
 
   // Tells the hero's death at once by the sound, and after the delay by the pop-up, if he is still dead.
   static Routine showDiePopUp(float delaySeconds, Live<DiePopUp> popUp, Text soundID = {}, bool soundLoop = false,

@@ -37,25 +37,17 @@ Routine DuelBattleSceneParam::doStartArea(int, Ref<AreaStartedNotify>) {
   startTick_ = start;
 }
 
-bool DuelBattleSceneParam::isNear(float seconds) const {
-  return startTick_ >= 0 && GameTime::getGameTick() >= startTick_ - GameTime::secToTicks(seconds);
-}
-
-template <class Ui>
-static bool isFightToBeShown(const Live<Ui>& ui) {
-  return ui && ui->simul() && ui->vsWindowOpened();
+void DuelBattleSceneParam::onFrame() {
+  if (!duelUI_ || !duelUI_->simul() || !duelUI_->vsWindowOpened() || startTick_ < 0) return;
+  if (GameTime::getGameTick() >= startTick_ - GameTime::secToTicks(duelUI_->readyDuration)) duelUI_->setPlaying(true);
 }
 
 // --- the arena
 
-void ArenaBattleSceneParam::onFrame() {
-  if (isFightToBeShown(ui_) && isNear(ui_->readyDuration)) ui_->setPlaying(true);
-}
-
 int ArenaBattleSceneParam::myTeamFlag() const { return getParam<ArenaBattleParam>()->getTeamFlag(Session::teamId()); }
 
 void ArenaBattleSceneParam::doInit() {
-  ui_ = makeUI<ArenaUI>();
+  duelUI_ = makeUI<ArenaUI>();
   addMsgHandler<Arena_EndBattle::Result>(*this, &ArenaBattleSceneParam::OnGameResult);
 }
 
@@ -87,17 +79,13 @@ void ArenaBattleSceneParam::OnGameResult(Arena_EndBattle::Result& message) {
 
 // --- the last one standing
 
-void ShowDownSingleBattleSceneParam::onFrame() {
-  if (isFightToBeShown(ui_) && isNear(ui_->readyDuration)) ui_->setPlaying(true);
-}
-
 int ShowDownSingleBattleSceneParam::myTeamFlag() const {
   return getParam<ShowDownSingleBattleParam>()->getPlayerTeamFlag(Session::teamId());
 }
 
 void ShowDownSingleBattleSceneParam::doInit() {
   using Mode = ShowDownSingleBattleSceneParam;
-  ui_ = makeUI<ShowDownSingleUI>();
+  duelUI_ = ui_ = makeUI<ShowDownSingleUI>();
   addMsgHandler<ShowDownSingle_Result>(*this, &Mode::OnGameResult);
   addMsgHandler<ShowDownSingle_StateNotify>(*this, &Mode::OnStateNotify);
   addMsgHandler<ShowDownSingle_StormDamage>(*this, &Mode::OnStormDamage);

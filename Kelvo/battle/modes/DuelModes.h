@@ -10,7 +10,7 @@ struct ShowDownSingle_StormDamage;
 
 namespace Kelvo {
 
-class ArenaUI;
+class DuelUI;
 class ShowDownSingleUI;
 
 // Players against each other. A window shows them until shortly before the start.
@@ -18,10 +18,11 @@ class DuelBattleSceneParam : public DungeonBattleSceneParam {
  public:
   FIELDS(base<DungeonBattleSceneParam>(this))
   Routine doStartArea(int area, Ref<AreaStartedNotify> notify) override;
+  void onFrame() override;
 
  protected:
   virtual void onFighting() {}
-  bool isNear(float seconds) const;  // the start
+  Live<DuelUI> duelUI_;
 
  private:
   int64_t startTick_ = -1;  // once the first area has started
@@ -34,11 +35,9 @@ class ArenaBattleSceneParam : public DuelBattleSceneParam {
   BattleType battleType() const override { return BattleType::Arena; }
   int myTeamFlag() const override;  // -1 for who only watches
   void doInit() override;
-  void onFrame() override;
 
  private:
   void OnGameResult(Arena_EndBattle::Result& message);
-  Live<ArenaUI> ui_;
 };
 
 // Many, each for himself; the last one standing wins.
@@ -48,7 +47,6 @@ class ShowDownSingleBattleSceneParam : public DuelBattleSceneParam {
   BattleType battleType() const override { return BattleType::ShowDown_Single; }
   int myTeamFlag() const override;
   void doInit() override;
-  void onFrame() override;
 
  private:
   void onFighting() override;

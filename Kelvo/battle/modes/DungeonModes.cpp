@@ -63,6 +63,16 @@ void DungeonBattleSceneParam::hideUntilStart() {
     if (combatant) combatant->disappear(0);
 }
 
+bool DungeonBattleSceneParam::loseSightOf(const Monster& dead) {
+  if (isHero(dead)) {
+    if (QuestManager::instance) QuestManager::instance->releaseQuest();
+    SceneHelper::setActive(MainUI::heroControlWidget(), false);
+  }
+  auto proxy = worldProxy();
+  auto combatant = proxy ? proxy->findCombatant(&dead) : nullptr;
+  return combatant && BattleCamera::instance && BattleCamera::instance->mainTarget() == combatant;
+}
+
 Routine DungeonBattleSceneParam::onlyCountDown(int area, Ref<AreaStartedNotify> notify) {
   if (auto countDown = area == 0 ? MainUI::popups.readyStart : nullptr) countDown->Show(simul(), notify->startTick);
   co_await nextFrame();
@@ -152,19 +162,11 @@ void BossDungeonBattleSceneParam::doInit() {
 
 void BossDungeonBattleSceneParam::doStart() {
   hideUntilStart();
-  auto proxy = worldProxy();
-  auto* hero = proxy ? proxy->heroMonster() : nullptr;
-  if (hero && hero->IsDead()) onMonsterDie(*hero);
+  hearOfDeadHero();
 }
 
 void BossDungeonBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (isHero(monster)) {
-    if (QuestManager::instance) QuestManager::instance->activateQuest(nullptr, false);
-    SceneHelper::setActive(MainUI::heroControlWidget(), false);
-  }
-  auto proxy = worldProxy();
-  auto dead = proxy ? proxy->findCombatant(&monster) : nullptr;
-  if (dead && BattleCamera::instance && BattleCamera::instance->mainTarget() == dead) C(watchAnother());
+  if (loseSightOf(monster)) C(watchAnother());
 }
 
 // The last one who still stands.
@@ -374,11 +376,7 @@ void WorldBossBattleSceneParam::doInit() {
   addMsgHandler<DamageRanking>(*this, &WorldBossBattleSceneParam::OnDamageRanking);
 }
 
-void WorldBossBattleSceneParam::doStart() {
-  auto proxy = worldProxy();
-  auto* hero = proxy ? proxy->heroMonster() : nullptr;
-  if (hero && hero->IsDead()) onMonsterDie(*hero);
-}
+void WorldBossBattleSceneParam::doStart() { hearOfDeadHero(); }
 
 void WorldBossBattleSceneParam::onMonsterDie(Monster& monster) {
   if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);

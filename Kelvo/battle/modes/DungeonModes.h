@@ -42,6 +42,8 @@ class DungeonBattleSceneParam : public BattleSceneParam {
   }
   void removeUI();
   void hideUntilStart();  // all fighters
+  // Where the dead watch the others. The hero's quest and buttons rest; true when the camera needs somebody else.
+  bool loseSightOf(const Monster& dead);
   // In place of what else an area begins with: the countdown before the first one.
   Routine onlyCountDown(int area, Ref<AreaStartedNotify> notify);
   // For developers: sends the request, and ends when the server has begun the battle, or won't.

@@ -24,12 +24,7 @@ void GlobalFieldBattleSceneParam::doInit() {
   m_ui = makeUI<GlobalFieldUI>();
 }
 
-// Who comes in dead is told so, too.
-void GlobalFieldBattleSceneParam::doStart() {
-  auto proxy = worldProxy();
-  auto* hero = proxy ? proxy->heroMonster() : nullptr;
-  if (hero && hero->IsDead()) onMonsterDie(*hero);
-}
+void GlobalFieldBattleSceneParam::doStart() { hearOfDeadHero(); }
 
 void GlobalFieldBattleSceneParam::onMonsterDie(Monster& monster) {
   if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);

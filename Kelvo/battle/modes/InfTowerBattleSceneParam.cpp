@@ -1,16 +1,13 @@
 #include "Kelvo/battle/modes/InfTowerBattleSceneParam.h"
 
-#include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/widgets/InfTowerUI.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/tower/InfTowerDungeonResult.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
@@ -46,9 +43,7 @@ void InfTowerBattleSceneParam::doInit() {
 }
 
 void InfTowerBattleSceneParam::doStart() {
-  auto proxy = worldProxy();
-  auto* hero = proxy ? proxy->heroMonster() : nullptr;
-  if (hero && hero->IsDead()) onMonsterDie(*hero);
+  hearOfDeadHero();
   if (ui_) ui_->ShowStageStartEff(getStageNum(curArea()));
 }
 
@@ -87,13 +82,7 @@ void InfTowerBattleSceneParam::stopSearching() {
 }
 
 void InfTowerBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (isHero(monster)) {
-    if (QuestManager::instance) QuestManager::instance->releaseQuest();
-    SceneHelper::setActive(MainUI::heroControlWidget(), false);
-  }
-  auto proxy = worldProxy();
-  auto dead = proxy ? proxy->findCombatant(&monster) : nullptr;
-  if (!dead || !BattleCamera::instance || BattleCamera::instance->mainTarget() != dead) return;
+  if (!loseSightOf(monster)) return;
   stopSearching();
   searching_ = C(watchOtherPlayer());
 }

@@ -17,39 +17,40 @@
 
 namespace Kelvo {
 
-RECORDS(ArenaUI, ShowDownSingleKillPopUp, ShowDownSingleUI)
+RECORDS(DuelUI, ArenaUI, ShowDownSingleKillPopUp, ShowDownSingleUI)
 
-static void showTime(Live<BattleTimer> timer, int64_t elapsedTicks) {
-  constexpr float duration = 60;  // seconds
-  if (timer) timer->SetRemainTime(GameTime::secToTicks(duration), elapsedTicks);
+// --- what both have
+
+void DuelUI::init(Ref<BattleSimulation> simul) {
+  DungeonUI::init(std::move(simul));
+  countDown();
+  setPlaying(false);
 }
 
-template <class Window, class Param>
-static void showOpponents(Live<Window>& window, bool shown, const Ref<Param>& param) {
-  if (shown)
-    window = WindowManager::open<Window>(true, param);
-  else if (window)
-    window->Close();
+void DuelUI::countDown() {
+  constexpr float duration = 60;  // seconds
+  if (timer && simul()) timer->SetRemainTime(GameTime::secToTicks(duration), simul()->elapsedTicks());
+}
+
+void DuelUI::setPlaying(bool on) {
+  if (!on)
+    vsWindow_ = showOpponents();
+  else if (vsWindow_)
+    vsWindow_->Close();
+  SceneHelper::setActive(playing, on);
+}
+
+bool DuelUI::vsWindowOpened() const { return vsWindow_ && vsWindow_->isActive(); }
+
+void DuelUI::onFrame() {
+  DungeonUI::onFrame();
+  countDown();
 }
 
 // --- two of them
 
-void ArenaUI::init(Ref<BattleSimulation> simul) {
-  DungeonUI::init(std::move(simul));
-  showTime(timer, 0);
-  setPlaying(false);
-}
-
-void ArenaUI::setPlaying(bool on) {
-  showOpponents(vsWindow_, !on, simul()->param().as<ArenaBattleParam>());
-  SceneHelper::setActive(playing, on);
-}
-
-bool ArenaUI::vsWindowOpened() const { return vsWindow_ && vsWindow_->isActive(); }
-
-void ArenaUI::onFrame() {
-  DungeonUI::onFrame();
-  if (simul()) showTime(timer, simul()->elapsedTicks());
+Live<WidgetWindow> ArenaUI::showOpponents() {
+  return WindowManager::open<ArenaVSWindow>(true, simul()->param().as<ArenaBattleParam>());
 }
 
 void ArenaUI::plain(Node& node) {
@@ -67,24 +68,17 @@ Ref<ShowDownSingleBattleParam> ShowDownSingleUI::battleParam() const {
 }
 
 void ShowDownSingleUI::init(Ref<BattleSimulation> simul) {
-  DungeonUI::init(std::move(simul));
+  DuelUI::init(std::move(simul));
   SceneHelper::setActive(timer, false);
   SceneHelper::setActive(killPopUp, false);
-  showTime(timer, 0);
-  setPlaying(false);
 }
 
-void ShowDownSingleUI::setPlaying(bool on) {
-  showOpponents(vsWindow_, !on, battleParam());
-  SceneHelper::setActive(playing, on);
+Live<WidgetWindow> ShowDownSingleUI::showOpponents() {
+  return WindowManager::open<ShowDownSingleVSWindow>(true, battleParam());
 }
-
-bool ShowDownSingleUI::vsWindowOpened() const { return vsWindow_ && vsWindow_->isActive(); }
 
 void ShowDownSingleUI::onFrame() {
-  DungeonUI::onFrame();
-  if (!simul()) return;
-  showTime(timer, simul()->elapsedTicks());
+  DuelUI::onFrame();
   if (auto param = battleParam()) GUIHelper::setFormat(remainPlayer, {param->GetRemainTeamCount()});
 }
 
@@ -137,11 +131,13 @@ void ShowDownSingleUI::plain(Node& node) {
   auto& ui = *node.get<ShowDownSingleUI>();
   PlainParts::leaveOutWaves(ui);
   ui.timer = addTimer(node);
-  auto& remaining = addNotice(node, "remaining");
-  pinAbove(remaining.node(), {0, -16});
+  auto& plate = PlainParts::addPicture(node, "playing", {}, {160, 36}, look.panel);
+  plate.round = look.round;
+  pinAbove(plate.node(), {0, -16});
+  auto& remaining = PlainParts::addText(plate.node(), "remaining", {}, {160, 36}, look.normal);
   PlainParts::localize(remaining, "showdownsingleui", "remaining");
   ui.remainPlayer = remaining;
-  ui.playing = remaining.node();
+  ui.playing = plate.node();
   auto& storm = addNotice(node, "storm");
   PlainParts::localize(storm, "showdownsingleui", "stormcomes");
   storm.node().add<AutoInactiveUI>().duration = 4;

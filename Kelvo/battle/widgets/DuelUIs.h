@@ -7,28 +7,40 @@ struct ShowDownSingleBattleParam;
 
 namespace Kelvo {
 
-class ArenaVSWindow;
 class AvatarWidget;
-class ShowDownSingleVSWindow;
+class WidgetWindow;
 
 // Players against each other: first the window that shows them, then the fight.
-class ArenaUI : public DungeonUI {
+class DuelUI : public DungeonUI {
  public:
   float readyDuration = 3;  // seconds before the start at which the fight shows
   Live<Node> playing;
   Live<BattleTimer> timer;
   FIELDS(base<DungeonUI>(this), readyDuration, playing, timer)
-  static void plain(Node& node);
 
   void init(Ref<BattleSimulation> simul) override;
   void setPlaying(bool on);
   bool vsWindowOpened() const;
   void startArea(int64_t /*pauseUntil*/) {}
-  void OnExit() override { confirmReturn("confirm_exit_dungeon", "ArenaWindow"); }
   void onFrame() override;
 
+ protected:
+  virtual Live<WidgetWindow> showOpponents() = 0;
+
  private:
-  Live<ArenaVSWindow> vsWindow_;
+  void countDown();
+  Live<WidgetWindow> vsWindow_;
+};
+
+// Two of them.
+class ArenaUI : public DuelUI {
+ public:
+  FIELDS(base<DuelUI>(this))
+  static void plain(Node& node);
+  void OnExit() override { confirmReturn("confirm_exit_dungeon", "ArenaWindow"); }
+
+ protected:
+  Live<WidgetWindow> showOpponents() override;
 };
 
 // Who beat whom.
@@ -41,29 +53,24 @@ class ShowDownSingleKillPopUp : public Component {
   void Set(uint64_t killerUid, uint64_t targetUid);  // 0 for the storm
 };
 
-class ShowDownSingleUI : public DungeonUI {
+// Many, each for himself.
+class ShowDownSingleUI : public DuelUI {
  public:
-  float readyDuration = 3;
-  Live<Node> playing;
-  Live<BattleTimer> timer;
   Live<ShowDownSingleKillPopUp> killPopUp;  // a sample
   Live<Node> stormNotify;
   Live<Label> remainPlayer;
-  FIELDS(base<DungeonUI>(this), readyDuration, playing, timer, killPopUp, stormNotify, remainPlayer)
+  FIELDS(base<DuelUI>(this), killPopUp, stormNotify, remainPlayer)
   static void plain(Node& node);
 
   Ref<ShowDownSingleBattleParam> battleParam() const;  // none in another battle
   void init(Ref<BattleSimulation> simul) override;
-  void setPlaying(bool on);
-  bool vsWindowOpened() const;
   void ShowKill(uint64_t killerUid, uint64_t targetUid);
   void ShowStorm();
-  void startArea(int64_t /*pauseUntil*/) {}
   void OnExit() override { confirmReturn("confirm_exit_showdownsingle", "ShowDownSingleWindow"); }
   void onFrame() override;
 
- private:
-  Live<ShowDownSingleVSWindow> vsWindow_;
+ protected:
+  Live<WidgetWindow> showOpponents() override;
 };
 
 }  // namespace Kelvo

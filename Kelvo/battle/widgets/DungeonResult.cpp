@@ -70,18 +70,17 @@ void DungeonResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
   window.showCloseBtn = false;
   leaveOutPlain(node, {"Btn_ReturnFailed"});
-  auto text = [&](const char* key, const Colour& colour, float size,
-                  const char* category = "dungeonresult") -> Live<Node> {
+  auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
     auto& label = addPlain<Label>(node, key);
     label.colour = colour;
     label.setSize(size);
-    PlainParts::localize(label, category, key);
+    PlainParts::localize(label, "dungeonresult", key);
     return label.node();
   };
   window.tmp_titleTexts = {Live<Label>(addPlain<Label>(node, "title"))};
   window.success = text("success", look.title, look.large);
   window.fail = text("fail", look.faint, look.large);
-  window.rewardTitle = text("Rewards", look.text, look.normal, "captions");
+  window.rewardTitle = text("rewards", look.text, look.normal);
   window.rewardGuildRaidText = text("guildraid", look.text, look.normal);
   window.rewardMailSentObj = text("mailsent", look.faint, look.small);
   window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");

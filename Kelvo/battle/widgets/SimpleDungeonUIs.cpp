@@ -100,10 +100,7 @@ void ExpDungeonUI::setArea(int area, int areanum) {
 
 void ExpDungeonUI::plain(Node& node) {
   TimedDungeonUI::plain(node);
-  auto& area = PlainParts::addText(node, "area", {}, {80, 36}, look.normal);
-  pinAbove(area.node(), {110, -16});
-  node.get<ExpDungeonUI>()->tmp_areaLabel = area;
-  leaveOutPlain(node, {"moving"});
+  leaveOutPlain(node, {"moving", "tmp_areaLabel"});  // the waves tell how far he is
 }
 
 void ChaosDungeonUI::init(Ref<BattleSimulation> simul) {

@@ -43,7 +43,7 @@ void ArenaStateWidget::plain(Node& node) {
   auto& state = *node.get<ArenaStateWidget>();
   int line = 0;
   auto fact = [&](const char* name) -> Label& { return PlainRows::addFact(node, line++, name); };
-  PlainRows::beginFacts(node, 7);
+  PlainRows::beginFacts(node, 6);
   state.tmp_ranking = fact("place");
   state.noRank = PlainRows::addValue(node, 0).node();
   state.tmp_win = fact("won");
@@ -123,7 +123,10 @@ void ArenaWindow::plain(Node& node) {
   auto& window = *node.get<ArenaWindow>();
   window.tmp_title = addPlain<Label>(node, "title");
   window.arenaState = addPlain<ArenaStateWidget>(node, "standing");
-  window.remainTime = PlainRows::addFact(window.arenaState->node(), 6, "open");
+  auto& hours = create("hours", &node);
+  PlainRows::beginFacts(hours, 1);
+  window.remainTime = PlainRows::addFact(hours, 0, "open");
+  window.hours = hours;
   auto text = [&](const char* key) -> Label& {
     auto& label = addPlain<Label>(node, key);
     localize(label, "arena", key);

@@ -282,8 +282,11 @@ TEST_F(ShowdownLobby, TheSearchEndsWithTheRoom) {
   window.EnterQueue();
   EXPECT_TRUE(wait([&] { return window.waitingRoom->isActive(); }));
   EXPECT_EQ(sounds->count(), 1);
+  window.waitingRoom->ShowFull(false);
+  EXPECT_FALSE(window.full->active() || window.minimized->active()) << "the room's button stands for both";
   EXPECT_FALSE(window.Close());
   EXPECT_FALSE(window.waitingRoom->isActive());
+  EXPECT_TRUE(window.minimized->active());
   EXPECT_EQ(sounds->count(), 0);
   EXPECT_TRUE(sent<DungeonQueue_Dequeue>());
 

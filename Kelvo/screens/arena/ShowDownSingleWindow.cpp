@@ -134,13 +134,17 @@ void ShowDownSingleWindow::plain(Node& node) {
   };
   window.stateWidget = addPlain<ShowDownSingleStateWidget>(full, "standing");
   stretchBelow(window.stateWidget->node(), 168, 100);
-  auto& hours = addPart(full, "hours", {}, {});
-  PlainRows::beginFacts(hours, 3);
-  stretchBelow(hours, 278, 100);
-  window.timeDay1 = PlainRows::addFact(hours, 0, "hours");
+  auto& best = addPart(full, "best", {}, {});
+  PlainRows::beginFacts(best, 1);
+  stretchBelow(best, 276, 44);
+  window.timeDay1 = PlainRows::addFact(best, 0, "hours");
   localize(*window.timeDay1, "arena", "fromto");
-  window.remainTime = PlainRows::addFact(hours, 1, "open");
-  window.round = PlainRows::addFact(hours, 2, "round");
+  auto& hours = addPart(full, "hours", {}, {});
+  PlainRows::beginFacts(hours, 2);
+  stretchBelow(hours, 328, 72);
+  window.remainTime = PlainRows::addFact(hours, 0, "open");
+  window.round = PlainRows::addFact(hours, 1, "round");
+  window.hours = hours;
   for (auto [button, name, caption, column] : {std::tuple(&window.Btn_GoToStore, "Btn_Shop", "Shop", 0),
                                                {&window.Btn_ClaimReward, "Btn_TakeReward", "Take the reward", 1},
                                                {&window.Btn_GameStart, "Btn_Fight", "Fight", 2}}) {
@@ -179,10 +183,9 @@ void ShowDownSingleWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Minimize, *this, [](ShowDownSingleWindow& self) { self.SetMinimized(true); });
   GUIHelper::AddButtonHandler(minimized, *this, [](ShowDownSingleWindow& self) { self.SetMinimized(false); });
   closeCallback = [this] { return linkCloseFunction(); };
-  if (waitingRoom)
-    waitingRoom->onClosed = [self = Live(*this)] {
-      if (self) self->search_.end();
-    };
+  if (!waitingRoom) return;
+  waitingRoom->onFolded = whileAlive(*this, &ShowDownSingleWindow::foldWithRoom);
+  waitingRoom->onClosed = whileAlive(*this, &ShowDownSingleWindow::onRoomClosed);
 }
 
 Ref<ShowDownSingleTeamSchema> ShowDownSingleWindow::showDownSingle() {
@@ -211,6 +214,17 @@ void ShowDownSingleWindow::Show(bool show) {
 void ShowDownSingleWindow::SetMinimized(bool on) {
   setActive(full, !on);
   setActive(minimized, on);
+}
+
+// The room's button stands for both.
+void ShowDownSingleWindow::foldWithRoom(bool folded) {
+  setActive(full, !folded);
+  setActive(minimized, false);
+}
+
+void ShowDownSingleWindow::onRoomClosed() {
+  search_.end();
+  SetMinimized(full && !full->active());
 }
 
 bool ShowDownSingleWindow::linkCloseFunction() {

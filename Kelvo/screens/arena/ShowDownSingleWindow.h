@@ -76,6 +76,8 @@ class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
 
  private:
   bool linkCloseFunction();
+  void foldWithRoom(bool folded);
+  void onRoomClosed();
   List<ItemType> earned() const;
   void showHours();
 

@@ -40,7 +40,7 @@ void ArenaVSWidget::Set(const ArenaOpponentInfo& info, const Ref<MonsterInfo>& u
 }
 
 // The screen has one half for each, whichever way it is held.
-static void plainVersus(Node& node, const char* key) {
+static Label& plainVersus(Node& node, const char* key) {
   using namespace PlainParts;
   node.add<FitContent>();
   Rect::of(node).fill();
@@ -50,12 +50,13 @@ static void plainVersus(Node& node, const char* key) {
   word.colour = look.title;
   localize(word, "arena", key);
   leaveOutPlain(node, {"vsEff", "slots"});
+  return word;
 }
 
 void ArenaVSWindow::plain(Node& node) {
   auto& window = *node.get<ArenaVSWindow>();
   window.showCloseBtn = false;
-  plainVersus(node, "versus");
+  PlainParts::pin(plainVersus(node, "versus").node(), {0.5f, 0}, {0, 76});  // upright, the two stand close together
   for (auto [side, name, left] : {std::tuple(&window.vs_me, "me", 0.f), {&window.vs_other, "other", 0.5f}}) {
     *side = addPlain<ArenaVSWidget>(node, name);
     PlainParts::stretch((*side)->node(), {left, 0}, {left + 0.5f, 1});

@@ -32,6 +32,7 @@ void BattleWindow::plain(Node& node) {
   auto& window = *node.get<BattleWindow>();
   window.tmp_rule = rules;
   window.RuleObj = rules.node();
+  leaveOutPlain(node, {"hours"});
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
 }
@@ -116,7 +117,9 @@ bool BattleWindow::InvalidateContentStatus(ContentType type, const Text& fieldId
   };
   auto [second, day] = TimeUtil::getSecsOfDay();
   if (auto field = Data::row<FieldInfoTable>(fieldId)) {
-    if (auto times = FieldInfoDataExtension::GetRemainSecsToStart(field, second, day))
+    auto times = FieldInfoDataExtension::GetRemainSecsToStart(field, second, day);
+    SceneHelper::setActive(hours, bool(times));
+    if (times)
       UITimeUpdater::SetContentTime(remainTime, times->inPeriod, times->secsToStart, times->secsToEnd);
     else if (remainTime) {
       UITimeUpdater::Stop(remainTime);

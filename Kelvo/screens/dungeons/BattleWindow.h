@@ -15,7 +15,8 @@ class BattleWindow : public WidgetWindow {
   Live<Label> tmp_title, tmp_rule;
   Live<TabMenu> Btn_Rule, Btn_RewardInfo;
   Live<Node> RuleObj;
-  FIELDS(base<WidgetWindow>(this), tmp_title, tmp_rule, Btn_Rule, Btn_RewardInfo, RuleObj)
+  Live<Node> hours;  // all that tells when it is open; hidden where it always is
+  FIELDS(base<WidgetWindow>(this), tmp_title, tmp_rule, Btn_Rule, Btn_RewardInfo, RuleObj, hours)
   static void plain(Node& node);
 
   bool closeOthers() const override { return false; }

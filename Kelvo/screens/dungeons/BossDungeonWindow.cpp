@@ -68,6 +68,7 @@ void BossDungeonWindow::plain(Node& node) {
   auto& window = *node.get<BossDungeonWindow>();
   window.title = addPlain<Label>(node, "title");
   window.remainTime = addPlain<Label>(node, "open_time");
+  window.hours = window.remainTime->node();
   window.remainTickets = addPlain<Label>(node, "ticket_count");
   window.levelGrid = addPlain<SmartGrid>(node, "levels");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");

@@ -5,6 +5,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/Format.h"
@@ -16,7 +17,10 @@ namespace Kelvo {
 RECORDS(Countdown)
 
 void Countdown::plain(Node& node) {
-  node.get<Countdown>()->tmp_num = PlainParts::addText(node, "number", {}, {160, 96}, 72);
+  constexpr Vector2 size{160, 96};
+  PlainParts::standFree(node, size);
+  node.get<Countdown>()->tmp_num = PlainParts::addText(node, "number", {}, size, 72);
+  leaveOutPlain(node, {"num"});
 }
 
 int Countdown::remainSec() const {

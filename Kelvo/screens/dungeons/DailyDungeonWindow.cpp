@@ -1,6 +1,7 @@
 #include "Kelvo/screens/dungeons/DailyDungeonWindow.h"
 
 #include "engine/play/Timing.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/DungeonModes.h"
 #include "Kelvo/core/Session.h"
@@ -10,6 +11,7 @@
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -31,7 +33,25 @@ RECORDS(DayDungeonBattleWidget, DayDungeonWindow, DailyDungeonBattleWidget, Dati
 // --- the dungeon
 
 void DayDungeonBattleWidget::plain(Node& node) {
-  leaveOutPlain(node, {"difficultyBtn", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost", "areaDots"});
+  auto& widget = *node.get<DayDungeonBattleWidget>();
+  widget.bossPortrait = addPlain<Image>(node, "icon");
+  widget.tmp_bossname = addPlain<Label>(node, "name");
+  widget.tmp_bosslv = addPlain<Label>(node, "grade");
+  widget.tmp_bossdesc = addPlain<Label>(node, "text");
+  constexpr float line = 28;
+  const std::pair<Live<Label>*, const char*> facts[] = {{&widget.tmp_battlePower, "Recommended power"},
+                                                        {&widget.tmp_dangerLevel, "Danger"},
+                                                        {&widget.tmp_rewardText, "Reward"}};
+  auto& box = PlainParts::addPart(node, "facts", {}, {look.column, line * float(std::size(facts))});
+  box.add<FitContent>();
+  float top = 0;
+  for (auto& [value, key] : facts) {
+    *value = PlainParts::addText(box, key, {}, {}, look.normal);
+    PlainParts::addCaption(**value, "captions", key);
+    PlainParts::below((*value)->node(), std::exchange(top, top + line), line);
+  }
+  leaveOutPlain(node, {"difficultyBtn", "tmp_rewardName", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost",
+                       "areaDots"});
 }
 
 void DayDungeonBattleWidget::onWake() {

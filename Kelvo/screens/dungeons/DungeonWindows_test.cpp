@@ -68,7 +68,7 @@ TEST_F(DungeonWindows, HoursAndTicketsRunOutBeforeOnesEyes) {
   EXPECT_FALSE(canPress(window.Btn_Start));
   window.SelectField("hollow");  // always open, and for everybody
   EXPECT_TRUE(canPress(window.Btn_Start));
-  EXPECT_EQ(window.remainTime->text(), "-");
+  EXPECT_FALSE(window.hours->active());
   useTickets(ContentType::Battle_NormalDungeon, 3);
   window.InvalidateNow();
   EXPECT_FALSE(canPress(window.Btn_Start));
@@ -173,6 +173,9 @@ TEST_F(DungeonWindows, ALineThatWasLeftLeadsNowhere) {
   EXPECT_TRUE(wait([&] { return server.take<GlobalField_LeaveWaitingLine>().size() == 1; }));
   for (int i = 0; i < 5; ++i) frame();
   EXPECT_TRUE(server.take<GlobalField_Enter>().empty());
+  window.Show(true);
+  window.OnCancel();
+  EXPECT_FALSE(window.isActive()) << "there was no place to give up";
 }
 
 TEST_F(DungeonWindows, ADifficultyIsStoredOnlyWithTheStart) {

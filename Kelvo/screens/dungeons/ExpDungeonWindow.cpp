@@ -10,7 +10,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
@@ -63,7 +63,10 @@ void ExpDungeonStage::Set(const Ref<const DungeonDifficulty>& difficulty, bool i
 
 void ExpDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots"});
+  auto& window = *node.get<ExpDungeonWindow>();
+  window.tmp_rewardText = addPlain<Label>(node, "reward");
+  PlainParts::addCaption(*window.tmp_rewardText, "captions", "Reward");
+  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "rewardIcon", "tmp_rewardName"});  // both would repeat it
 }
 
 void ExpDungeonWindow::onWake() {

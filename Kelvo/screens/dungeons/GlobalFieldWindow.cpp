@@ -8,6 +8,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
@@ -24,7 +25,8 @@ void GlobalFieldWindow::plain(Node& node) {
   auto& asking = addPlain<Label>(node, "state");
   asking.setText("Looking for an open field");
   window.refreshing = asking.node();
-  auto& line = addPlain<Label>(node, "waiting");  // the number of those before the player
+  window.tmp_fieldName = addPlain<Label>(node, "field");
+  auto& line = addPlain<Label>(node, "waiting_count");
   window.tmp_waiting = line;
   window.entering = line.node();
   window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
@@ -54,6 +56,10 @@ void GlobalFieldWindow::Show(bool show) {
 
 void GlobalFieldWindow::DoInvalidate() {
   SceneHelper::setActive(refreshing, receivingState_);
+  SceneHelper::setActive(tmp_fieldName, !receivingState_);
+  if (tmp_fieldName)
+    tmp_fieldName->setText(openedFieldData_ ? FieldDescTool::buildFieldName(openedFieldData_->id)
+                                            : LocalStringMgr::getString("toasts", "globalfield.notopened"));
   auto toast = receivingState_ ? ToastKey() : Toast::Key("globalfield.notopened");
   GUIHelper::SetInteractable(m_enterPlay, !receivingState_ && openedFieldData_, toast);
   WidgetWindow::DoInvalidate();
@@ -107,6 +113,13 @@ void GlobalFieldWindow::leaveLine() {
 }
 
 void GlobalFieldWindow::OnCancel() {
+  if (line_)
+    giveUpPlace();
+  else
+    Close();
+}
+
+void GlobalFieldWindow::giveUpPlace() {
   if (openedFieldData_) {
     auto request = make<GlobalField_LeaveWaitingLine>();
     request->dungeonId = openedFieldData_->id;
@@ -116,7 +129,7 @@ void GlobalFieldWindow::OnCancel() {
 }
 
 bool GlobalFieldWindow::Close() {
-  if (entering && entering->active()) OnCancel();
+  if (line_) giveUpPlace();
   return WidgetWindow::Close();
 }
 

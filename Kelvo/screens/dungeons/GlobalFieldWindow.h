@@ -14,11 +14,12 @@ class GlobalFieldWindow : public WidgetWindow {
   Live<Node> refreshing;  // while it asks which field is open
   Live<Node> entering;    // while the player stands in line
   Live<Label> tmp_waiting;
-  FIELDS(base<WidgetWindow>(this), m_enterPlay, m_cancel, refreshing, entering, tmp_waiting)
+  Live<Label> tmp_fieldName;  // of the one that is open
+  FIELDS(base<WidgetWindow>(this), m_enterPlay, m_cancel, refreshing, entering, tmp_waiting, tmp_fieldName)
   static void plain(Node& node);
 
   void OnEnterPlay();
-  void OnCancel();
+  void OnCancel();  // closes the window for who isn't in line
   bool closeOthers() const override { return false; }
   void Show(bool show) override;
   bool Close() override;  // leaves the line
@@ -30,6 +31,7 @@ class GlobalFieldWindow : public WidgetWindow {
   void onPlace(int waitingNum, int line);
   void DoEnter();
   void leaveLine();
+  void giveUpPlace();
 
   Ptr<const GlobalFieldData> openedFieldData_;
   bool receivingState_ = false;

@@ -1,9 +1,13 @@
 #include "Kelvo/screens/dungeons/NormalDungeonResult.h"
 
+#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -13,21 +17,35 @@ RECORDS(NormalDungeonResult)
 
 void NormalDungeonResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
-  node.get<NormalDungeonResult>()->showCloseBtn = false;
+  auto& window = *node.get<NormalDungeonResult>();
+  window.showCloseBtn = false;
+  auto title = [&](const char* name, const char* text) -> Live<Node> {
+    auto& label = addPlain<Label>(node, name);
+    label.colour = look.faint;
+    label.setText(text);
+    return label.node();
+  };
+  window.foundTitle = title("found", "Found on the way");
+  window.itemGrid = addPlain<GridLayout>(node, "things");
+  window.pointGrid = addPlain<GridLayout>(node, "points");
+  window.completeTitle = title("complete", "For reaching the end");
+  window.completeRewardGrid = addPlain<GridLayout>(node, "rewards");
 }
 
 void NormalDungeonResult::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn); }
 
-static void show(const Ref<RewardInfo>& reward, Live<GridLayout> grid, RewardWidget::GridOption what) {
-  if (grid) RewardWidget::Set(reward, *grid, RewardWidget::RewardPointType::NoBg, what);
+// How many things that are.
+static int show(const Ref<RewardInfo>& reward, Live<GridLayout> grid, RewardWidget::GridOption what) {
+  return grid ? RewardWidget::Set(reward, *grid, RewardWidget::RewardPointType::NoBg, what) : 0;
 }
 
 void NormalDungeonResult::SetCompleteReward(const Ref<RewardInfo>& reward) {
-  show(reward, completeRewardGrid, RewardWidget::GridOption::All);
+  SceneHelper::setActive(completeTitle, show(reward, completeRewardGrid, RewardWidget::GridOption::All) > 0);
 }
 void NormalDungeonResult::SetReward(const Ref<RewardInfo>& accumulated) {
-  show(accumulated, itemGrid, RewardWidget::GridOption::ItemOnly);
-  show(accumulated, pointGrid, RewardWidget::GridOption::PointOnly);
+  int things = show(accumulated, itemGrid, RewardWidget::GridOption::ItemOnly);
+  int points = show(accumulated, pointGrid, RewardWidget::GridOption::PointOnly);
+  SceneHelper::setActive(foundTitle, things + points > 0);
 }
 
 void NormalDungeonResult::OnReturn() { FieldBattleSceneParam::GoBackToField(onReturnToField); }

@@ -8,7 +8,8 @@ class NormalDungeonResult : public WidgetWindow {
  public:
   Live<Button> Btn_Return;
   Live<GridLayout> itemGrid, pointGrid, completeRewardGrid;
-  FIELDS(base<WidgetWindow>(this), Btn_Return, itemGrid, pointGrid, completeRewardGrid)
+  Live<Node> foundTitle, completeTitle;  // above what was won on the way and at the end, if anything was
+  FIELDS(base<WidgetWindow>(this), Btn_Return, itemGrid, pointGrid, completeRewardGrid, foundTitle, completeTitle)
   static void plain(Node& node);
 
   Callback<> onReturnToField;                             // once he is there

@@ -49,6 +49,7 @@ void NormalDungeonWindow::plain(Node& node) {
   auto& window = *node.get<NormalDungeonWindow>();
   window.tmp_title = addPlain<Label>(node, "title");
   window.remainTime = addPlain<Label>(node, "open_time");
+  window.hours = window.remainTime->node();
   window.limitTime = addPlain<Label>(node, "ticket_count");
   window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
   window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTickets");

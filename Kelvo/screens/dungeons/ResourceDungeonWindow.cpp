@@ -88,7 +88,7 @@ void ResourceDungeonWindow::DoInvalidate() {
   if (!selected_) return;
   if (stageList) stageList->Refresh(true);
   drawQueue(content, selected_->id);
-  SceneHelper::setActive(Btn_Close, state() != State::None);
+  for (auto& button : {Btn_Close, Btn_Leave}) SceneHelper::setActive(button, state() != State::None);
   BuyTickets::ShowRemaining(tmp_remain_moreTimeItem, content);
   DungeonStages::redrawCharacter();
   BattleWindow::DoInvalidate();

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/screens/rewards/RewardItemProvider.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -70,7 +71,14 @@ List<Ref<const RewardItem>> Things::othersOf(Kind kind) const {
 // --- the panel
 
 void RewardPreviewPanel::plain(Node& node) {
-  node.get<RewardPreviewPanel>()->objRewardInfoItemList = create("items", &node);
+  auto& panel = *node.get<RewardPreviewPanel>();
+  panel.tmp_WorldBossName = addPlain<Label>(node, "of_what");
+  panel.rewardCategoryGrid = addPlain<SmartGrid>(node, "kinds");
+  auto& items = create("items", &node);
+  items.add<PlainLayout>();
+  panel.objRewardInfoItemList = items;
+  panel.tmp_RewardCategoryTitle = addPlain<Label>(items, "kind");
+  panel.rewardItemListGrid = addPlain<SmartGrid>(items, "things");
   leaveOutPlain(node, {"objCloseReward", "objCloseItemList", "objCloseItemList_bg"});
 }
 

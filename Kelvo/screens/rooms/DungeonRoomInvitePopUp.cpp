@@ -3,6 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/rooms/EnterRoom.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -92,10 +93,7 @@ void DungeonRoomInvitePopUp::OnAccept() {
   request->difficulty = difficulty_;
   auto onReply = [](DungeonRoomInvitePopUp& self, DungeonQueue_Enqueue::Result& reply) {
     self.asking_ = false;
-    if (reply.result != DungeonQueue_Enqueue::ResultCode::Success)
-      Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
-    else if (MainUI::instance)
-      MainUI::instance->showDungeonWaitingRoom_Normal(reply.roomId, reply.dungeonId, reply.isPublic, reply.isAutoStart);
+    EnterRoom(reply, reply.dungeonId);
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply,
                                    [](DungeonRoomInvitePopUp& self, const ReqError&) { self.asking_ = false; });

@@ -30,6 +30,7 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -220,7 +221,13 @@ void DungeonWaitingRoom::Set(uint64_t id, const Text& fieldId, bool isPublic, bo
 bool DungeonWaitingRoom::isOf(BattleType type) const { return fieldData_ && fieldData_->type == type; }
 bool DungeonWaitingRoom::isMaster() const { return masterId_ == Session::teamId(); }
 bool DungeonWaitingRoom::hasEmptySlot() const {
-  return slots.any([](auto& slot) { return slot && slot->isEmpty(); });
+  return memberCount() < mostMembers() && slots.any([](auto& slot) { return slot && slot->isEmpty(); });
+}
+
+int DungeonWaitingRoom::mostMembers() const {
+  auto parameters = Data::table<GameParameters>();
+  bool isParty = isOf(BattleType::NormalDungeon) || isOf(BattleType::BossDungeon);
+  return isParty && parameters ? parameters->dungeonMaxMember : slots.size();
 }
 
 // --- it comes and goes
@@ -403,8 +410,11 @@ void DungeonWaitingRoom::doEnter(const Ref<AvatarGuildSchema>& team) {
 void DungeonWaitingRoom::refreshStatus() {
   setActive(Btn_Start, isMaster());
   setActive(Btn_Invite, isInvitable());
-  for (auto& slot : slots)
-    if (slot) slot->Refresh(isMaster(), masterId_);
+  for (int i = 0; i < slots.size(); ++i) {
+    if (!slots[i]) continue;
+    slots[i]->Refresh(isMaster(), masterId_);
+    setActive(slots[i], i < mostMembers() || !slots[i]->isEmpty());
+  }
   GUIHelper::setInt(userNum, memberCount());
 }
 
@@ -427,6 +437,11 @@ void DungeonWaitingRoom_ShowDownSingle::plain(Node& node) {
     *label = text;
   }
   localize(*room.waitingUserNum, "dungeonwaitingroom", "waiting");
+}
+
+void DungeonWaitingRoom_ShowDownSingle::ShowFull(bool on) {
+  DungeonWaitingRoom::ShowFull(on);
+  if (onFolded) onFolded(!on);
 }
 
 void DungeonWaitingRoom_ShowDownSingle::refreshStatus() {

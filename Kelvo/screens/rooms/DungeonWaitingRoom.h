@@ -68,7 +68,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
 
   uint64_t roomId = 0;  // 0 while the player is in none
   void Set(uint64_t id, const Text& fieldId, bool isPublic, bool isAutoStart);
-  void ShowFull(bool on);
+  virtual void ShowFull(bool on);
   bool isMaster() const;
   bool hasEmptySlot() const;
   bool isInvitable() const { return isActive() && isMaster() && hasEmptySlot(); }
@@ -94,6 +94,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
   using Room = DungeonWaitingRoom;
   struct News;  // what the server says
   bool isOf(BattleType type) const;
+  int mostMembers() const;
   void leaveRoom();
   void doEnter(const Ref<AvatarGuildSchema>& team);
   void SetStartingState(StartingState state);
@@ -120,6 +121,8 @@ class DungeonWaitingRoom_ShowDownSingle : public DungeonWaitingRoom {
   Live<Label> timeToStart, waitingUserNum;
   FIELDS(base<DungeonWaitingRoom>(this), timeToStart, waitingUserNum)
   static void plain(Node& node);
+  Callback<bool> onFolded;  // or unfolded
+  void ShowFull(bool on) override;
   void refreshStatus() override;
   void OnCloseWindowBtn() override { Close(); }
 };

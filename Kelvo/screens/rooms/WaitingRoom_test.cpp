@@ -58,6 +58,8 @@ TEST_F(WaitingRoomTest, ShowsWhoIsInside) {
   enter(6, 1, {1});  // another room
   enter(5, 1, {1, 7});
   EXPECT_TRUE(reads(room, "1! 7 0 0 0 2")) << slotsOf(room);
+  EXPECT_TRUE(room.slots[3]->node().active());
+  EXPECT_FALSE(room.slots[4]->node().active()) << "a party of this dungeon has four";
   enter(5, 1, {1, 7, 2, 3, 4, 5});
   EXPECT_TRUE(reads(room, "1! 7 2 3 4 6")) << slotsOf(room) << ": who finds no place counts all the same";
   EXPECT_FALSE(room.Btn_Start->node().active());

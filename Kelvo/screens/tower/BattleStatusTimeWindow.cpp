@@ -10,6 +10,7 @@
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/screens/tower/WorldBosses.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/model/people/CastleRecords.h"
 #include "KelvoBattleLib/tables/content/BattleStatusTimeTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -64,7 +65,6 @@ void BattleStatusTimeItem::Set(const BattleStatusTime::Info& info) {
   auto row = Data::row<BattleStatusTimeTable>(toText(contentType_));
   if (row) GUIHelper::setSprite(icon, row->icon);
   auto name = GetStatusTimeType(contentType_, info.phase);
-  constexpr int castleRests = 3;
   using enum ContentType;
   switch (contentType_) {
     case Battle_ShowDownSingle:
@@ -82,7 +82,7 @@ void BattleStatusTimeItem::Set(const BattleStatusTime::Info& info) {
       showPhase(GuildPvPSeasonPhase(info.phase), info.endTime);
       break;
     case Battle_Castle:
-      if (info.phase == castleRests)
+      if (info.phase == int(CastleInfo::Phase::Result))
         UITimeUpdater::SetBeforeEntryTime(timeTxt, info.endTime);
       else
         UITimeUpdater::SetRemainTime(timeTxt, info.endTime);

@@ -2,6 +2,7 @@
 
 #include "Kelvo/screens/tower/WorldBosses.h"
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
+#include "KelvoBattleLib/model/people/CastleRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -61,11 +62,10 @@ void BattleStatusTimes::tellAll(const List<Ref<Info>>& infos) {
 
 // The quiet phases of guilds are seen at their very end alone.
 void BattleStatusTimes::showTold(bool isInGuild) {
-  constexpr int castleRests = 3;
   for (auto [content, info] : told_) {
     bool isOfGuilds = content == Battle_GuildPvP || content == Battle_Castle;
     bool isQuiet = (content == Battle_GuildPvP && info->phase == int(GuildPvPSeasonPhase::OffSeason)) ||
-                   (content == Battle_Castle && info->phase == castleRests);
+                   (content == Battle_Castle && info->phase == int(CastleInfo::Phase::Result));
     bool isSeen = (isInGuild || !isOfGuilds) && (!isQuiet || until(info->endTime) <= soon);
     show(content, isSeen ? info : nullptr);
   }

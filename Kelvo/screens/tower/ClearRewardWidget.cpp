@@ -98,6 +98,11 @@ void ClearRewardWidget_InfTower::plain(Node& node) {
   stretch(ladder.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, next + look.gap});
   ladder.myReward = addPlain<ClearRewardItem>(node, "next");
   stretch(ladder.myReward->node(), {0, 1}, {1, 1}, {0, -next}, {});
+  auto& word = addText(ladder.myReward->node(), "word", {}, {}, look.small);
+  word.side = TextSide::Left;
+  word.colour = look.faint;
+  word.setText("Next");
+  stretch(word.node(), {0, 0.55f}, {0, 1}, {look.gap, 0}, {-92, 0});
 }
 
 Text ClearRewardWidget_InfTower::getStringFmt(int) { return LocalStringMgr::getString("formatstr", "floor"); }

@@ -35,13 +35,15 @@ RECORDS(InfTowerStageBtn, InfTowerStageListWidget, InfTowerWindow, InfTowerBattl
 
 // --- a floor
 
+static constexpr float floorHeight = look.line + look.gap;  // so that a lying screen has room for all
+
 void InfTowerStageBtn::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
   auto& back = node.add<Image>();
   back.bare = look.row;
   back.round = look.round;
-  Rect::of(node).setSize({look.column, look.icon + 2 * look.gap});
+  Rect::of(node).setSize({look.column, floorHeight});
   auto& button = *node.get<InfTowerStageBtn>();
   button.floor = addPart(node, "floor", {}, {});
   Rect::of(*button.floor).fill();
@@ -60,7 +62,7 @@ void InfTowerStageBtn::plain(Node& node) {
   ground.rect().fill();
   localize(ground, "formatstr", "floor");
   button.basementImg = ground.node();
-  auto& mark = addPicture(*button.floor, "selected", {}, {4, look.icon}, look.title);
+  auto& mark = addPicture(*button.floor, "selected", {}, {4, look.line}, look.title);
   pin(mark.node(), {0, 0.5f}, {});
   button.selected = mark.node();
   leaveOutPlain(node, {"fxs"});
@@ -170,8 +172,8 @@ void InfTowerWindow::plain(Node& node) {
   window.highScore = text("highest");
   window.remainTimeToReset = addPlain<Label>(node, "open");
   auto& floors = addPlain<SmartGrid>(node, "floors");
-  floors.reverse = true;  // the highest one stands above
-  floors.node().get<GridLayout>()->setCell({3 * look.column, look.icon + 2 * look.gap});  // one below the other
+  floors.reverse = true;                                                     // the highest one stands above
+  floors.node().get<GridLayout>()->setCell({3 * look.column, floorHeight});  // one below the other
   auto& list = floors.scroll->node().add<InfTowerStageListWidget>();
   list.grid = floors;
   window.stageList = list;

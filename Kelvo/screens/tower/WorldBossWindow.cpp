@@ -3,6 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/screens/dungeons/RewardPreviewPanel.h"
+#include "Kelvo/screens/tower/BattleStatusTimes.h"
 #include "Kelvo/screens/tower/WorldBosses.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -43,6 +44,7 @@ void WorldBossTimeStage::Set(Ref<const WorldBossData> data, int idx, bool isSele
   callback_ = std::move(callback);
   if (bossName) bossName->setText(WorldBosses::titleOf(data_->id, WorldBosses::raceOf(*data_)));
   if (openTime) openTime->setText(WorldBosses::openTime(*data_));
+  SceneHelper::setActive(openTime, BattleStatusTimes::hoursOf(data_->id).has_value());
   WorldBosses::showPicture(*data_, bossImg);
   SceneHelper::setActive(selected, isSelected);
   SceneHelper::setActive(bosslock, WorldBosses::isLocked(data_->id));
