@@ -70,15 +70,21 @@ TEST_F(EffectTableTest, TheSmallWorldHasWhatItsEffectsName) {
   EXPECT_THAT(log.take(), testing::Not(testing::Contains(testing::HasSubstr("missing asset"))));
 }
 
-TEST_F(EffectTableTest, EachBlowOfTheSmallWorldIsSeen) {
+TEST_F(EffectTableTest, EachBlowAndEachStateOfTheSmallWorldIsSeen) {
   host::loadWorld("build/world", "data/shields.json");
   auto names = Archive::builtIn().names();
+  auto has = [&](const EffectId& effect) {
+    return names.contains(
+        format("assets/data/{0}/{1}#{2}.effect", effect.folder->bundlename, effect.folder->path, effect.key));
+  };
   for (auto [key, skill] : Data::table<SkillTable>()->GetAll())
-    for (auto* oper : {&skill->oper0, &skill->oper1}) {
-      if (!*oper || !((*oper)->damageOp || (*oper)->healOp)) continue;
+    for (auto* oper : {&skill->oper0, &skill->oper1, &skill->operSelf}) {
+      if (!*oper) continue;
       auto folder = skill->getEffPath(**oper);
-      auto file = format("assets/data/{0}/{1}#hit.effect", folder->bundlename, folder->path);
-      EXPECT_TRUE(names.contains(file)) << file;
+      auto name = format("{0}/{1}", folder->bundlename, folder->path);
+      if ((*oper)->damageOp || (*oper)->healOp) EXPECT_TRUE(has({folder, "hit"})) << name;
+      if (auto& state = (*oper)->abnormalStateOp)
+        EXPECT_TRUE(has({folder, "state"}) || has(EffectId::createState(state->abnormalStateType2))) << name;
     }
   Data::use(nullptr);
 }

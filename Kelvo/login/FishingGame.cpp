@@ -38,12 +38,13 @@ void FishingGame::Init() {
 void FishingGame::Show(bool active) {
   Init();
   auto scene = LoginScene::instance();
-  if (scene) scene->setBgmOn(!active);
+  bool hasMusic = audioSource_bgm && audioSource_bgm->clip;
+  if (scene && hasMusic) scene->setBgmOn(!active);  // that of the login plays on otherwise
   node().setActive(active);
   if (active) {
     ResetGame();
     SceneHelper::setActive(btnFullPopup, true);
-    if (audioSource_bgm) {
+    if (hasMusic) {
       audioSource_bgm->loop = true;
       audioSource_bgm->play();
     }

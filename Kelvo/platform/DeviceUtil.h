@@ -13,7 +13,7 @@ bool HasVibrator();
 
 // The device's usual vibration, for what shakes the camera.
 namespace AppProgram {
-inline bool EnabledVibrate = true;
+inline bool EnabledVibrate = true;  // for code; what the player wants is EffectSpawner::vibration
 void DoVibrate();
 }  // namespace AppProgram
 

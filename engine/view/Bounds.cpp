@@ -30,14 +30,7 @@ bool Bounds::hit(const Ray& ray, float& distance) const {
 }
 
 Bounds Bounds::inWorld(const Node& node) const {
-  // the ways from the middle to three sides; all corners are sums of them
-  auto middle = node.toWorld(centre);
-  Vector3 reach;
-  for (auto& side : {Vector3(size.x / 2, 0, 0), Vector3(0, size.y / 2, 0), Vector3(0, 0, size.z / 2)}) {
-    auto way = node.toWorld(centre + side) - middle;
-    reach += Vector3(std::abs(way.x), std::abs(way.y), std::abs(way.z));
-  }
-  return {middle, reach * 2};
+  return moved([&](const Vector3& point) { return node.toWorld(point); });
 }
 
 Bounds worldBounds(const Node& model) {

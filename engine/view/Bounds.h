@@ -1,4 +1,6 @@
 #pragma once
+#include <cmath>
+
 #include "engine/Base.h"
 #include "TovakCoreLib/math/Ray.h"
 
@@ -20,8 +22,19 @@ struct Bounds {
   Bounds with(const Bounds& other) const {
     return between(Vector3::Min(min(), other.min()), Vector3::Max(max(), other.max()));
   }
-  // Around the same box when it lies in a node's own space.
-  Bounds inWorld(const Node& node) const;
+  // Around the same box after `to` has moved, turned and stretched it.
+  template <class F>
+  Bounds moved(const F& to) const {
+    // the ways from the middle to three sides; all corners are sums of them
+    auto middle = to(centre);
+    Vector3 reach;
+    for (auto& side : {Vector3(size.x / 2, 0, 0), Vector3(0, size.y / 2, 0), Vector3(0, 0, size.z / 2)}) {
+      auto way = to(centre + side) - middle;
+      reach += Vector3(std::abs(way.x), std::abs(way.y), std::abs(way.z));
+    }
+    return {middle, reach * 2};
+  }
+  Bounds inWorld(const Node& node) const;  // the same when it lies in a node's own space
 };
 
 // Around all that is drawn at the node and below it; without size when there is nothing.

@@ -42,6 +42,7 @@ class Mesh : public Record {
   void measure();  // after anything has changed
 
   int changes = 0;
+  bool isOnlyDrawn = false;              // nobody reads its lists: they go as soon as the graphics card has them
   mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
 };
 

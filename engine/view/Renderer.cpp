@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/view/Matrix.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -28,6 +29,17 @@ const List<Asset<Material>>& Renderer::ownMaterials() {
     material->owner = self;
   }
   return materials;
+}
+
+// It goes with the first bone, so the box of who has fallen lies, too.
+Bounds SkinnedMeshRenderer::bounds() const {
+  auto root = rootBone ? rootBone : node().parent();
+  bool follows = root && mesh && !mesh->skin.isEmpty() && !mesh->bones.isEmpty();
+  auto bone = follows ? root->findBelow(mesh->bones.first().name) : nullptr;
+  if (!bone) return MeshRenderer::bounds();
+  auto& first = mesh->bones.first();
+  auto start = Place::of(first.pos, Quaternion::Euler(first.rot), first.scale).inverse();
+  return localBounds().moved([&](const Vector3& point) { return bone->toWorld(start * point); });
 }
 
 Bounds SpriteRenderer::localBounds() const {

@@ -47,6 +47,7 @@ class SkinnedMeshRenderer : public MeshRenderer {
   Live<Node> rootBone;  // none: the parent of its node
   bool updatesUnseen = false;
   FIELDS(base<MeshRenderer>(this), rootBone, updatesUnseen)
+  Bounds bounds() const override;
 };
 
 class SpriteRenderer : public Renderer {

@@ -242,6 +242,25 @@ TEST_F(WindowTest, ASkinnedMeshFollowsItsBones) {
   auto moved = picture();
   EXPECT_EQ(at(*moved, before), black);
   EXPECT_GT(at(*moved, after).r, 0.3f);
+
+  hand.setRot(Quaternion::Euler(-90, 0, 0));
+  auto lying = skin.bounds().size;
+  EXPECT_NEAR(lying.y, 0, 1e-4f);
+  EXPECT_NEAR(lying.z, 0.6f, 1e-4f);
+}
+
+TEST_F(WindowTest, AMeshThatIsOnlyDrawnKeepsNoLists) {
+  auto& camera = addCamera();
+  auto mesh = make<Mesh>();
+  mesh->vertices = {{-0.3f, 0.7f, 0}, {-0.3f, 1.3f, 0}, {0.3f, 1.3f, 0}, {0.3f, 0.7f, 0}};
+  mesh->parts = {{{0, 1, 2, 0, 2, 3}}};
+  mesh->measure();
+  mesh->isOnlyDrawn = true;
+  create("grass").add<MeshRenderer>().mesh = mesh;
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_GT(at(*picture(), Vector2(camera.worldToScreen({0, 1, 0}))).r, 0.3f);
+    EXPECT_TRUE(mesh->vertices.isEmpty() && mesh->parts[0].triangles.isEmpty());
+  }
 }
 
 TEST_F(WindowTest, AsksForTheKeyboardWhileSomebodyTypes) {

@@ -109,6 +109,7 @@ void Mode::onFrame() {
 
 void Mode::onDestroy() {
   restoreScreen();
+  if (auto sounds = SoundPlayer::Instance) sounds->endControlWithTimeline();  // it may end in the middle of a film
   if (overlay_) destroy(overlay_->node());
 }
 
@@ -152,6 +153,7 @@ Routine Mode::PlayTimelines(float delay, bool mainUIShow, bool closeLast, List<T
     if (!stays && timelines[i].obj) destroyNow(*timelines[i].obj);
   }
   while (TestTimeline) co_await nextFrame();
+  if (auto sounds = SoundPlayer::Instance) sounds->endControlWithTimeline();
   skipTimeline_ = false;
   for (auto& timeline : timelines)
     if (timeline.obj) destroy(*timeline.obj);

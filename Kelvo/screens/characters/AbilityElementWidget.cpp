@@ -40,19 +40,13 @@ void AbilityElementWidget::plain(Node& node) {
   PlainParts::standFree(node, size);
   node.get<Image>()->bare = look.row;
   auto& row = *node.get<AbilityElementWidget>();
-  auto text = [&](const char* name, float left, float right, TextSide side) -> Live<Label> {
-    auto& label = PlainParts::addText(node, name, {}, {}, look.small);
-    PlainParts::stretch(label.node(), {left, 0}, {right, 1});
-    label.side = side;
-    return label;
-  };
   row.icon = PlainParts::addPicture(node, "icon", {}, {24, 24}, {0, 0, 0, 0});
   PlainParts::pin(row.icon->node(), {0, 0.5f}, {4, 0});
   row.arrowImg = addPlainArrow(node, "arrowImg", {}, 14);
   PlainParts::pin(row.arrowImg->node(), {0.52f, 0.5f}, {0, 0});
-  row.tmp_type = text("tmp_type", 0.09f, 0.5f, TextSide::Left);
-  row.tmp_val = text("tmp_val", 0.5f, 0.72f, TextSide::Right);
-  row.tmp_before = text("tmp_before", 0.74f, 0.98f, TextSide::Right);
+  row.tmp_type = PlainParts::addLine(node, "tmp_type", {0.09f, 0}, {0.5f, 1});
+  row.tmp_val = PlainParts::addLine(node, "tmp_val", {0.5f, 0}, {0.72f, 1}, 0, 0, TextSide::Right);
+  row.tmp_before = PlainParts::addLine(node, "tmp_before", {0.74f, 0}, {0.98f, 1}, 0, 0, TextSide::Right);
 }
 
 void AbilityElementWidget::show(MonsterAbilityType type, bool hasChanged) {

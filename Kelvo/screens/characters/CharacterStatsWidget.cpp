@@ -43,16 +43,10 @@ void CharacterStatsWidget::plain(Node& node) {
   auto& fill = addPlate(gauge.node(), fillName, {1, 1, 1, 1});
   gauge.fill = fill.rect();
   row.slider = gauge;
-  auto text = [&](const char* name, float left, float right, TextSide side) -> Live<Label> {
-    auto& label = addText(node, name, {}, {}, look.small);
-    stretch(label.node(), {left, 0.2f}, {right, 1});
-    label.side = side;
-    return label;
-  };
-  row.tmp_typetxt = text("tmp_typetxt", 0, 0.7f, TextSide::Left);
+  row.tmp_typetxt = addLine(node, "tmp_typetxt", {0, 0.2f}, {0.7f, 1});
   row.tmp_typetxt->colour = look.faint;
   keepWhole(*row.tmp_typetxt);
-  row.tmp_val = text("tmp_val", 0.7f, 1, TextSide::Right);
+  row.tmp_val = addLine(node, "tmp_val", {0.7f, 0.2f}, {1, 1}, 0, 0, TextSide::Right);
   row.setStateColors.stateColors = {{0.35f, 0.62f, 0.9f, 1},
                                     {0.4f, 0.8f, 0.55f, 1},
                                     {0.93f, 0.75f, 0.4f, 1},

@@ -39,13 +39,4 @@ inline Live<PriceWidget> addCost(Node& row) {
   return price;
 }
 
-// A small text with such margins in a part of its row, seen in shares of that.
-inline Live<Label> addLine(Node& row, const char* name, const Vector2& low, const Vector2& high, float left,
-                           float right, TextSide side = TextSide::Left) {
-  auto& label = addText(row, name, {}, {}, look.small);
-  stretch(label.node(), low, high, {left, 0}, {right, 0});
-  label.side = side;
-  return label;
-}
-
 }  // namespace Kelvo::PlainParts

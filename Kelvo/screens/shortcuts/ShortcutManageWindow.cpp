@@ -11,8 +11,8 @@
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainIconRow.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/WithComma.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -35,6 +35,25 @@ static Ptr<const ItemData> heldIn(ShortcutSlotIdx slot) {
 }
 
 // --- a slot
+
+void ShortcutManageSlot::plain(Node& node) {
+  using namespace PlainParts;
+  auto& slot = *node.get<ShortcutManageSlot>();
+  standFree(node, {look.icon, look.icon});
+  auto& back = *node.get<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  back.hitTarget = true;
+  slot.icon = addPicture(node, "icon", {}, Vector2::one * (look.icon - look.gap), {0, 0, 0, 0});
+  slot.smallicon = addPicture(node, "smallicon", {-18, 18}, {16, 16}, {0, 0, 0, 0});
+  auto& automatic = addPicture(node, "auto", {18, 18}, {12, 12}, {0.35f, 0.9f, 0.45f});
+  automatic.round = 6;
+  slot.autoObj = automatic.node();
+  auto& mark = addPlate(node, "chosen", chosen);
+  mark.round = look.round;
+  slot.selectObj = mark.node();
+  slot.btnSelect = node.add<Button>();
+}
 
 void ShortcutManageSlot::onWake() {
   GUIHelper::AddButtonHandler(btnSelect, *this, [](ShortcutManageSlot& self) {
@@ -61,17 +80,33 @@ void ShortcutManageSlot::Refresh() {
 }
 
 void ShortcutManageItem::Set(const Ref<MaterialSchema>& entry) {
-  if (auto item = Data::GetItemData(entry->itemType())) GUIHelper::setSprite(icon, ItemDescTool::getIcon(*item));
-  if (num) num->setText(WithComma::Convert(entry->num));
+  icon->Set(entry);
+  tmp_name->setText(ItemDescTool::BuildName(entry->itemType()));
+}
+
+void ShortcutManageItem::plain(Node& node) {
+  PlainIconRow row(node, 48, 1);
+  auto& item = *node.get<ShortcutManageItem>();
+  item.icon = row.addIcon();
+  item.tmp_name = row.addLine("name", 0, look.normal);
 }
 
 // --- the window
 
+// As the bar has them: a row for each page.
 void ShortcutManageWindow::plain(Node& node) {
-  constexpr int slots = 6;
+  using namespace PlainParts;
+  constexpr int rows = 3, slotsOfRow = 6;
+  constexpr float step = look.icon + look.gap;
   auto& window = *node.get<ShortcutManageWindow>();
-  for (int i = 0; i < slots; ++i)
-    window.shortcutManageSlots.add(addPlain<ShortcutManageSlot>(node, "Slot" + std::to_string(i)));
+  auto& slots = addPart(node, "slots", {}, {slotsOfRow * step - look.gap, rows * step - look.gap});
+  auto& cells = slots.add<GridLayout>();
+  cells.setCell({look.icon, look.icon});
+  cells.setSpacing({look.gap, look.gap});
+  cells.setLines(GridLines::Columns, slotsOfRow);
+  for (int i = 0; i < rows * slotsOfRow; ++i)
+    window.shortcutManageSlots.add(addPlain<ShortcutManageSlot>(slots, "Slot" + std::to_string(i)));
+  window.grid = addPlain<SmartGrid>(node, "items");
 }
 
 void ShortcutManageWindow::onWake() {

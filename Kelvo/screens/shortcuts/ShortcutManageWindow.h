@@ -5,6 +5,7 @@
 
 namespace Kelvo {
 
+class ItemIconWidget;
 class ShortcutManageWindow;
 class SmartGrid;
 
@@ -15,6 +16,7 @@ class ShortcutManageSlot : public Component {
   Live<Node> selectObj, autoObj;
   Live<Button> btnSelect;
   FIELDS(icon, smallicon, selectObj, autoObj, btnSelect)
+  static void plain(Node& node);
 
   void initSlot(ShortcutManageWindow& parent, int slotNum);
   void Refresh();
@@ -29,9 +31,10 @@ class ShortcutManageSlot : public Component {
 // An item of the bag that a slot can hold.
 class ShortcutManageItem : public Component {
  public:
-  Live<Image> icon;
-  Live<Label> num;
-  FIELDS(icon, num)
+  Live<ItemIconWidget> icon;
+  Live<Label> tmp_name;
+  FIELDS(icon, tmp_name)
+  static void plain(Node& node);
   void Set(const Ref<MaterialSchema>& entry);
 };
 

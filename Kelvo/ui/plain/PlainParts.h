@@ -105,6 +105,15 @@ inline void below(Node& part, float top, float height, float left = 0, float rig
   stretch(part, {left, 1}, {right, 1}, {0, -top - height}, {0, top});
 }
 
+// A small text with such margins in a part of its row, seen in shares of that.
+inline Live<Label> addLine(Node& row, std::string name, const Vector2& low, const Vector2& high, float left = 0,
+                           float right = 0, TextSide side = TextSide::Left) {
+  auto& label = addText(row, std::move(name), {}, {}, look.small);
+  stretch(label.node(), low, high, {left, 0}, {right, 0});
+  label.side = side;
+  return label;
+}
+
 // As large as the parent.
 inline Image& addPlate(Node& parent, std::string name, const Colour& bare) {
   auto& image = addPicture(parent, std::move(name), {}, {}, bare);

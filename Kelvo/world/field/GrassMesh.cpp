@@ -1,6 +1,8 @@
 #include "Kelvo/world/field/GrassMesh.h"
 
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <numbers>
 
 #include "TovakCoreLib/math/MathHelper.h"
@@ -23,12 +25,14 @@ float rand(const Vector3& co) {
   return wide - std::floor(wide);
 }
 
-Vector2 uvOf(int corner) {
+constexpr Vector2 uvOf(int corner) {
   if (corner == corners - 1) return {0.5f, 1};
   return {float(corner % 2), float(corner / 2) / segments};
 }
+constexpr Vector2 uvs[] = {uvOf(0), uvOf(1), uvOf(2), uvOf(3), uvOf(4), uvOf(5), uvOf(6)};
 
-void addBlade(Mesh& mesh, const Vector3& pos) {
+// Of the corners from `first` on.
+void shapeBlade(Mesh& mesh, int first, const Vector3& pos) {
   float turn = rand(pos);
   float angle = turn * 2 * std::numbers::pi_v<float>, s = Sin(angle), c = Cos(angle);
   float height = bladeHeight + bladeHeightRandom * (2 * rand({pos.z, pos.y, pos.x}) - 1);
@@ -36,10 +40,10 @@ void addBlade(Mesh& mesh, const Vector3& pos) {
   float bend = bladeForward * rand({pos.y, pos.y, pos.z});
   Vector3 root{pos.x + turn, pos.y, pos.z + turn};
   for (int corner = 0; corner < corners; ++corner) {
-    auto [u, up] = uvOf(corner);
+    auto [u, up] = uvs[corner];
     float side = width * (1 - up) * (1 - 2 * u), over = bend * up * up;
-    mesh.vertices.add(root + Vector3(s * side + c * over, height * up, c * side - s * over));
-    mesh.normals.add(Vector3(-c, over, s).GetNormalized());
+    mesh.vertices[first + corner] = root + Vector3(s * side + c * over, height * up, c * side - s * over);
+    mesh.normals[first + corner] = Vector3(-c, over, s).GetNormalized();
   }
 }
 
@@ -57,18 +61,25 @@ bool GrassMeshCreateUtil::IsNullMesh(const MeshGridInfo::MeshInfo& block) {
 Ref<Mesh> GrassMeshCreateUtil::CreateMesh(const MeshGridInfo::MeshInfo& block, const std::vector<float>& heightTable,
                                           bool realtimeWave) {
   auto mesh = make<Mesh>();
-  mesh->uvs = empty;
+  int blades = 0;
+  block.eachCell([&](int, int, uint16_t) { ++blades; });
   auto& indices = mesh->parts.add({}).triangles;
+  indices.resize(blades * int(std::size(triangles)));
+  mesh->vertices.resize(blades * corners);
+  mesh->uvs.resize(blades * corners);
+  if (!realtimeWave) mesh->normals.resize(blades * corners);
+  int first = 0;
+  auto* index = indices.begin();
   block.eachCell([&](int column, int row, uint16_t height) {
     Vector3 pos{block.cellSize.x * float(column), MeshGridInfo::GetHeightValue(heightTable, height),
                 block.cellSize.y * float(row)};
-    int first = mesh->vertices.size();
-    for (int corner : triangles) indices.add(first + corner);
-    for (int corner = 0; corner < corners; ++corner) {
-      mesh->uvs.add(uvOf(corner));
-      if (realtimeWave) mesh->vertices.add(pos);
-    }
-    if (!realtimeWave) addBlade(*mesh, pos);
+    for (int corner : triangles) *index++ = first + corner;
+    std::copy(std::begin(uvs), std::end(uvs), mesh->uvs.begin() + first);
+    if (realtimeWave)
+      std::fill_n(mesh->vertices.begin() + first, corners, pos);
+    else
+      shapeBlade(*mesh, first, pos);
+    first += corners;
   });
   mesh->measure();
   if (realtimeWave && !mesh->vertices.isEmpty()) {
@@ -108,6 +119,7 @@ void GrassMeshComponent::Init(const Ref<Material>& material, const Ref<Mesh>& me
   node().setPos(block.startPos);
   if (!mesh) return;
   auto& renderer = node().add<MeshRenderer>();
+  mesh->isOnlyDrawn = true;
   renderer.mesh = mesh;
   if (material) renderer.materials.add(material);
   renderer.castsShadows = renderer.receivesShadows = false;

@@ -1,6 +1,7 @@
 #include "Kelvo/world/field/MakeTerrainMesh.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
@@ -60,7 +61,9 @@ void MakeTerrainMesh::Unload() {
 static bool hasHero() { return WorldProxy::instance && WorldProxy::instance->hero(); }
 
 Routine MakeTerrainMesh::DoLoadAsync(bool realtimeWave) {
+  using Clock = std::chrono::steady_clock;
   constexpr int piecesInAFrame = 24;
+  constexpr auto timeInAFrame = std::chrono::milliseconds(4);  // the hero may be on his way already
   auto scene = activeScene();
   for (bool isThere = scene == "GrassTest"; !isThere; co_await seconds(0.2f)) isThere = hasHero();
   auto grid = ReadFile(scene);
@@ -68,9 +71,14 @@ Routine MakeTerrainMesh::DoLoadAsync(bool realtimeWave) {
   grassRoot_ = create("GrassMesh", &node());
   grassRoot_->setWorldPos(grid.startPos);
   grassRoot_->setWorldRot({});
+  int pieces = 0;
+  auto start = Clock::now();
   for (auto& block : grid.blocks) {
     add(grid, block, realtimeWave);
-    if (subMeshs_.size() % piecesInAFrame == 0) co_await nextFrame();
+    if (++pieces < piecesInAFrame && Clock::now() - start < timeInAFrame) continue;
+    co_await nextFrame();
+    pieces = 0;
+    start = Clock::now();
   }
 }
 

@@ -59,7 +59,7 @@ struct GrassTest : KelvoTest {
   void open(ByteView file) {
     files::write(folder + "/GrassTest.zip", file);
     loadScene("GrassTest");
-    for (int i = 0; i < 8; ++i) frame();
+    for (int i = 0; i < 30; ++i) frame();  // it grows as fast as this machine allows
   }
   static int parts() { return MakeTerrainMesh::instance->subMeshs().size(); }
   const std::string folder = blankDevice.folder + "/grass";

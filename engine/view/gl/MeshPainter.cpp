@@ -171,10 +171,22 @@ CardMesh::CardMesh(const Mesh& mesh) : changes(mesh.changes) {
   attribute<Vertex>(5, 4, GL_FLOAT, false, offsetof(Vertex, weights));
 }
 
-const CardMesh& onCard(const Mesh& mesh) {
+// Another window won't have them any more.
+void forgetLists(Mesh& mesh) {
+  mesh.vertices = empty;
+  mesh.normals = empty;
+  mesh.uvs = empty;
+  mesh.colours = empty;
+  mesh.skin = empty;
+  for (auto& part : mesh.parts) part.triangles = empty;
+}
+
+const CardMesh& onCard(Mesh& mesh) {
   auto copy = std::static_pointer_cast<CardMesh>(mesh.onCard);
-  if (!copy || copy->array.isLost() || copy->changes != mesh.changes)
+  if (!copy || copy->array.isLost() || copy->changes != mesh.changes) {
     mesh.onCard = copy = std::make_shared<CardMesh>(mesh);
+    if (mesh.isOnlyDrawn) forgetLists(mesh);
+  }
   return *copy;
 }
 

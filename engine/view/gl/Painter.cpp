@@ -162,8 +162,11 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
       }
     }
     constexpr float largest = 8;  // what is greater stands as a part of the ground
-    if (quality.shadows && isSolid && renderer->castsShadows && std::max(bounds.size.x, bounds.size.z) < largest)
-      bodies.push_back(bounds);
+    if (quality.shadows && isSolid && renderer->castsShadows && std::max(bounds.size.x, bounds.size.z) < largest) {
+      auto low = bounds.min();
+      low.y = renderer->localBounds().inWorld(renderer->node()).min().y;  // where it stands, however it bends
+      bodies.push_back(Bounds::between(low, bounds.max()));
+    }
   }
   for (auto& canvas : lists_) {
     auto& root = *canvas.root;

@@ -1,0 +1,56 @@
+#include "engine/view/Screen.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+#include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+
+namespace Kelvo {
+namespace {
+
+struct ShortcutJourney : PlayTest {
+  ShortcutJourney() : PlayTest({.fullBags = true}) {}
+  ~ShortcutJourney() override { screen = {}; }
+  static ItemType inSlot() {
+    auto unit = ShortcutSlotDataMgr::Instance->getDataUnit(ShortcutSlotIdx::QuickSlot2);
+    return ItemType(unit ? unit->targetId : 0);
+  }
+  // Which a beginner may eat at any time. It stands further down in the list.
+  const ItemType soup = parseEnum<ItemType>("Meadow_Soup");
+  void chooseSoup() {
+    auto& grid = *find<ShortcutManageWindow>()->grid;
+    grid.setPos(3);
+    wait([] { return false; }, 0.1f);
+    for (auto& cell : grid.Objs())
+      if (cell->active() && cell->get<ShortcutManageItem>()->icon->itemType() == soup) return tap(*cell);
+  }
+  static int64_t left(ItemType item) { return Session::getTeamInfo()->inventory->countMaterial(item); }
+  void openSlot() {
+    press("manage");
+    press("ShortcutManageWindow/Slot2");
+  }
+};
+
+TEST_F(ShortcutJourney, SoupGoesIntoASlotIsEatenAndTakenOut) {
+  enter();
+  openSlot();
+  chooseSoup();
+  ASSERT_TRUE(wait([&] { return inSlot() == soup; }, 5));
+  type(Key::Back);
+  auto before = left(soup);
+  tap(*find<ShortcutItemWidget>()->node().findBelow("Slot2"));
+  EXPECT_TRUE(wait([&] { return left(soup) == before - 1; }, 5)) << lastLines();
+
+  screen = {720, 1280};  // turned upright
+  openSlot();
+  press("btnRemoveSlot");
+  EXPECT_TRUE(wait([] { return inSlot() == ItemType(); }, 5));
+}
+
+}  // namespace
+}  // namespace Kelvo
