@@ -28,7 +28,9 @@ static bool isFree(const T& animal, uint64_t selected) {
   return animal.Id != selected && !animal.GetFlag(PetVehicleFlag::Locked) && !IPeriodItemUtil::hasPeriod(animal) &&
          rowOf(animal);
 }
-bool canExtract(const TeamInfo& team, const PetSchema& pet) { return isFree(pet, team.team->selectedPetId); }
+bool canExtract(const TeamInfo& team, const PetSchema& pet) {
+  return isFree(pet, team.team->selectedPetId) && !pet.isSearching();
+}
 bool canExtract(const TeamInfo& team, const VehicleSchema& vehicle) {
   return isFree(vehicle, team.team->selectedVehicleId);
 }

@@ -14,7 +14,7 @@ struct VehicleSchema;
 // alike.
 namespace ExtractRules {
 
-// What is worn, kept locked or only borrowed can't be, nor the pet and the vehicle in use.
+// What is worn, kept locked or only borrowed can't be, nor the pet and the vehicle in use, nor a pet that is out.
 bool canExtract(const TeamInfo& team, const ItemSchema& item);  // or costume
 bool canExtract(const TeamInfo& team, const PetSchema& pet);
 bool canExtract(const TeamInfo& team, const VehicleSchema& vehicle);

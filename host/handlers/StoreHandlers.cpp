@@ -300,7 +300,8 @@ static Text drawn() {
 static Ref<RebuyItem::Result> rebuyItem(Visitor& visitor, const RebuyItem& request) {
   auto& team = *visitor.team;
   bool isPet = request.type == RewardItemType::Pet;
-  bool isThere = isPet ? bool(team.findPet(request.rebuySourceId)) : bool(team.findVehicle(request.rebuySourceId));
+  auto pet = isPet ? team.findPet(request.rebuySourceId) : nullptr;
+  bool isThere = isPet ? pet && !pet->isSearching() : bool(team.findVehicle(request.rebuySourceId));
   auto step = Data::table<RebuyTable>()->Find(request.type, request.rebuyCount);
   if (!isThere || !step || !team.hasPoint(step->rebuyPriceType, step->rebuyPrice)) throw Refusal("UnknownError");
   auto reply = make<RebuyItem::Result>();

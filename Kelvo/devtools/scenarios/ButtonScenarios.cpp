@@ -45,9 +45,10 @@ const Paths& skillWindow() {
       below(canvas, {"Windows/MainMenuWindow/Menu/TRMenu/menuBtns/Btn_Menu", "Windows/MenuWindow/mainbtns/Btn_Skill",
                      "Windows/SkillWindow/tabs/Tab_Job", "Windows/SkillWindow/jobList/scroll/grid/Item_00",
                      "Windows/SkillWindow/jobDesc/Btn_LevelUp", "Btn_Close", "Btn_Close"}),
-      below(ui, {"windows/MainMenuWindow/tabMainMenu", "windows/MainMenuWindow/menus/mainMenu/Btn_Skill",
-                 "windows/SkillWindow/Panel/Tab_Masteries", "windows/SkillWindow/Panel/masteries/grid/grid/Item_00",
-                 "windows/SkillWindow/Panel/mastery/Btn_LevelUp", "head/closeBtn"})};
+      below(ui,
+            {"windows/MainMenuWindow/tabMainMenu", "windows/MainMenuWindow/menus/mainMenu/Btn_Skill",
+             "windows/SkillWindow/Panel/Tab_Masteries", "windows/SkillWindow/Panel/choice/masteries/grid/grid/Item_00",
+             "windows/SkillWindow/Panel/mastery/Btn_LevelUp", "head/closeBtn"})};
   return paths;
 }
 

@@ -77,8 +77,10 @@ void CostumeWindow::plain(Node& node) {
   window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "LowestFirst");
   window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
   window.sellWidget = addPlain<SellWidget>(wardrobe, "sale");
+  auto& details = create("details", &wardrobe);  // beside the figure that tries on what they show
+  details.add<Rect>().fill();
+  window.detailWindowPivot = details;
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"detailWindowPivot"});
 }
 
 // --- tabs

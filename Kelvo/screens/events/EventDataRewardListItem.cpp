@@ -61,6 +61,9 @@ void EventDataRewardListItem::plain(Node& node) {
   stand(cell.Btn_Reward->node());
   auto& shade = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f});
   shade.round = look.round;
+  auto& cover = addPicture(shade.node(), "cover", {}, {}, look.refused);  // of the button
+  cover.round = look.round;
+  stand(cover.node());
   auto& taken = addText(shade.node(), "text", {}, {}, look.small);
   taken.setText("Taken");
   stand(taken.node());

@@ -8,7 +8,7 @@ struct FieldGuideData;
 
 namespace Kelvo {
 
-// Some entry is completed, and its reward waits. Entries of all weeks count.
+// Some entry that is offered now is completed, and its reward waits.
 struct FieldguideNotifier : Notifier {
   int check() override;
   static bool HasRewardRequestAvailable(const FieldGuideData& entry, const TeamInfo& team);

@@ -111,7 +111,8 @@ void CompanionDescPanel<T>::SetRebuyBtn() {
   bool isOffered = table && table->IsReboughtable(*owned_);
   GUIHelper::SetActiveAndInteractable(
       Btn_Rebuy, owned_->IsRebuyable(),
-      Checkers{make<ButtonChecker>(isOffered, Toast::Key("rebuy.notreboughtable")),
+      Checkers{make<ButtonChecker>(!T::isOut(*owned_), Toast::Key("equippet.searching")),
+               make<ButtonChecker>(isOffered, Toast::Key("rebuy.notreboughtable")),
                make<ButtonChecker>(!owned_->IsRebought(), Toast::Key("rebuy.alreadyrebought"))});
 }
 
@@ -241,6 +242,7 @@ void PetDescPanel::plain(Node& node) {
   PlainParts::localize(count, "petstatus", "renames");
   panel.tmp_petrenameCount = count;
   panel.nameChangeWidget = addPlain<InputBoxWidget>(node, "newName");
+  panel.nameChangeWidget->input->hint->get<PlainLabel>()->setText("New name");
   auto& box = panel.nameChangeWidget->node();
   panel.nameChangeWidget->petIcon = addPlain<PetBtn>(box, "pet");
   PlainParts::stretch(box, {0, 0}, {1, 1});

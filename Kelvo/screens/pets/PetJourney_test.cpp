@@ -3,15 +3,20 @@
 #include "host/Visitor.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/proxies/PetProxy.h"
+#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/pets/AutoFeedManager.h"
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
 #include "Kelvo/screens/store/StoreResultWindow.h"
+#include "Kelvo/ui/game/PetBtn.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/items/CraftMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -71,6 +76,54 @@ TEST_F(PetJourney, APetIsCalledNamedAndSentOut) {
   ASSERT_TRUE(wait([&] { return !pet->isSearching(); })) << lastLines();
   EXPECT_GT(team().getPoint(RewardType::Gold), gold);
   EXPECT_TRUE(seen("found"));
+}
+
+// Whatever takes pets would also take what this one brings home. The client doesn't offer it, and the server refuses.
+TEST_F(PetJourney, WhoIsOutIsNeverUsedUp) {
+  constexpr int out = 100;
+  enter();
+  onBoth([](TeamInfo& team) {
+    for (int i = 0; i < 5; ++i) team.addPet(make<PetSchema>(out + i, team.Id(), "wolfcub"));
+  });
+  WindowManager::open<PetWindow>();
+  press("Btn_Search");
+  press("list/Item_00");
+  press("Btn_Send");
+  ASSERT_TRUE(wait([] { return team().findPet(out)->isSearching(); })) << lastLines();
+
+  static int refusals;
+  refusals = 0;
+  auto ask = [](auto request, auto fill) {
+    fill(*request);
+    NetMsgExtension::Request(request, nullptr, [](const ReqError&) { ++refusals; });
+  };
+  ask(make<CombinePet>(), [](auto& request) { request.materialPets = {out, out + 1, out + 2, out + 3}; });
+  ask(make<SellPet>(), [](auto& request) { request.petIds = {out}; });
+  ask(make<ExtractItem>(), [](auto& request) {
+    request.type = ExtractType::Pet;
+    request.ids = {out};
+  });
+  ask(make<RebuyItem>(), [](auto& request) {
+    request.type = RewardItemType::Pet;
+    request.rebuySourceId = out;
+    request.rebuyCount = 1;
+  });
+  EXPECT_TRUE(wait([] { return refusals == 4; }, 10)) << refusals << lastLines();
+
+  press("Btn_Combine");
+  press("Btn_ChooseForMe");
+  press("Btn_MakeOne");
+  ASSERT_TRUE(wait([] { return team().petList.size() == 5 - 4 + 1; })) << lastLines();
+  ASSERT_TRUE(wait([] { return WindowManager::isOpened<StoreResultWindow>(true); }));
+  engine::find<StoreResultWindow>()->Close();
+  press("combine/Btn_Back");
+
+  onBoth([](TeamInfo& team) { team.findPet(out)->searchEndTime = 1; });
+  auto gold = team().getPoint(RewardType::Gold);
+  for (auto& cell : WindowManager::get<PetWindow>(false)->list->Objs())
+    if (cell->active() && cell->get<PetBtn>()->info()->Id == out) press("list/" + cell->name);
+  ASSERT_TRUE(wait([] { return !team().findPet(out)->isSearching(); })) << lastLines();
+  EXPECT_GT(team().getPoint(RewardType::Gold), gold);
 }
 
 TEST_F(PetJourney, WhoRidesChangesHorses) {

@@ -33,6 +33,7 @@ void PetSearchWidget::plain(Node& node) {
   auto& panel = *node.get<PetSearchWidget>();
   panel.grid = addPlain<SmartGrid>(node, "picked");
   panel.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
+  panel.grid->sayWhenEmpty("petstatus", "whogoes");
   panel.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   panel.Btn_Search = addPlain<Button>(node, "Btn_Send");
   leaveOutPlain(node, {"tmp_price"});

@@ -46,7 +46,8 @@ bool CollectionMaterial::CheckItem(const ItemSchema& item, const CollectionData&
 }
 
 bool CollectionMaterial::CheckPet(const PetSchema& pet, const TeamInfo& teamInfo) const {
-  return pet.type == matId && pet.Id != teamInfo.team->selectedPetId && !pet.GetFlag(PetVehicleFlag::Locked);
+  return pet.type == matId && pet.Id != teamInfo.team->selectedPetId && !pet.isSearching() &&
+         !pet.GetFlag(PetVehicleFlag::Locked);
 }
 bool CollectionMaterial::CheckVehicle(const VehicleSchema& vehicle, const TeamInfo& teamInfo) const {
   return vehicle.type == matId && vehicle.Id != teamInfo.team->selectedVehicleId &&

@@ -34,6 +34,9 @@ TEST(CollectionTable, ReadsMaterialsUpToTheFirstEmptyOne) {
   PetSchema cat(5, 7, "cat");
   EXPECT_TRUE(slot->CheckPet(cat, info));
   EXPECT_FALSE(slot->CheckPet(PetSchema(6, 7, "dog"), info));
+  cat.searchEndTime = 1;
+  EXPECT_FALSE(slot->CheckPet(cat, info)) << "it is back, but nobody has taken what it brings";
+  cat.stopSearching();
   info.team->selectedPetId = 5;
   EXPECT_FALSE(slot->CheckPet(cat, info));
   VehicleSchema vehicle(5, 7, "cat");

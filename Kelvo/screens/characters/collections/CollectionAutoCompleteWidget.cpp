@@ -74,15 +74,22 @@ void CollectionAutoCompleteWidget::RefreshList() {
   for (auto [id, collection] : Data::table<CollectionTable>()->GetAll())
     if ((withGear || collection->type != CollectionType::Item) && CollectionRules::hasCompletable(*team, *collection))
       list_.add(collection.get());
-  totalPrice_ = CollectionRules::CalcTotalPrice(*team, list_);
   if (grid) {
     grid->SetData2<Ptr<const CollectionData>, CollectionListItem>(
         list_, [](auto& collection, auto& cell) { cell.Set(collection, false); });
     grid->setPos(0);
   }
+  showPrice(*team);
+}
+
+void CollectionAutoCompleteWidget::showPrice(const TeamInfo& team) {
+  totalPrice_ = CollectionRules::CalcTotalPrice(team, list_);
   setActive(price, totalPrice_ > 0);
   if (price) price->Set(RewardType::Gold, totalPrice_);
-  GUIHelper::SetInteractable(Btn_Confirm, {make<ButtonChecker>(RewardType::Gold, totalPrice_, &GoToShop::Gold)});
+  if (list_.any([&](auto& collection) { return CollectionRules::hasCompletable(team, *collection); }))
+    GUIHelper::SetInteractable(Btn_Confirm, {make<ButtonChecker>(RewardType::Gold, totalPrice_, &GoToShop::Gold)});
+  else
+    GUIHelper::SetInteractable(Btn_Confirm, false);
 }
 
 void CollectionAutoCompleteWidget::DoInvalidate() {
@@ -104,6 +111,7 @@ Routine CollectionAutoCompleteWidget::run() {
     if (grid) grid->setPos(i);
     co_await complete(list_[i]);
   }
+  if (auto team = Session::getTeamInfo()) showPrice(*team);  // of what is left
   setActive(block, false);
 }
 

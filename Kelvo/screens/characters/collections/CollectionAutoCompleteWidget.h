@@ -34,6 +34,7 @@ class CollectionAutoCompleteWidget : public WidgetBase {
 
  private:
   void OnIncludeEquipChanged(TabMenu& toggle);
+  void showPrice(const TeamInfo& team);
   Routine run();
   Routine complete(Ptr<const CollectionData> collection);
   void onAgreed();

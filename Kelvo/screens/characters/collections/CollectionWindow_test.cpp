@@ -13,6 +13,7 @@
 #include "Kelvo/screens/characters/collections/CollectionImprintWidget.h"
 #include "Kelvo/screens/characters/collections/CollectionListWidget.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
@@ -178,6 +179,7 @@ TEST_F(Gathering, OnePressGivesAllThatThereIs) {
   EXPECT_THAT(requests, ElementsAre("1.0: 11", "1.1: 21", "2.0: 12", "3.0: 31"));
   EXPECT_THAT(hero->collection->GetCollected(), ElementsAre(oneOfEach, ponies, asksForNothing));
   EXPECT_FALSE(hero->hasPet() || hero->hasVehicle());
+  EXPECT_FALSE(all.Btn_Confirm->node().get<ButtonHandler>()->interactable()) << "nothing is left to give";
 }
 
 // What was asked already is still done, and the bag hears of it.

@@ -71,6 +71,7 @@ void SkillDescWidget::plain(Node& node) {
   caption("Wait", 0.64f);
   widget.tmp_cooltime = write("cooltime", 0.8f, 1, upper, 1, TextSide::Right);
   widget.tmp_precedenceSkill = write("precedence", 0, 1, 0, upper, TextSide::Left);
+  widget.tmp_precedenceSkill->height = TextHeight::Top;
   widget.tmp_precedenceSkill->colour = {1, 0.6f, 0.5f, 1};
 
   widget.toggle_auto = addPlain<TabMenu>(node, "Auto");

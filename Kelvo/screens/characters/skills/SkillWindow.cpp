@@ -49,24 +49,27 @@ void SkillWindow::plain(Node& node) {
     *tab = addPlain<TabMenu>(node, name);
     (*tab)->notifier->types = {type};
   }
-  auto& tree = addPart(node, "tree", {}, {look.column, 330});
-  tree.add<FitContent>();
-  tree.add<Image>().bare = look.field;
-  tree.get<Image>()->round = look.round;
-  window.panelPivot = tree;
-  window.mastery = addPlain<MasteryWidget>(node, "masteries");
-  for (auto [desc, name] : {std::pair(&window.skillDesc_active, "active"),
-                            {&window.skillDesc_passive, "passive"},
-                            {&window.skillDesc_activenext, "activeNext"},
-                            {&window.skillDesc_passivenext, "passiveNext"}})
+  // One chooses here. The next level lies over it, so that nothing moves when that is opened.
+  auto& choice = addPart(node, "choice", {}, {look.column, 330});
+  choice.add<FitContent>();
+  choice.add<Image>().bare = look.field;
+  choice.get<Image>()->round = look.round;
+  window.panelPivot = addPart(choice, "tree", {}, {});
+  window.mastery = addPlain<MasteryWidget>(choice, "masteries");
+  for (auto [desc, name] : {std::pair(&window.skillDesc_active, "active"), {&window.skillDesc_passive, "passive"}})
     *desc = addPlain<SkillDescWidget>(node, name);
-  for (auto& next : {window.skillDesc_activenext, window.skillDesc_passivenext})
-    PlainDescription::makeNext(next->node(), {next->Btn_LevelUp->node(), next->Btn_ShowNextLevel->node(),
-                                              next->toggle_auto->node(), next->LevelLock});
+  for (auto [desc, name] :
+       {std::pair(&window.skillDesc_activenext, "activeNext"), {&window.skillDesc_passivenext, "passiveNext"}}) {
+    auto& next = addPlain<SkillDescWidget>(choice, name);
+    PlainDescription::makeNext(next.node(), {next.Btn_LevelUp->node(), next.Btn_ShowNextLevel->node(),
+                                             next.toggle_auto->node(), next.LevelLock});
+    *desc = next;
+  }
   window.masteryDesc = addPlain<MasteryDescWidget>(node, "mastery");
-  auto& next = addPlain<MasteryDescWidget>(node, "masteryNext");
+  auto& next = addPlain<MasteryDescWidget>(choice, "masteryNext");
   PlainDescription::makeNext(next.node(), {next.Btn_LevelUp->node(), next.Btn_LevelUpNext->node()});
   window.masteryDescNext = next;
+  for (auto* part : choice.children()) part->rect()->fill();
   window.shortcut = addPlain<SkillShortcutsWidget>(node, "slots");
   window.Btn_ResetSkillpoints = addPlain<Button>(node, "Btn_ForgetAll");
   auto& reset = window.Btn_ResetSkillpoints->node();

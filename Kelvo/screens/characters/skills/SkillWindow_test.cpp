@@ -269,8 +269,11 @@ TEST_F(Skills, TheNextLevelIsShownOnRequest) {
   learn(2, 3);
   auto& next = *open().skillDesc_activenext;
   EXPECT_FALSE(next.isActive());
+  auto& raise = window->skillDesc_active->Btn_LevelUp->node();
+  auto place = screenPlace(raise);
   tapAndDraw(window->skillDesc_active->Btn_ShowNextLevel->node());
   EXPECT_TRUE(next.isActive());
+  EXPECT_EQ(screenPlace(raise), place) << "it jumped away from the finger";
   EXPECT_EQ(next.icon->tmp_level->text(), "4");
   tapAndDraw(window->Tab_Mastery->node());
   tapAndDraw(window->Tab_Skill->node());
