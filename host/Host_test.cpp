@@ -15,6 +15,7 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
@@ -571,9 +572,9 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   auto gold = play(*client, annId)->getPoint(RewardType::Gold);
   auto home = client->next<BattleStateNotifyToClient::Result>()->fieldId;
   client->ask(EnterBattleState());
-  WarpToField way;
-  way.fieldId = "hollow";
-  client->ask(way);
+  NormalDungeon_StartBattle entrance;
+  entrance.dungeonId = "hollow";
+  client->ask(entrance);
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "hollow");
   auto comeBack = [&] {
     client = guest(5);
@@ -603,6 +604,17 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   });
   EXPECT_EQ(comeBack(), home) << "it is over";
   EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 4 * 5000);
+}
+
+TEST_F(LocalServer, ADungeonHasOneEntrance) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+  WarpToField way;
+  way.fieldId = "vault";
+  EXPECT_THROW(client->ask(way), Error) << "nobody would have looked at her level, nor at her tickets";
+  way.fieldId = "forest";
+  client->ask(way);
 }
 
 TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {
