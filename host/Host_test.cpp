@@ -762,6 +762,15 @@ TEST_F(LocalServer, PartsOnlyWithSpareAnimals) {
   EXPECT_THROW(feed("HPPotion_01", 1), Error);
   EXPECT_EQ(feed("Pet_Biscuit", 2), 40);
   EXPECT_EQ(feed("PetExp_1", 1), 60) << "a quarter of the second level";
+
+  ChangePetName wish;
+  wish.petId = 109;
+  for (const auto& name : {std::string("<b>Rex"), std::string(13, 'x')}) {
+    wish.nameToChange = name;
+    EXPECT_THROW(client->ask(wish), Error) << "all who see it would have to read that";
+  }
+  wish.nameToChange = "Rex the wolf";
+  client->ask(wish);
 }
 
 TEST_F(LocalServer, MakesOnlyWhatSomebodyCan) {
