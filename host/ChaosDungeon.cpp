@@ -20,4 +20,11 @@ void ChaosDungeon::gather(Host& host, uint64_t battleId) {
   }
 }
 
+// His new bag lacks the ticket already.
+void ChaosDungeon::onReturn(uint64_t teamId) {
+  Dungeon::onReturn(teamId);
+  auto param = field_.param().as<ChaosDungeonBattleParam>();
+  if (param->masterId == teamId) param->masterId = 0;
+}
+
 }  // namespace host

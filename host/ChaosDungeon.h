@@ -8,6 +8,7 @@ class ChaosDungeon final : public Dungeon {
  public:
   using Dungeon::Dungeon;
   void gather(Host& host, uint64_t battleId) override;
+  void onReturn(uint64_t teamId) override;
 };
 
 }  // namespace host

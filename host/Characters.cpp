@@ -1,5 +1,7 @@
 #include "host/Characters.h"
 
+#include <algorithm>
+
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -29,6 +31,11 @@ bool isGoodName(const Text& name) {
     letters += (byte & 0xc0) != 0x80;                                            // the first byte of each
   }
   return letters > 0 && letters <= longestName;
+}
+
+bool isPlainName(const Text& name, int longest) {
+  bool isPlain = std::ranges::none_of(name.view(), [](uint8_t c) { return c < ' ' || c == '<' || c == '>'; });
+  return isPlain && int(name.utf16().size()) <= longest && !trim(name.view()).empty();
 }
 
 bool isHero(const RaceType& race) {

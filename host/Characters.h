@@ -11,6 +11,7 @@ struct RewardInfo;
 namespace host {
 
 bool isGoodName(const Text& name);
+bool isPlainName(const Text& name, int longest);  // of a guild or a pet, which may have spaces
 bool isHero(const RaceType& race);
 Ref<MonsterInfo> heroOf(TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);  // who fights
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,

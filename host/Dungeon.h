@@ -49,7 +49,7 @@ class Dungeon {
   void offerLoot(const ISpawnInfoData& dead);                  // for which all roll
   Dice& dice() { return dice_; }
   void giveUp();
-  void forget(uint64_t teamId) { known_.erase(teamId); }  // he has to be told again how far it is
+  virtual void onReturn(uint64_t teamId) { known_.erase(teamId); }  // he has to be told again how far it is
   bool isOver() const { return step_ == Step::Over; }
   int area() const { return area_; }
   void advance();

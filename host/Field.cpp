@@ -137,7 +137,7 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
     awaited->second.tell = std::move(tell);
     awaited->second.changed = std::move(changed);
     awaited->second.awaitedUntil = 0;
-    if (dungeon_) dungeon_->forget(row.Id);
+    if (dungeon_) dungeon_->onReturn(row.Id);
     return;
   }
   auto place = placeOf(row, *data_);

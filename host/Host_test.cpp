@@ -15,6 +15,7 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
@@ -583,9 +584,9 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   auto gold = play(*client, annId)->getPoint(RewardType::Gold);
   auto home = client->next<BattleStateNotifyToClient::Result>()->fieldId;
   client->ask(EnterBattleState());
-  WarpToField way;
-  way.fieldId = "hollow";
-  client->ask(way);
+  NormalDungeon_StartBattle entrance;
+  entrance.dungeonId = "hollow";
+  client->ask(entrance);
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "hollow");
   auto comeBack = [&] {
     client = guest(5);
@@ -615,6 +616,17 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   });
   EXPECT_EQ(comeBack(), home) << "it is over";
   EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 4 * 5000);
+}
+
+TEST_F(LocalServer, ADungeonHasOneEntrance) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+  WarpToField way;
+  way.fieldId = "vault";
+  EXPECT_THROW(client->ask(way), Error) << "nobody would have looked at her level, nor at her tickets";
+  way.fieldId = "forest";
+  client->ask(way);
 }
 
 TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {
@@ -762,6 +774,15 @@ TEST_F(LocalServer, PartsOnlyWithSpareAnimals) {
   EXPECT_THROW(feed("HPPotion_01", 1), Error);
   EXPECT_EQ(feed("Pet_Biscuit", 2), 40);
   EXPECT_EQ(feed("PetExp_1", 1), 60) << "a quarter of the second level";
+
+  ChangePetName wish;
+  wish.petId = 109;
+  for (const auto& name : {std::string("<b>Rex"), std::string(13, 'x')}) {
+    wish.nameToChange = name;
+    EXPECT_THROW(client->ask(wish), Error) << "all who see it would have to read that";
+  }
+  wish.nameToChange = "Rex the wolf";
+  client->ask(wish);
 }
 
 TEST_F(LocalServer, MakesOnlyWhatSomebodyCan) {

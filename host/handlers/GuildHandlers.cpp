@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "host/Characters.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -94,18 +95,13 @@ static Ref<GuildGetMemberInfo::Result> guildGetMemberInfo(Visitor& visitor, cons
 
 // --- coming and going
 
-static bool isGuildName(const Text& name) {
-  bool isPlain = std::ranges::none_of(name.view(), [](uint8_t c) { return c < ' ' || c == '<' || c == '>'; });
-  return isPlain && int(name.utf16().size()) <= TextLength::GuildName && !trim(name.view()).empty();
-}
-
 static Ref<GuildCreate::Result> guildCreate(Visitor& visitor, const GuildCreate& request) {
   auto& guilds = visitor.host.guilds;
   auto& team = *visitor.team;
   auto& price = *rules().createPrice;
   if (guilds.of(team.Id()) || team.level() < rules().createLimitLevel || !team.hasPoint(price))
     throw Refusal("guild.norights");
-  if (!isGuildName(request.name) || guilds.find(request.name)) throw Refusal("guild.badname");
+  if (!isPlainName(request.name, TextLength::GuildName) || guilds.find(request.name)) throw Refusal("guild.badname");
   auto reply = make<GuildCreate::Result>();
   team.reducePoint(price.type, price.point, reply->points);
   auto& guild = *guilds.all().add(make<Guild>());

@@ -26,6 +26,7 @@
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Global.h"
 
 // Pets and mounts.
 namespace host {
@@ -96,8 +97,8 @@ static Ref<LockVehicle::Result> lockVehicle(Visitor& visitor, const LockVehicle&
 static Ref<ChangePetName::Result> changePetName(Visitor& visitor, const ChangePetName& request) {
   auto pet = petOf(visitor, request.petId);
   auto& bag = *visitor.team->inventory;
-  if (request.nameToChange.isEmpty() || bag.countMaterial(ItemType::Pet_Rename) < 1)
-    throw Refusal("insufficientmaterial");
+  if (!isPlainName(request.nameToChange, TextLength::PetName)) throw Refusal("UnknownError");
+  if (bag.countMaterial(ItemType::Pet_Rename) < 1) throw Refusal("insufficientmaterial");
   pet->customName = request.nameToChange;
   bag.payMaterial(ItemType::Pet_Rename, 1);
   return make<ChangePetName::Result>();

@@ -64,7 +64,8 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
   Text to = request.fieldId.isEmpty() ? row.savedFieldId : request.fieldId;
   auto field = Data::row<FieldTable>(to);
   bool mustRise = hero.IsDead() && Field::isKept(visitor.field->data());  // even the dead are carried out of others
-  if (!field || mustRise) throw Refusal("UnknownError");
+  bool isOpen = field && Field::isKept(*field);  // others have an entrance of their own, and its price
+  if (!isOpen || mustRise) throw Refusal("UnknownError");
   auto from = visitor.field->data().id;
   auto reply = make<WarpToField::Result>();
   if (request.useWarpPoint && to != from) {
@@ -74,7 +75,7 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
   }
   if (auto* dungeon = visitor.field->dungeon()) dungeon->onGoing(visitor.team->Id());
   visitor.leaveField();
-  if (Field::isKept(*field)) placeAtGate(row, *field, from, request.portalId);
+  placeAtGate(row, *field, from, request.portalId);
   visitor.answer(request, reply);
   visitor.enterField(to);
 }

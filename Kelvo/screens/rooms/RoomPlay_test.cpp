@@ -1,4 +1,5 @@
 #include "engine/ui/Label.h"
+#include "Kelvo/login/LoginModule.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
@@ -79,6 +80,11 @@ TEST_F(RoomPlay, ATicketTakesAFriendAlong) {
   ASSERT_TRUE(wait([] { return hasMembers("1") && room()->isMaster(); })) << lastLines();
   goTogether(bea, "chaoscave");
   for (auto* one : {&bag, &storedBag}) EXPECT_EQ(one->countMaterial(ticket), 1);
+
+  auto world = WorldProxy::instance;
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  ASSERT_TRUE(wait([&] { return isIn("chaoscave") && WorldProxy::instance != world; }, 40)) << lastLines(80);
+  EXPECT_EQ(Session::getTeamInfo()->inventory->countMaterial(ticket), 1) << "who comes back has paid";
 }
 
 }  // namespace
