@@ -160,6 +160,9 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
     frame();
     EXPECT_EQ(allFound(), before) << size.x;
     EXPECT_TRUE(isFound(news.btn_close));
+    screen = {int(size.y), int(size.x)};  // turned while they are there
+    engine.step(0.02f);
+    EXPECT_TRUE(isFound(news.btn_close)) << size.x;
     news.Close();
   }
   // A window has the screen for itself. The time that is left counts when it has gone.

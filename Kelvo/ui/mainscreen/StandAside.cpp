@@ -137,10 +137,19 @@ void StandAside::onDisable() {
   shown_.removeIf([&](auto& one) { return !one || one == *this; });
 }
 
-// The first one looks for all, ten times a second.
+// Then their places are of no use.
+static bool isTurned() {
+  static Vector2 size;
+  auto ui = MainUI::instance;
+  if (!ui || !ui->mainCanvas) return false;
+  auto now = Rect::of(ui->mainCanvas->node()).size();
+  return std::exchange(size, now) != now;
+}
+
+// The first one looks for all, ten times a second, and at once when the phone was turned.
 void StandAside::onLateFrame() {
   shown_.removeIf([](auto& one) { return !one; });  // those of a game that was ended
-  if (shown_.first() == *this && frameTime.sinceStart >= nextLook_) {
+  if (shown_.first() == *this && (isTurned() || frameTime.sinceStart >= nextLook_)) {
     nextLook_ = frameTime.sinceStart + 0.1;
     arrange();
   }
