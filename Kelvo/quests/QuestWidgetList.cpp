@@ -51,7 +51,9 @@ void QuestWidget::plain(Node& node) {
   Rect::of(node).setSize(card);
   node.add<FitContent>();
   auto& widget = *node.get<QuestWidget>();
-  node.add<Image>().bare = {0, 0, 0, 0};  // for the finger
+  auto& ground = node.add<Image>();  // the colours of quests let names over heads shine through
+  ground.bare = look.panel;
+  ground.round = look.round;
   widget.activated = addFrame(node, "activated", look.panel);
   auto& back = addPicture(node, "back", {}, {}, {1, 1, 1, 1});
   stretch(back.node(), {0, 0}, {1, 1}, Vector2::one * 3, Vector2::one * 3);

@@ -135,7 +135,7 @@ void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category)
       if (auto window = self.getParent<QuestWindow>()) window->Invalidate();
     });
   });
-  if (isOther) start(scrollToNext());
+  if (isOther && takesPart()) start(scrollToNext());  // else as soon as it is seen
 }
 
 // --- the tabs

@@ -153,7 +153,7 @@ static void addGauges(HeroControlWidget& panel) {
   panel.expGauge = expGauge;
   panel.tmp_exp = addText(exp.node(), "text", {}, {120, 12}, 11);
   panel.expGain = addPlain<ExpGainWidget>(panel.node(), "expGain");
-  pin(panel.expGain->node(), {0.5f, 0}, {0, 20});
+  pin(panel.expGain->node(), {0.5f, 0}, {0, 84});  // over the toasts
 }
 
 void HeroControlWidget::plain(Node& node) {

@@ -28,8 +28,8 @@ Live<Label> ItemUpgradeWindow::addHead(Node& node, ItemUpgradeWindow& window) {
   Rect::of(window.icon->node()).setSize(Vector2::one * height);
   pin(window.icon->node(), {0, 0.5f}, {});
   auto& plate = addPart(head, "name", {}, {look.column - height, look.line});
-  pin(plate, {0, 0.5f}, {height, 0});
-  auto& label = addText(plate, "text", {}, {}, look.normal);
+  pin(plate, {0, 0.5f}, {height + look.gap, 0});
+  auto& label = addText(plate, "text", {}, {}, look.small);  // the plate grows with the name, which may be long
   label.rect().fill();
   return label;
 }

@@ -160,8 +160,23 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
     frame();
     EXPECT_EQ(allFound(), before) << size.x;
     EXPECT_TRUE(isFound(news.btn_close));
+    screen = {int(size.y), int(size.x)};  // turned while they are there
+    engine.step(0.02f);
+    EXPECT_TRUE(isFound(news.btn_close)) << size.x;
     news.Close();
   }
+  // What the player has opened stays free.
+  tap(menu().tabMainMenu->node());
+  frame();
+  auto before = allFound();
+  news.Set({ContentType::SkillSlot_01});
+  ui().popups.harvestResult->Show(true);
+  ui().popups.enterField->ShowDungeonAreaEnter(2);
+  frame();
+  frame();
+  EXPECT_EQ(allFound(), before);
+  news.Close();
+  menu().CloseToggleMenu();
   // A window has the screen for itself. The time that is left counts when it has gone.
   news.Set({ContentType::SkillSlot_01});
   ui().showOptionWindow();

@@ -14,6 +14,7 @@
 #include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
@@ -31,7 +32,7 @@ struct StandAside::Room {
   static constexpr float square = 8;
   Box area;
   bool isCovered = false;  // by a window, a film or a conversation
-  bool isLent = false;     // to somebody who goes again
+  bool isLent = false;     // to somebody who goes again, or to a menu that the player has opened
   int columns, rows;
   std::vector<int> taken;  // how many are, to the left of and below each corner; only counted by `count`
   std::vector<bool> squares;
@@ -137,10 +138,19 @@ void StandAside::onDisable() {
   shown_.removeIf([&](auto& one) { return !one || one == *this; });
 }
 
-// The first one looks for all, ten times a second.
+// Then their places are of no use.
+static bool isTurned() {
+  static Vector2 size;
+  auto ui = MainUI::instance;
+  if (!ui || !ui->mainCanvas) return false;
+  auto now = Rect::of(ui->mainCanvas->node()).size();
+  return std::exchange(size, now) != now;
+}
+
+// The first one looks for all, ten times a second, and at once when the phone was turned.
 void StandAside::onLateFrame() {
   shown_.removeIf([](auto& one) { return !one; });  // those of a game that was ended
-  if (shown_.first() == *this && frameTime.sinceStart >= nextLook_) {
+  if (shown_.first() == *this && (isTurned() || frameTime.sinceStart >= nextLook_)) {
     nextLook_ = frameTime.sinceStart + 0.1;
     arrange();
   }
@@ -174,6 +184,8 @@ void StandAside::measure(Room& room) {
   auto& ui = *MainUI::instance;
   auto menu = WindowManager::get<MainMenuWindow>(false);
   room.isCovered = (menu && !menu->takesPart()) || (ui.dialog && ui.dialog->isPlaying());
+  for (auto& list : {menu ? Live<WidgetWindow>(menu->mainMenu) : nullptr, menu ? menu->battleMenu : nullptr})
+    room.isLent |= list && list->node().activeInScene();
   Place world{};
   for (auto* at = ui.popupRoot.get(); at; at = at->parent().get())
     world = Place::of(at->pos(), at->rot(), at->scale()) * world;
