@@ -12,6 +12,7 @@
 #include "engine/platform/Files.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
+#include "engine/view/Screen.h"
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace engine {
@@ -58,6 +59,7 @@ struct SceneTest : testing::Test {
   SceneTest() {
     Probe::story.clear();
     Probe::acts.clear();
+    screen = {};  // another test may have turned it
   }
   ~SceneTest() override {
     Probe::acts.clear();

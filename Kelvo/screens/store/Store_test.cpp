@@ -346,8 +346,8 @@ TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
   EXPECT_TRUE(server.take<Mail_GetStatus>().empty());  // once, for the good one
 
   std::atomic posts = 0;
-  TestServer service([&](auto&) {
-    ++posts;
+  TestServer service([&](auto& request) {
+    posts += request.find("coupon_sid") != request.npos;
     return TestServer::Answer{TestServer::ok(R"({"result_code": 2})")};
   });
   VersionCheckModule::testGame = true;
@@ -358,7 +358,8 @@ TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
     auto unknown = LocalStringMgr::getString("coupon", toText(Result_FAIL_COUPON_NOT_EXIST));
     EXPECT_TRUE(wait([&] { return toast() == unknown; }));
     EXPECT_EQ(posts, count);
-    Toast::ShowMsg("");
+    Toast::ShowMsg("next");
+    EXPECT_TRUE(wait([] { return toast() == "next"; }));
   }
   VersionCheckModule::testGame = false;
 }

@@ -108,7 +108,7 @@ void ItemCraftWindow::plain(Node& node) {
   window.tmp_prob = head.addLine("chance", 2, look.small);
   window.priceWidget = addPrice(head.node, "price");
   pin(window.priceWidget->node(), {1, 0}, {-look.gap, look.gap});
-  window.priceWidget->tmp_num->hitTarget = true;
+  window.priceWidget->node().add<Image>().bare = {0, 0, 0, 0};  // it can be pressed
   constexpr float grade = 30;
   auto& grades = addPart(head.node, "grades", {}, {5 * grade, grade});
   pin(grades, {1, 1}, {-look.gap, -look.gap});
