@@ -1,8 +1,6 @@
 #include "Kelvo/screens/options/OptionSlider.h"
 
 #include <cmath>
-#include <memory>
-#include <utility>
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
@@ -51,25 +49,8 @@ OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
   return count;
 }
 
-// The first digit that is typed replaces the number, as on a keypad.
-static void typeAnew(TextInput& input) {
-  auto before = std::make_shared<std::string>(input.text().str());  // empty once something was typed
-  input.onChanged.add(input, [before](TextInput& input, const Text& text) {
-    if (!input.isEditing()) return void(*before = text.str());
-    auto old = std::exchange(*before, "");
-    auto now = text.str();
-    if (old.empty() || now.size() <= old.size()) return;
-    if (now.starts_with(old))
-      input.setText(now.substr(old.size()));
-    else if (now.ends_with(old))
-      input.setText(now.substr(0, now.size() - old.size()));
-  });
-  input.onEnd.add(input, [before](TextInput&, const Text& text) { *before = text.str(); });
-}
-
 void OptionSlider::onWake() {
   if (input) {
-    typeAnew(*input);
     input->wholeNumber = true;
     input->onEnd.add(*this, [](OptionSlider& self, const Text& text) {
       int32_t typed;
