@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
@@ -39,6 +40,10 @@ OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
   count.minus = PlainParts::addPress(line, "minus", {}, square, "−");
   auto& bar = count.slider->node();
   bar.setParent(&line, false);
+  for (auto& words : bar.getBelow<PlainLabel>(true)) {
+    words->setWraps(false);
+    words->node().add<PlainLine>();  // smaller, where the bar is short
+  }
   auto& size = bar.add<LayoutSize>();
   size.setPreferred({0, look.line});
   size.setFlexible({1, 0});
