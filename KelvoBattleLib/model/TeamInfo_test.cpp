@@ -135,6 +135,8 @@ TEST_F(Character, HasRoomForWhatStacks) {
   character->warehouse->addMaterial(potion, 1);
   EXPECT_TRUE(character->hasEmptyWarehouse(row(potion), 1));
   EXPECT_FALSE(character->hasEmptyWarehouse(row(ore), 1));
+  character->warehouse = nullptr;  // as of who has never opened it
+  EXPECT_TRUE(character->hasEmptyWarehouse(row(ore), 1));
 }
 
 TEST_F(Character, SelectsPetsAndVehicles) {

@@ -42,7 +42,7 @@ bool TeamInfo::hasEmptyInventory(const ItemData& item, int cnt) const {
 }
 bool TeamInfo::hasEmptyWarehouse(const ItemData& item, int cnt) const {
   if (!item.isStackable()) return hasEmptyWarehouse(cnt);
-  return warehouse->hasMaterial(item.id, 1) || hasEmptyWarehouse(1);
+  return (warehouse && warehouse->hasMaterial(item.id, 1)) || hasEmptyWarehouse(1);
 }
 
 bool TeamInfo::shouldBeAddedToTemp(const IBelongItem& entry) { return entry.HasExpiration(); }

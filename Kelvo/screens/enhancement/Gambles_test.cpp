@@ -258,6 +258,10 @@ TEST_F(Gambles, TiersChangeUntilTheyAreGoodEnough) {
   frame();
   EXPECT_EQ(window.itemSelectGrid->GetSelectedItemIds(), List<uint64_t>({first->Id, second->Id}));
   EXPECT_EQ(window.reqStoneCount->text(), "5 / 2");
+  window.stoneGrid->setSelectItem(stone->id);  // which puts it back
+  EXPECT_EQ(refusalOf(window.Btn_Confirm), text("itemoption.needstone")) << "he has some, so no shop is offered";
+  window.stoneGrid->setSelectItem(stone->id);
+  frame();
 
   refuse<ReidentifyItem>();
   auto& confirm = window.Btn_Confirm->node();

@@ -77,6 +77,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
     *pad = addPlain<NumPad>(node, name);
     (*pad)->node().setActive(false);
     for (auto& needless : {(*pad)->Btn_Confirm, (*pad)->Btn_Cancel}) destroyNow(needless->node());
+    destroyNow((*pad)->num->node());  // what one types stands above
   }
   offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
   offer.Btn_Confirm = addPlain<Button>(node, "Btn_Sell");

@@ -27,9 +27,17 @@ void ItemSplitWidget::plain(Node& node) {
   auto& window = *node.get<ItemSplitWidget>();
   addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
   window.poolingObjectHolder = addIconHolder(node, "icon", look.icon);
+  window.tmp_ItemDesc = addPlain<Label>(node, "name");
+  window.tmp_ItemCount = addPlain<Label>(node, "At most");
+  window.tmp_ItemCount->side = TextSide::Right;
   window.countSlider = OptionSlider::addPlainCount(node, "count");
   window.numPad = addPlain<NumPad>(node, "numPad");
-  destroyNow(window.countSlider->input->node());  // the pad is there for that
+  // The pad types for the bar, and its number stands there.
+  auto& input = window.countSlider->input->node();
+  auto& number = window.numPad->num->node();
+  number.setParent(input.parent().get(), false);
+  number.add<LayoutSize>().setPreferred({2 * look.line, look.line});
+  destroyNow(input);
   for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
 }
 

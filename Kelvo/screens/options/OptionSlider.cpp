@@ -1,13 +1,12 @@
 #include "Kelvo/screens/options/OptionSlider.h"
 
 #include <cmath>
-#include <memory>
-#include <utility>
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
@@ -41,6 +40,10 @@ OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
   count.minus = PlainParts::addPress(line, "minus", {}, square, "−");
   auto& bar = count.slider->node();
   bar.setParent(&line, false);
+  for (auto& words : bar.getBelow<PlainLabel>(true)) {
+    words->setWraps(false);
+    words->node().add<PlainLine>();  // smaller, where the bar is short
+  }
   auto& size = bar.add<LayoutSize>();
   size.setPreferred({0, look.line});
   size.setFlexible({1, 0});
@@ -51,25 +54,8 @@ OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
   return count;
 }
 
-// The first digit that is typed replaces the number, as on a keypad.
-static void typeAnew(TextInput& input) {
-  auto before = std::make_shared<std::string>(input.text().str());  // empty once something was typed
-  input.onChanged.add(input, [before](TextInput& input, const Text& text) {
-    if (!input.isEditing()) return void(*before = text.str());
-    auto old = std::exchange(*before, "");
-    auto now = text.str();
-    if (old.empty() || now.size() <= old.size()) return;
-    if (now.starts_with(old))
-      input.setText(now.substr(old.size()));
-    else if (now.ends_with(old))
-      input.setText(now.substr(0, now.size() - old.size()));
-  });
-  input.onEnd.add(input, [before](TextInput&, const Text& text) { *before = text.str(); });
-}
-
 void OptionSlider::onWake() {
   if (input) {
-    typeAnew(*input);
     input->wholeNumber = true;
     input->onEnd.add(*this, [](OptionSlider& self, const Text& text) {
       int32_t typed;

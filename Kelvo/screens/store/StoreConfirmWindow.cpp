@@ -55,6 +55,7 @@ void StoreConfirmWindow::plain(Node& node) {
   window.amount = addPlain<Label>(node, "amount");
   window.numPad = addPlain<NumPad>(node, "numPad");
   for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
+  destroyNow(window.numPad->num->node());  // the amount stands above
   addBuyButton(node, "Btn_Buy", window, &StoreConfirmWindow::Btn_Confirm, &StoreConfirmWindow::price);
   addBuyButton(node, "Btn_BuyOtherwise", window, &StoreConfirmWindow::Btn_Confirm2, &StoreConfirmWindow::price2, "Buy");
   window.Btn_Show_List = addPlain<Button>(node, "Btn_Chances");

@@ -92,8 +92,10 @@ void CollectionAutoCompleteWidget::showPrice(const TeamInfo& team) {
     GUIHelper::SetInteractable(Btn_Confirm, false);
 }
 
+// Gold may have come meanwhile, and what was given is gone.
 void CollectionAutoCompleteWidget::DoInvalidate() {
   if (grid) grid->Refresh(true);
+  if (auto team = Session::getTeamInfo()) showPrice(*team);
 }
 
 // --- one after the other
@@ -111,7 +113,6 @@ Routine CollectionAutoCompleteWidget::run() {
     if (grid) grid->setPos(i);
     co_await complete(list_[i]);
   }
-  if (auto team = Session::getTeamInfo()) showPrice(*team);  // of what is left
   setActive(block, false);
 }
 
