@@ -36,7 +36,7 @@ struct ShortcutJourney : PlayTest {
   }
 };
 
-TEST_F(ShortcutJourney, SoupGoesIntoASlotIsEatenAndTakenOut) {
+TEST_F(ShortcutJourney, SlotsAreFilledUsedEmptiedAndLeftToTheHand) {
   enter();
   openSlot();
   chooseSoup();
@@ -50,6 +50,12 @@ TEST_F(ShortcutJourney, SoupGoesIntoASlotIsEatenAndTakenOut) {
   openSlot();
   press("btnRemoveSlot");
   EXPECT_TRUE(wait([] { return inSlot() == ItemType(); }, 5));
+
+  auto drinksByItself = [] { return ShortcutSlotDataMgr::Instance->IsSlotAutoUse(ShortcutSlotIdx::QuickSlot0); };
+  EXPECT_TRUE(drinksByItself());
+  press("ShortcutManageWindow/Slot0");
+  press("btnAutouseStop");
+  EXPECT_TRUE(wait([&] { return !drinksByItself(); }, 5));
 }
 
 }  // namespace

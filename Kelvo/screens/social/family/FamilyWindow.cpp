@@ -19,9 +19,8 @@ void FamilyBasicWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float head = 28;
   standFree(node, {640, 456});
-  auto& size = node.add<LayoutSize>();  // it grows with the window
+  auto& size = node.add<LayoutSize>();
   size.setMin({-1, 400});
-  size.setFlexible({-1, 1});
   auto& page = *node.get<FamilyBasicWidget>();
   auto& count = addText(node, "members", {}, {}, look.small);
   count.side = TextSide::Left;
