@@ -14,8 +14,6 @@
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
-#include "TovakCoreLib/base/Format.h"
-#include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
@@ -43,7 +41,6 @@ class PlainFields : public JsonValues<PlainFields> {
 
   // The first visit only finds the lists that hold objects: these get an element, others stay empty.
   void fill(Component& component) {
-    type_ = &component.type();
     component.type().sync(component, *this);
     making_ = true;
     component.type().sync(component, *this);
@@ -125,7 +122,7 @@ class PlainFields : public JsonValues<PlainFields> {
   }
 
   // A class within itself would have no end, and one that leads to many others a very late one. What is left out reads
-  // as none, as the log says.
+  // as none, and who needs it later fails by its name.
   bool isWanted(const ComponentClass& type) const {
     if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
     if (type.needsArt) return false;
@@ -138,17 +135,12 @@ class PlainFields : public JsonValues<PlainFields> {
       }
       above += isOurs;
     }
-    if (above < levels && made < most) return true;
-    static std::set<std::pair<const ComponentClass*, std::string>> told;
-    if (told.emplace(type_, path_ + std::string(this->name())).second)
-      Logger::warning(format("Plain templates of {0} leave out {1}{2}", type_->name, path_, this->name()));
-    return false;
+    return above < levels && made < most;
   }
 
   Node& column_;
   std::string path_;  // of the records and lists around the member at hand
   std::set<std::string> holds_;
-  const ComponentClass* type_ = nullptr;  // whose fields these are
   int depth_ = 0;
   bool making_ = false;
 };
