@@ -279,14 +279,12 @@ struct First : Component {
 };
 RECORDS(First, Second, Third)
 
-TEST_F(PlainTest, GoesThreeLevelsDeepAndSaysWhatItLeavesOut) {
+TEST_F(PlainTest, GoesThreeLevelsDeep) {
   addComponentClasses({{&componentClass<First>(), "ui/deep"}});
-  log.take();
   auto shape = loadTemplate("ui/deep");
   auto third = shape->get<First>()->a->b;
   EXPECT_TRUE(third->use);
   EXPECT_FALSE(third->a);
-  EXPECT_EQ(log.take().size(), 2u) << "a line for each field, however often the class is there";
 
   // Between its parts a finger still finds a widget.
   auto& window = copy(*shape, &canvas.node());

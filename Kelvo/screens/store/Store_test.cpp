@@ -1,4 +1,5 @@
 #include <atomic>
+#include <thread>
 
 #include "engine/net/TestServer.h"
 #include "engine/ui/Control.h"
@@ -346,15 +347,19 @@ TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
   EXPECT_TRUE(server.take<Mail_GetStatus>().empty());  // once, for the good one
 
   std::atomic posts = 0;
-  TestServer service([&](auto& request) {
-    posts += request.find("coupon_sid") != request.npos;
+  std::atomic answers = false;
+  TestServer service([&](auto&) {
+    ++posts;
+    while (!answers) std::this_thread::yield();
     return TestServer::Answer{TestServer::ok(R"({"result_code": 2})")};
   });
   VersionCheckModule::testGame = true;
   module<VersionCheckModule>().testPlatformServer = service.at("");
   for (int count : {1, 2}) {
+    answers = false;
     window.OnConfirm();
     window.OnConfirm();  // while the first one waits
+    answers = true;
     auto unknown = LocalStringMgr::getString("coupon", toText(Result_FAIL_COUPON_NOT_EXIST));
     EXPECT_TRUE(wait([&] { return toast() == unknown; }));
     EXPECT_EQ(posts, count);
