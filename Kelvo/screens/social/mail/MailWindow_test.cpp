@@ -88,9 +88,9 @@ struct MailWindowTest : ScreenTest {
     host::loadWorld("build/world", "data/shields.json");
     MailStock::StaticInit();
     server.on<Mail_Delete>([](auto&) { return make<Mail_Delete::Result>(); });
-    server.on<Mail_GetList>([this](auto&) {
+    server.on<Mail_GetList>([stored = stored](auto&) {  // which may still be asked when the test has ended
       auto reply = make<Mail_GetList::Result>();
-      reply->mails = mails;
+      reply->mails = *stored;
       return reply;
     });
   }
@@ -121,7 +121,8 @@ struct MailWindowTest : ScreenTest {
     wait([&] { return rows() == expected; });
     EXPECT_EQ(rows(), expected);
   }
-  MailStock::Mails mails = empty;
+  const std::shared_ptr<MailStock::Mails> stored = std::make_shared<MailStock::Mails>(empty);
+  MailStock::Mails& mails = *stored;
   MailWindow* window = nullptr;
 };
 
