@@ -42,7 +42,7 @@ class Toast : public ToastBase {
   static void ShowMsg(std::string_view text);
 };
 
-// One-line message of the shops, with a look of its own.
+// Message of the shops in one line, with a look of its own.
 class SplashMessage : public ToastBase {
  public:
   static void ShowMsg(const ToastKey& key);
