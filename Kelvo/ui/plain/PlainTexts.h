@@ -12,7 +12,7 @@ inline LabelLocalFormat& localize(Label& label, const Text& category, const Text
   return text;
 }
 
-// What a value is, at the left of it.
+// Caption of a value, at the left of it.
 inline void addCaption(Label& value, const Text& category, const Text& key) {
   value.side = TextSide::Right;
   auto& caption = addText(value.node(), "caption", {}, {}, value.size());
