@@ -93,6 +93,7 @@ void DungeonRoomInvitePopUp::OnAccept() {
   request->difficulty = difficulty_;
   auto onReply = [](DungeonRoomInvitePopUp& self, DungeonQueue_Enqueue::Result& reply) {
     self.asking_ = false;
+    if (reply.result == DungeonQueue_Enqueue::ResultCode::Success) self.Close();  // it would lie over the room
     EnterRoom(reply, reply.dungeonId);
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply,
