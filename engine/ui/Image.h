@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// How an image shows less of itself than all: from the left, from below, or clockwise from the top.
+// Direction in which an image is filled: from the left, from below, or clockwise from the top.
 ENUM(FillKind, None, Horizontal, Vertical, Radial);
 
 // Shows a sprite, or without one its colour. The borders of a sprite keep their size, and what is between them is
