@@ -11,7 +11,7 @@ namespace KelvoBattleLib {
 class MonsterAbilityContext;
 struct ChrData;
 
-// Where the bar of an ability begins and ends.
+// Ends of the bar that shows an ability.
 struct AbilityRange : Record {
   MonsterAbilityType type{};
   float min = 0;

@@ -67,7 +67,7 @@ struct ExchangeParameters : Record {
          storeItemTradable, maxMaterialNum, maxPrice)
 };
 
-// From which grade on everybody hears of what somebody got.
+// Grades from which on everybody hears of what somebody got.
 struct SystemMsgConfig : Record {
   SystemMsgConfig() = default;
   SystemMsgConfig(GradeType item, GradeType pet, GradeType vehicle)

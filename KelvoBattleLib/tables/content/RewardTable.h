@@ -14,7 +14,7 @@ namespace KelvoBattleLib {
 struct ISpawnInfoData;
 struct ItemData;
 
-// How a roll chooses among the entries of a reward.
+// Way in which a roll chooses among the entries of a reward.
 ENUM(RewardPickType, Undefined, PickEach, EachProb, PickOneForAll, EachProbMin1);
 
 namespace RewardTypeUtil {
