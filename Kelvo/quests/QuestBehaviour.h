@@ -62,7 +62,7 @@ class QuestBehaviour : public HeroBehaviour {
   float elapsed_ = 0;
 };
 
-// In a dungeon: until the hero has left it for an open field.
+// Wait in a dungeon until the hero has left it for an open field.
 class WaitForFieldBehaviour : public HeroBehaviour {
  public:
   explicit WaitForFieldBehaviour(Text fieldId) : fieldId_(std::move(fieldId)) {}

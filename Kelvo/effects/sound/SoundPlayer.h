@@ -11,7 +11,7 @@ class BGMusicPlayer;
 class Soundtrack;
 class VoicePlayer;
 
-// All that the game lets one hear: effects, voices, music.
+// Sound of the game: effects, voices, music.
 class SoundPlayer : public Module<SoundPlayer> {
  public:
   // --- the player's settings, 0 to 1
