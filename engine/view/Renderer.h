@@ -26,7 +26,7 @@ class Renderer : public Component, public Listed<Renderer> {
   const List<Asset<Material>>& ownMaterials();
   Ref<Material> ownMaterial() { return ownMaterials().get(0); }
 
-  // What an effect shows instead for a while; absent for none. Others go on changing the renderer's own ones.
+  // Materials that an effect shows instead for a while; absent for none. Others go on changing the renderer's own ones.
   List<Asset<Material>> disguise;
   const List<Asset<Material>>& shownMaterials() const { return disguise.isNone() ? materials : disguise; }
 

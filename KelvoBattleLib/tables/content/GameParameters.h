@@ -168,7 +168,7 @@ struct GameParameters : KeyValueTable {
   float fatigueDecInLoggedOut = 3;
   List<Ref<const FatigueState>> fatigueState;
 
-  // Who has done a smaller part of the damage gets nothing.
+  // Share of the damage below which one gets nothing.
   float contributionCutoffNormal = 0.2f;
   float contributionCutoffBoss = 0.03f;
   float contributionCutoffWorldBoss = 0.01f;
