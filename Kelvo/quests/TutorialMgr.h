@@ -48,7 +48,7 @@ class TutorialMgr : public Module<TutorialMgr> {
 
   void registerLinkAction(TutorialInfoType type, int step, Callback<> action);
   void processAction(TutorialInfoType type);  // of the step that is due
-  // What happens once a page that comes later is due.
+  // Action for when a page that comes later is due.
   void setTriggerTutorial(TutorialInfoType type, Callback<> action);
   void activateTriggerTutorial(TutorialInfoType type);
 
