@@ -74,6 +74,7 @@ class Host {
   void advance();
   void countMinute();
   void tellGoals();
+  void sendParcels();
 
   float timeScale_ = 1;
   std::map<uint64_t, int64_t> tickets_;

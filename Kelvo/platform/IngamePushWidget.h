@@ -48,7 +48,6 @@ class IngamePushPopUp : public IngamePushItem {
 
  private:
   void answer(bool justClose) override;
-  Routine hideSoon();
 };
 
 // The list of all notices, and the turns of those that pop up.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 
@@ -10,6 +11,14 @@ inline LabelLocalFormat& localize(Label& label, const Text& category, const Text
   text.category = category;
   text.stringkey = key;
   return text;
+}
+
+// A line of the column with a text of the game, whose key is its name, too.
+inline Label& addWords(Node& column, const Text& category, const char* key, float letters = look.normal) {
+  auto& label = addPlain<Label>(column, key);
+  label.setSize(letters);
+  localize(label, category, key);
+  return label;
 }
 
 // Caption of a value, at the left of it.

@@ -31,7 +31,7 @@ class MeshPainter {
   Shader shader_;
   struct {
     GLint eye, model, skinned, eyePos, colour, picturePart, look, lights, ambient, fog, fogColour, lightPlaces,
-        lightWays, lightColours, grass, wind;
+        lightWays, lightColours, grass, wind, clump, copies;
   } at_;
   OnCard bones_{OnCard::Buffer};
   int lightLayers_[mostLights] = {};
