@@ -12,7 +12,7 @@ namespace host {
 
 class Journal;
 
-// All that belongs to one account.
+// Account with its characters.
 struct Account : Record {
   uint64_t userNid = 0;
   uint64_t selectedTeamId = 0;  // the character that played last

@@ -33,7 +33,7 @@ struct HostOptions {
   bool managers = false;                  // everybody may do what managers do
 };
 
-// All that visitors share.
+// Server with all that its visitors share.
 class Host {
  public:
   explicit Host(const HostOptions& options);

@@ -18,7 +18,7 @@ struct Party : Record {
   FIELDS(id, members, invited)
 };
 
-// All of them. Whatever changes is told to the members.
+// Parties of all players. Whatever changes is told to the members.
 class Parties {
  public:
   explicit Parties(Host& host) : host_(host) {}

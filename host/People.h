@@ -18,7 +18,7 @@ namespace host {
 class Field;
 class Host;
 
-// Somebody whom the server plays.
+// Character whom the server plays.
 struct Person {
   enum class Manner { Agrees, Refuses, KeepsSilent };  // when others want something of him
 

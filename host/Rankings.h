@@ -11,7 +11,7 @@ namespace host {
 
 class Host;
 
-// Of one week, and what is left of the last one.
+// Duels of one week, and what is left of the last one.
 struct DuelBook : Record {
   static constexpr const char* file = "duels";
   int week = 0;

@@ -9,7 +9,7 @@ namespace host {
 
 class Host;
 
-// Where players gather for a dungeon. The first member leads. A room ends with its last member.
+// Waiting room where players gather for a dungeon. The first member leads. A room ends with its last member.
 struct Room {
   uint64_t id = 0;
   Text dungeonId;
@@ -22,7 +22,7 @@ struct Room {
   bool isFull() const;
 };
 
-// All of them. Whatever changes is told to the members.
+// Waiting rooms of all dungeons. Whatever changes is told to the members.
 class Rooms {
  public:
   using Result = DungeonQueue_Enqueue::Result;

@@ -8,8 +8,8 @@ namespace host {
 struct Guild;
 class Host;
 
-// How guilds ally. Both hear of all that happens to a union; `by` is the leader who gets the reply, 0 for one of the
-// server's own people.
+// Unions between guilds. Both hear of all that happens to a union; `by` is the leader who gets the reply, 0 for one of
+// the server's own people.
 //
 // Their guilds answer as their masters are minded. One of them offers a union to each new guild, and tires of it.
 class Unions : public IUnionChecker {

@@ -3,7 +3,7 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/util/Hash.h"
 
-// Where archives lie on the device. A version of one is the file NAME_HASH, and counts as present when it has the right
+// Archives in the device's folder. A version of one is the file NAME_HASH, and counts as present when it has the right
 // size. Names come from servers: one that leads out of the folder throws.
 namespace Kelvo::AssetBundleUtil {
 

@@ -14,7 +14,7 @@ class SoundClip;
 
 namespace Kelvo {
 
-// Everything that design data and code name by a path. Missing things are logged, and none.
+// Assets by the paths that design data and code name. Missing things are logged, and none.
 //
 // With `addToCache` the same path gives the same object, until the battle stage ends or nobody has asked for a while.
 // Who needs it for longer keeps the Ref.

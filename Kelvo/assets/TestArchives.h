@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// For tests: the archives of the device are one that the test packed. Counts how often an asset was looked for.
+// Archives for tests, packed by the test in place of the device's. Counts how often an asset was looked for.
 struct TestArchives : AssetBundleModule, IAssetBundleManager {
   Ref<Archive> archive;
   int asked = 0, reloaded = 0;

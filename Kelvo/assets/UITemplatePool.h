@@ -12,7 +12,7 @@ class UITemplatePool : public Module<UITemplatePool> {
   static constexpr int POOL_GROW_SIZE_MIN = 3;
   static const ResourcePath& GetItemPath();  // the pop-up that shows what was won
 
-  // On every copy.
+  // Mark on every copy, with its pool.
   class UIPooledObject : public Component {
    public:
     Callback<Node&> onCollected;  // of who took it

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Holds what a field shows beside its map, and goes with the field.
+// Holder of what a field shows beside its map; it goes with the field.
 class GameObjectHolder : public Module<GameObjectHolder> {
  public:
   Live<Node> tr;

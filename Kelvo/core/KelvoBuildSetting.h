@@ -16,7 +16,7 @@ struct AwsRegion : Record {
   Text GetUrl(const Text& key) const;
 };
 
-// Where reports of errors go.
+// Address for reports of errors.
 struct ErrorReportSetting : Record {
   bool canEditName = false;
   Text uploadUrl, uploadFileUrlFmt;

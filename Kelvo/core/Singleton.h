@@ -9,13 +9,13 @@ namespace Kelvo {
 ENUM(SingletonFindOption, DontFind, FindOnce, FindAlways);            // in the open scenes
 ENUM(SingletonCreateOption, DontCreate, CreateSimple, LoadTemplate);  // when none was found
 
-// Another number for each run of the engine: what singletons remember counts for one.
+// Number of the engine's run: what singletons remember counts for one.
 struct SingletonRun {
   static inline int current = 0;
   static void StaticInit() { ++current; }
 };
 
-// Holds the one component of a class, and finds or makes it when somebody asks.
+// Component that there is once. It is found or made when somebody asks.
 template <class T>
 class Singleton {
  public:

@@ -8,7 +8,7 @@ namespace Kelvo {
 // On an effect whose particles come out of the body of its holder.
 class EffectAttachedAffect : public Component {};
 
-// On a model: what such particles come out of. Those with a mesh of their own keep it.
+// Body of a model, out of which such particles come. Those with a mesh of their own keep it.
 class EffectAttachedRenderer : public Component {
  public:
   virtual void Apply(Particles& particles) const = 0;

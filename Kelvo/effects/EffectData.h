@@ -60,7 +60,7 @@ struct EffectData : Record {
   Ref<EffectData> Clone() const;  // how it appears, without what goes with it
 };
 
-// On an effect that didn't come from the pool: what it was made of.
+// Mark on an effect that didn't come from the pool, with the data it was made of.
 class EffectDataHolder : public Component {
  public:
   Ref<EffectData> effectData;

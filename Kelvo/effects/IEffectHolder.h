@@ -22,7 +22,7 @@ struct EffectPlace {
 // That of a holder without a body.
 EffectPlace placeAtPoint(const Text& attachto, Live<Node> parent, const Vector3& localAddPos = {});
 
-// Whom an effect comes from. Its spawner names it as Live, so it is a component, or derives from Living.
+// Source of an effect. Its spawner names it as Live, so it is a component, or derives from Living.
 class IEffectHolder {
  public:
   virtual ~IEffectHolder() = default;
@@ -44,7 +44,7 @@ class IEffectHolder {
   virtual Ref<Object> kept() { return nullptr; }
 };
 
-// Whom or what an effect is aimed at.
+// Target of an effect.
 class IEffectTarget {
  public:
   virtual ~IEffectTarget() = default;
@@ -55,7 +55,7 @@ class IEffectTarget {
   virtual Ref<Object> kept() { return nullptr; }  // as for a holder
 };
 
-// Whose deed it is: a character's id, or a monster's.
+// Character or monster that has caused an effect, by its id.
 class IEffectStarter {
  public:
   virtual ~IEffectStarter() = default;

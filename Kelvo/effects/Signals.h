@@ -25,7 +25,7 @@ struct CameraShakeClip : TimelineClip {
   void onLeave(TimelineTrack& track) override;
 };
 
-// How sharp a camera sees what lies before and behind. It hands its values over to who paints.
+// Depth of field: how sharp a camera sees what lies before and behind. It hands its values over to who paints.
 class DepthOfFieldComponent : public Component {
  public:
   ENUM(KernelSize, Small, Medium, Large, VeryLarge);

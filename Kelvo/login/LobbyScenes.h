@@ -6,7 +6,7 @@ namespace Kelvo {
 class LabelLocalFormat;
 class SelectWindow;
 
-// Where the player chooses a character. The music goes on in the scene where he makes one.
+// Scene for choosing a character. The music goes on in the scene for making one.
 class SelectScene : public UnifiedSceneBase {
  public:
   List<Text> bgmTrack = empty;

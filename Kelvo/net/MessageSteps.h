@@ -36,7 +36,7 @@ auto messageSteps() {
   return std::span<const MessageStep<X>>(all);
 }
 
-// All topics of an X.
+// Table of all messages that an X handles, of all topics.
 template <class X>
 class MessageTable {
  public:

@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/net/GameClient.h"
 
-// How screens ask the server. All have one shape, a method or a function that gets its object first:
+// Requests of screens to the server. All have one shape, a method or a function that gets its object first:
 //
 //   auto request = make<LevelUpPet>();
 //   request->petId = id;

@@ -37,7 +37,7 @@ class IngamePushManager : public Module<IngamePushManager>, public ClientSaveDat
   virtual void PushFamilyRequest(PushType type, const Ref<FamilySchema>& request, const Text& teamName);
   virtual void PushFamilyMemberNotifyRequest(PushType type, const Ref<FamilyMemberInfo>& member, const Text& teamName);
 
-  // What the player has seen elsewhere.
+  // Takes off notices that the player has seen elsewhere.
   void Remove(PushType type);
   void Remove(const Text& id);  // all of its kind
   void RemoveByData(PushType type, const Text& data);

@@ -14,7 +14,7 @@ struct IPopupQueue;
 // server has counted it. Used as it is, it only waits for that. Times are real seconds.
 class QuestBehaviour : public HeroBehaviour {
  public:
-  // What he does for the quest's present task: perhaps go to another field first. None for what he can't do by himself.
+  // Behaviour for the quest's present task: perhaps go to another field first. None for what he can't do by himself.
   static Ref<HeroBehaviour> create(const Ref<QuestInfo>& quest, const FieldData& here);
 
   explicit QuestBehaviour(Ref<QuestInfo> quest) : quest_(std::move(quest)) {}
@@ -62,7 +62,7 @@ class QuestBehaviour : public HeroBehaviour {
   float elapsed_ = 0;
 };
 
-// In a dungeon: until the hero has left it for an open field.
+// Wait in a dungeon until the hero has left it for an open field.
 class WaitForFieldBehaviour : public HeroBehaviour {
  public:
   explicit WaitForFieldBehaviour(Text fieldId) : fieldId_(std::move(fieldId)) {}

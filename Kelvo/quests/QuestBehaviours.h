@@ -83,7 +83,7 @@ class QuestBehaviour_EnterDungeon : public QuestBehaviour {
   void onStart(Monster& hero, SkillUseHandler& useHandler) override;
 };
 
-// As the rules of the dungeon say.
+// Clearing a dungeon, as its rules say.
 class QuestBehaviour_ClearDungeon : public QuestBehaviour {
  public:
   using QuestBehaviour::QuestBehaviour;

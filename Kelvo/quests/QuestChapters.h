@@ -24,7 +24,7 @@ class QuestWorldMapPoint : public WidgetBase {
   Ptr<const QuestChapterData> chapter_;
 };
 
-// All chapters. At first that of the story is selected.
+// Map of all chapters. At first that of the story is selected.
 class QuestWorldMapWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -40,7 +40,7 @@ class QuestWorldMapWidget : public WidgetBase {
   List<Ptr<const QuestChapterData>> chapters_;  // absent until it is first drawn
 };
 
-// How much of a chapter is done.
+// Chapter with its progress.
 class QuestListItem_Chapter : public WidgetBase {
  public:
   Live<Node> icon_clear, icon_noclear, complete;

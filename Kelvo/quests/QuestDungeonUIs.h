@@ -10,7 +10,7 @@ namespace Kelvo {
 class BattleTimer;
 class MainTargetHud;
 
-// Panels of quest dungeons, where somebody is to be led to a place …
+// Panel of a quest dungeon where somebody is to be led to a place.
 class QuestDungeonEscortUI : public DungeonUI {
  public:
   Live<MainTargetHud> vipHud;
@@ -19,7 +19,7 @@ class QuestDungeonEscortUI : public DungeonUI {
   void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };
 
-// … or to be protected for a time …
+// Panel of a quest dungeon where somebody is to be protected for a time.
 class QuestDungeonDefenseUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;
@@ -34,7 +34,7 @@ class QuestDungeonDefenseUI : public DungeonUI {
   Ptr<const QuestDungeonDefenseData> data_;
 };
 
-// … or to be beaten.
+// Panel of a quest dungeon where somebody is to be beaten.
 class QuestDungeonSingleBossUI : public DungeonUI {
  public:
   Live<MainTargetHud> bossHud;

@@ -54,7 +54,7 @@ class QuestTaskStartPopUp : public PopUpBase {
   void Show(const QuestInfo& quest);
 };
 
-// Another one for a chapter of the story that has ended.
+// Pop-up for a chapter of the story that has ended.
 class QuestChapterCompletePopUp : public PopUpBase {
  public:
   float closeDelay = 5;
@@ -64,7 +64,7 @@ class QuestChapterCompletePopUp : public PopUpBase {
   void Show(int chapter);
 };
 
-// Both wait for the main screen.
+// Pop-up of a quest that waits for the main screen.
 class QuestPopUpQueue : public IPopupQueue {
  public:
   QuestPopUpQueue(Ref<QuestInfo> quest, QuestPopUp::PopUpType popupType)

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class TutorialMainWindow;
 
-// Its pages. Numbers are stored as bits of the character.
+// Pages of the tutorial. Numbers are stored as bits of the character.
 ENUM(TutorialInfoType, None, Info_01 = 10, Info_02, Info_03, Info_04, Info_05, Info_06, Info_07, Info_08, Info_09,
      Info_10, Info_11, Info_12, Info_13, Info_14, Info_15, Info_16, Info_17, Info_18, Info_19, Info_20, Info_21,
      Info_22, Info_23, Info_24, Info_25, Info_26, Info_27, Info_28, Info_29, Info_08_1 = 100, Info_20_1, Info_09_1,
@@ -48,7 +48,7 @@ class TutorialMgr : public Module<TutorialMgr> {
 
   void registerLinkAction(TutorialInfoType type, int step, Callback<> action);
   void processAction(TutorialInfoType type);  // of the step that is due
-  // What happens once a page that comes later is due.
+  // Action for when a page that comes later is due.
   void setTriggerTutorial(TutorialInfoType type, Callback<> action);
   void activateTriggerTutorial(TutorialInfoType type);
 

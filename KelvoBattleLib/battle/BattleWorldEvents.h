@@ -24,7 +24,7 @@ struct WarpInfo;
 // Work of a unit on something in the world, which takes some time.
 ENUM(OperateType, Harvest, Search, Mine, Fishing, BuildTower, CaptureFlag, CaptureSkyLightTower);
 
-// How an entity comes into a world.
+// Way in which an entity comes into a world.
 struct EntitySpawn {
   float delay = 0;       // seconds
   bool spawned = false;  // newly made, not only newly seen
@@ -58,7 +58,7 @@ class IWorldEventCallback {
   virtual void onError(Entity& /*entity*/, const Error& /*error*/, std::string_view /*where*/) {}
 };
 
-// All that leaves a world: it has no screen and knows none. Told itself as a callback, it tells those that were added.
+// Events of a world, which has no screen and knows none. Told itself as a callback, it tells those that were added.
 class BattleWorldEvents final : public IWorldEventCallback {
  public:
   // Set by a host: gives a unit that the world has made its mirror.

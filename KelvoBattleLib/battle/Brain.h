@@ -20,7 +20,7 @@ class IBrain {
 
 ENUM(AggroType, None, DamageDealt, DamageTaken, Help, Search, Summoner, Taunt);
 
-// Whom a unit turns against. The plain one takes the first who comes, until that one is gone.
+// Choice of whom a unit turns against. The plain one takes the first who comes, until that one is gone.
 class IAggro : public Object {
  public:
   virtual void AddAggro(Monster& self, Monster& target, AggroType type) = 0;

@@ -9,10 +9,11 @@ class BattleWorld;
 ENUM(EntityType, None, Monster, Chaos, BossMark, StartArea, TempObject, Flag, Npc, FlagGoalArea, EventShop, Storm,
      DropBox, SkyLightTower, PartyMark);
 
-// How far from it players hear of an entity.
+// Distance from an entity within which players hear of it.
 ENUM(EntitySyncRange, None, Near, Global);
 
-// Whatever stands in a world: units, NPCs, gates, flags, towers. The world owns it; a screen may hold it longer.
+// Base of all that stands in a world: units, NPCs, gates, flags, towers. The world owns it; a screen may hold it
+// longer.
 class Entity : public Object, public IDynamicCollider {
  public:
   explicit Entity(BattleWorld& world);

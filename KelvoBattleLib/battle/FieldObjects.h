@@ -36,7 +36,7 @@ class Chaos final : public FieldObject {
   Set<uint64_t> enteredTeams_ = empty;
 };
 
-// Where a boss stands. The mark stays until the server takes it away, whatever its times say.
+// Mark where a boss stands. It stays until the server takes it away, whatever its times say.
 class BossMark final : public FieldObject {
  public:
   using FieldObject::FieldObject;
@@ -72,14 +72,14 @@ class FieldArea : public FieldObject {
   Ref<RectBoundCollider> cells_ = make<RectBoundCollider>();
 };
 
-// Where a team waits for the battle to begin. (StartArea is the message that begins an area.)
+// Area where a team waits for the battle to begin. (StartArea is the message that begins an area.)
 class TeamStartArea final : public FieldArea {
  public:
   using FieldArea::FieldArea;
   EntityType entityType() const override { return EntityType::StartArea; }
 };
 
-// Where a team brings the flag.
+// Goal to which a team brings the flag.
 class FlagGoalArea final : public FieldArea {
  public:
   using FieldArea::FieldArea;

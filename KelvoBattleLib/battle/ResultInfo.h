@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// How a battle ended. It never travels.
+// End of a battle. It never travels.
 struct ResultInfo : Object {
   int winTeamFlag = -1;  // nobody
   int accumTick = 0;

@@ -17,7 +17,7 @@ struct Message : Record {
   }
 };
 
-// From the client. Stamped immediately before it is sent.
+// Base of requests from the client. Stamped immediately before it is sent.
 struct NetMsgBase : Message {
   Secret<Text> deviceId;
   Secret<int> authKey;
@@ -27,7 +27,7 @@ struct NetMsgBase : Message {
   void syncHead(ISynchronizer& s) override;
 };
 
-// From the server.
+// Base of all messages from the server.
 struct NetMsgResult : Message {
   List<Ref<PointElem>> points = empty;  // what the server has added and taken with this message
 

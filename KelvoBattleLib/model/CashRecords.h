@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 // The store through which a player pays.
 ENUM(Platform, None, Android = 100, iOS = 200, OneStore = 300, GalaxyStore = 400);
 
-// How one payment was made up.
+// Parts of one payment.
 struct CashUseInfo {
   int64_t realCash = 0;  // of bought crystals
   int64_t noneRealCash = 0;

@@ -55,7 +55,7 @@ Ref<RewardInfo> gotchaItemInStore(MersenneTwister& random, const TeamInfo& teamI
                                   int totalCount);
 Ref<RewardInfo> createRebuyReward(MersenneTwister& random, const TeamInfo& teamInfo,
                                   Ptr<const RewardData> rewardPreset);
-// One catch. The angler's job level decides how much rarer the fish of higher levels are.
+// Catch of an angler. His job level decides how much rarer the fish of higher levels are.
 Ref<RewardInfo> createFishRewardInfo(MersenneTwister& random, const FishingJobData& jobData,
                                      Ptr<const RewardData> rewardPreset);
 // Only which entries win.
@@ -112,7 +112,7 @@ bool addItemReward(ItemType type, RewardInfo& out, int count);  // plain ones, d
 
 Ref<RewardInfo> createPointReward(const TeamInfo& teamInfo, int mobLv, const BonusInfo& bonusInfo,
                                   const List<PointDefInfo>& points, bool isForPartyExp = false);
-// What a party member of that level earned for the character.
+// Points that a party member of that level earned for the character.
 Ref<RewardInfo> createPartyPointReward(const TeamInfo& teamInfo, int partyMemberLevel,
                                        const List<PointDefInfo>& points);
 Ref<RewardInfo> createRewardInfo(const List<ItemType>& itemTypes);

@@ -69,7 +69,7 @@ struct SystemSupport : Record {
 ENUM(ApplyRewardResult, Success, InventoryFull, PetFull, VehicleFull, MaxInventorySize, AlreadyHasContents,
      MaxWarehouseSize, NotExist);
 
-// All that one reward grants. A list that the sender left out is absent: take it as an empty one.
+// Reward as it is granted. A list that the sender left out is absent: take it as an empty one.
 struct RewardInfo : Record {
   Ref<GainExpInfo> exp = make<GainExpInfo>();
   Ref<PointReward> points = make<PointReward>();

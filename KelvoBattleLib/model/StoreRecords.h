@@ -9,7 +9,7 @@ struct IBelongItem;
 struct ItemSchema;
 struct MaterialSchema;
 
-// How often a character bought the store entry subId in the current period.
+// Purchases of the store entry subId by a character in the current period.
 struct PurchaseSchema : TeamCombinedElementSchemaBase_String {
   TYPE_CODE(346)
   using TeamCombinedElementSchemaBase_String::TeamCombinedElementSchemaBase_String;

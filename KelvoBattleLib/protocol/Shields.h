@@ -65,7 +65,7 @@ class PacketShield {
 struct ClientPacketShield : PacketShield {
   explicit ClientPacketShield(const ShieldSettings& settings) : PacketShield(settings, nullptr) {}
 };
-// Each session has its own, and until it has signed in only the messages for that come through.
+// Seal of one session on the server's side. Until it has signed in only the messages for that come through.
 struct ServerPacketShield : PacketShield {
   ServerPacketShield(const ShieldSettings& settings, const INetMsgSession& session)
       : PacketShield(settings, &session) {}

@@ -44,7 +44,7 @@ class Cells : public ISynchronizer {
     sync(blank);
     --blanks_;
   }
-  // What the next cell holds, without taking it; while reading.
+  // Next cell, without taking it; while reading.
   template <class T>
   T peek() {
     T next{};

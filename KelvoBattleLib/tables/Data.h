@@ -23,7 +23,7 @@ struct PetData;
 struct ShieldSettings;
 struct VehicleData;
 
-// All design tables, in the order in which they are loaded and stored.
+// Set of all design tables, in the order in which they are loaded and stored.
 class DataSet : public Object {
  public:
   static constexpr int size = 108;

@@ -8,7 +8,7 @@
 
 namespace KelvoBattleLib {
 
-// Where raw files come from: folders, or the archives of a client.
+// Sources of raw files: folders, or the archives of a client.
 struct DataProviders {
   std::function<std::string(std::string_view bundle, std::string_view path)> text;
   std::function<std::vector<uint8_t>(std::string_view bundle, std::string_view path)> binary;

@@ -91,7 +91,7 @@ struct JsonLoader : detail::LoaderOf<Table> {
 
 std::vector<std::string> filesOfFolder(std::string_view folder);
 
-// All texts of a folder.
+// Loader for all texts of a folder.
 template <class Table>
 struct CsvFolderLoader : detail::LoaderOf<Table> {
   explicit CsvFolderLoader(std::string_view f) : folder(f) {}
@@ -105,7 +105,7 @@ struct CsvFolderLoader : detail::LoaderOf<Table> {
   std::string_view folder;
 };
 
-// All sealed files of a folder, a row each.
+// Loader for all sealed files of a folder, a row each.
 template <class Table>
 struct SealedFolderLoader : detail::LoaderOf<Table> {
   SealedFolderLoader(std::string_view f, std::function<FileShield()> s) : folder(f), shield(std::move(s)) {}

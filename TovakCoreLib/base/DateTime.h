@@ -57,7 +57,7 @@ class DateTime {
   DateKind kind_ = DateKind::Unspecified;
 };
 
-// What the device's clock shows in its time zone.
+// Time of the device's clock in its time zone.
 DateTime localNow();
 
 // A date and time with its distance from UTC in minutes. Comparing looks at the instant.

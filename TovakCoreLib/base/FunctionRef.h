@@ -8,7 +8,7 @@ namespace TovakCoreLib {
 template <class Signature>
 class FunctionRef;
 
-// Any function for the length of a call; costs no memory and keeps nothing alive. None by default.
+// Function as an argument, for the length of a call; costs no memory and keeps nothing alive. None by default.
 template <class R, class... A>
 class FunctionRef<R(A...)> {
  public:

@@ -41,7 +41,7 @@ class Cells {
   bool there_ = false;
 };
 
-// What a function or a member gives of an element; a member is looked for behind a Ref or pointer, too.
+// Value that a function or a member gives of an element; a member is looked for behind a Ref or pointer, too.
 template <class F, class T>
 decltype(auto) of(F& function, T& item) {
   if constexpr (!std::is_member_pointer_v<F>)
@@ -108,7 +108,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   T& last() { return data()[lastIndex()]; }
   const T& last() const { return data()[lastIndex()]; }
 
-  // What stands at i, or the default outside of the list. A copy: for lists and maps take [].
+  // Element at i, or the default outside of the list. A copy: for lists and maps take [].
   T get(int i, T otherwise = {}) const { return has(i) ? data()[i] : std::move(otherwise); }
   // The same, but an index outside takes the nearest element.
   T getClamped(int i) const { return get(i < 0 ? 0 : i < size() ? i : size() - 1); }
@@ -268,7 +268,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     return sum([](const T& item) { return item; });
   }
 
-  // What the function makes of each element; absent stays absent.
+  // List of what the function makes of each element; absent stays absent.
   template <class Convert>
   auto convertAll(Convert convert) const {
     List<Key<Convert>> result;

@@ -7,7 +7,7 @@
 
 namespace TovakCoreLib {
 
-// For tests: keeps what is logged as long as it lives. Warnings begin with "W ", errors with "E ".
+// Log for tests: keeps what is logged as long as it lives. Warnings begin with "W ", errors with "E ".
 class LogLines {
  public:
   LogLines() { Logger::add(output_); }

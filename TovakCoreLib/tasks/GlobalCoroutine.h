@@ -6,7 +6,7 @@
 
 namespace TovakCoreLib {
 
-// How progress over time becomes the value at hand. Random ones differ from frame to frame.
+// Curve by which progress over time becomes the value at hand. Random ones differ from frame to frame.
 ENUM(InterpolationType, Linear, SmoothStep, SmootherStep, Sinerp, Coserp, Square, Quadratic, Cubic, CircularStart,
      CircularEnd, Random, RandomConstrained);
 

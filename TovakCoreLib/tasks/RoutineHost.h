@@ -20,7 +20,7 @@ class RunningRoutine : public AsyncOp {
 };
 using Handle = Ref<RunningRoutine>;
 
-// Whose routines end when it does.
+// Owner of routines, which end when it does.
 class RoutineHost : public Object {
  public:
   ~RoutineHost() override { stopAll(); }

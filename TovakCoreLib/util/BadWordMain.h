@@ -10,7 +10,7 @@
 
 namespace TovakCoreLib {
 
-// Where the server keeps the newest list.
+// Address of the newest list on the server.
 struct BadWordsInfo : Record {
   Text version;
   Text extendurl;

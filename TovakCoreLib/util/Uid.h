@@ -60,7 +60,8 @@ class Uid {
   // Reads an id's parts from the top down: the bits from minBit up to maxBit, which then moves down to minBit.
   static int32_t getMasked(uint64_t id, int32_t& maxBit, int32_t minBit);
 
-  // The same on every device and in every run. Stored data holds hashes by the same formula from another seed.
+  // Hash that is the same on every device and in every run. Stored data holds hashes by the same formula from another
+  // seed.
   static int32_t getDeterministicHashCode(std::string_view text, uint32_t seed = 352654597);
 
  private:

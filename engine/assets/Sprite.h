@@ -25,7 +25,7 @@ class Sprite : public Object {
   // The whole texture.
   explicit Sprite(Ref<Texture> texture, float pivotX = 0.5f, float pivotY = 0.5f);
   Sprite(Ref<Texture> texture, SpriteShape shape) : texture_(std::move(texture)), shape_(std::move(shape)) {}
-  // One that waits for its atlas.
+  // Sprite that waits for its atlas.
   Sprite(Text atlas, Text name) : atlas_(std::move(atlas)) { shape_.name = std::move(name); }
 
   // None, and an empty shape, while the atlas isn't loaded; the first question that somebody hears asks for it.

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// For tests: a web server on this device, as good or bad as the test wants it.
+// Web server for tests on this device, as good or bad as the test wants it.
 class TestServer {
  public:
   struct Answer {

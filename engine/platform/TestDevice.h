@@ -81,7 +81,7 @@ struct TestWebPage : WebPage {
   void open(const Text& page) override { address = page; }
 };
 
-// While it lives, the game runs on the test's device and services.
+// Device and services of a test, which the game uses as long as this lives.
 struct TestPlatform {
   Ref<TestDevice> device = make<TestDevice>();
   Ref<TestPush> push = make<TestPush>();

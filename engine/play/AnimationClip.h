@@ -16,7 +16,7 @@ struct AnimationEvent {
   FIELDS(time, name, number, text)
 };
 
-// How nodes of a model move, from a file "x.anim". It finds them by their names below the model.
+// Animation of a model's nodes, from a file "x.anim". It finds them by their names below the model.
 class AnimationClip : public Record {
  public:
   struct Track {

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Where particles come from. All but spheres send them forwards, out of the mesh's surface for the last two.
+// Shape out of which particles come. All but spheres send them forwards, out of the mesh's surface for the last two.
 ENUM(ParticleShape, Point, Cone, Sphere, Box, Mesh, SkinnedMesh);
 
 struct Particle {

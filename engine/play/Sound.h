@@ -7,7 +7,7 @@ namespace engine {
 
 class Voice;
 
-// Something to hear, from a file: WAV, Ogg, FLAC or MP3. It stays packed and is unpacked while it sounds.
+// Sound from a file: WAV, Ogg, FLAC or MP3. It stays packed and is unpacked while it sounds.
 class SoundClip : public Object {
  public:
   explicit SoundClip(Bytes file);                        // throws when it can't be read
@@ -47,7 +47,7 @@ class SoundMixer : public Record {
   float seconds_ = 0;
 };
 
-// Where it is heard from: the first active one counts.
+// Ears of the scene: the first active one counts.
 class SoundListener : public Component {
  public:
   static Live<SoundListener> current();

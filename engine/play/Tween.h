@@ -71,7 +71,7 @@ Tween tweenSize(Rect& rect, const Vector2& size, float seconds);
 Tween tweenAlpha(Graphic& graphic, float alpha, float seconds);
 Tween tweenAlpha(CanvasGroup& group, float alpha, float seconds);
 
-// At an even speed from where the node is through places of the world and back again.
+// Movement at an even speed from where the node is through places of the world and back again.
 ENUM(PathType, Linear, CatmullRom);
 Tween tweenPath(Node& node, const List<Vector3>& places, PathType type, float seconds);
 // Around its place, ever more weakly.

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Which object of a copied tree stands for which.
+// Copied objects by their originals.
 class Copies {
  public:
   void add(const Living& original, Living& copy) { copies_.emplace(&original, &copy); }

@@ -17,7 +17,7 @@
 
 namespace engine {
 
-// For tests: tells its hooks as "name.hook", and does in them what a test wants.
+// Component for tests that tells its hooks as "name.hook", and does in them what a test wants.
 struct Probe : Component {
   static inline std::string story;
   static inline std::map<std::string, std::function<void(Probe&)>> acts;

@@ -23,7 +23,7 @@ class Turns {
   std::vector<Component*> list_;
 };
 
-// All open scenes, and what a frame does with them.
+// Open scenes, and what a frame does with them.
 class World {
  public:
   static World& get();

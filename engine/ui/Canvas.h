@@ -12,7 +12,7 @@ class Canvas;
 class Material;
 class Pen;
 
-// Something drawn on a canvas, as large as the rectangle of its node.
+// Base of all that is drawn on a canvas, as large as the rectangle of its node.
 class Graphic : public Component {
  public:
   Colour colour;

@@ -24,7 +24,7 @@ class Button : public Control, public ClickHandler {
   void onPointerClick(PointerEvent&) override;
 };
 
-// Of the toggles that name it, one at most is on.
+// Group of toggles, of which one at most is on.
 class ToggleGroup : public Component {
  public:
   bool mayBeEmpty = false;  // the one that is on can be switched off

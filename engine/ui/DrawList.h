@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// All that a root canvas shows in this moment, in drawing order. The screen is painted from it, and fingers look for
-// their target in it, so that both agree.
+// Drawing order of a root canvas in this moment. The screen is painted from it, and fingers look for their target in
+// it, so that both agree.
 class DrawList {
  public:
   struct Item {

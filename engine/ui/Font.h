@@ -17,7 +17,7 @@ class FontFace : public Object {
 
   bool has(char32_t letter) const;
 
-  // How much of each pixel a glyph covers, rows from the top.
+  // Picture of a glyph: how much of each pixel it covers, rows from the top.
   struct Picture {
     int width = 0, height = 0;
     int left = 0, top = 0;  // of its upper left corner, seen from the base of the glyph: x right, y up

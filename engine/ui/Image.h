@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// How an image shows less of itself than all: from the left, from below, or clockwise from the top.
+// Direction in which an image is filled: from the left, from below, or clockwise from the top.
 ENUM(FillKind, None, Horizontal, Vertical, Radial);
 
 // Shows a sprite, or without one its colour. The borders of a sprite keep their size, and what is between them is
@@ -36,7 +36,7 @@ class Image : public Graphic, public LayoutElement {
 class RawImage : public Graphic {
  public:
   Asset<Texture> texture;
-  // What is seen of it, in shares of its size from the lower left corner; beyond its edges it repeats.
+  // Part of the texture that is seen, in shares of its size from the lower left corner; beyond its edges it repeats.
   Box part{0, 0, 1, 1};
   FIELDS(base<Graphic>(this), texture, part)
   void draw(Pen& pen) override;

@@ -110,7 +110,7 @@ class LayoutGroup : public LayoutControl, public LayoutElement {
   int64_t knownAt_ = -1;
 };
 
-// In a line: a row, or a column from top to bottom.
+// Row, or column from top to bottom.
 class LineLayout : public LayoutGroup {
  public:
   void place(Axis axis) override;
@@ -134,7 +134,7 @@ class LineLayout : public LayoutGroup {
   bool resizes_ = true, stretches_ = true;
 };
 
-// In cells of one size.
+// Grid with cells of one size.
 ENUM(GridLines, Flexible, Columns, Rows);  // whose number is fixed; flexible ones fill the rectangle
 class GridLayout : public LayoutGroup {
  public:

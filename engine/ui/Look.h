@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// How plain screens look, until somebody has drawn them. Whatever is changed here changes in all of them.
+// Colours and sizes of plain screens, until somebody has drawn them. Whatever is changed here changes in all of them.
 struct Look {
   Colour dim{0.02f, 0.03f, 0.05f, 0.6f};       // over what lies behind a window
   Colour panel{0.125f, 0.15f, 0.205f, 0.97f};  // windows

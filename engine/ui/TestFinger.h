@@ -5,7 +5,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 
-// For tests: uses the screen as a finger and a keyboard do, and runs the frames that this takes.
+// Finger and keyboard for tests: they use the screen, and run the frames that this takes.
 namespace engine {
 
 constexpr float fingerFrame = 0.02f;

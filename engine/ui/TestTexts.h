@@ -8,8 +8,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 
-// For tests: what a player can't read below a node, one line for each fault. It looks at what is seen, so what a list
-// cuts off counts for nothing.
+// Check for tests of what a player can't read below a node, one line for each fault. It looks at what is seen, so what
+// a list cuts off counts for nothing.
 namespace engine {
 
 inline Box boxOnScreen(const Node& node, const Box& box) {

@@ -11,8 +11,8 @@ namespace engine {
 
 class AssetFile;
 
-// How something looks: a shader, and the values that it reads by their names. Materials from files are shared by all
-// that show them; who wants to change one for himself takes a copy. "x.material":
+// Look of a surface: a shader, and the values that it reads by their names. Materials from files are shared by all that
+// show them; who wants to change one for himself takes a copy. "x.material":
 //   {"shader": "Model", "numbers": {"_Alpha": 1}, "colours": {"_Color": {"r": 1, "g": 0, "b": 0, "a": 1}},
 //    "pictures": {"_MainTex": {"texture": "assets/data/sword.png"}}, "keywords": ["GLOW"]}
 class Material : public Object {

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Where something stands: its axes and its origin, seen from outside.
+// Place and rotation of something: its axes and its origin, seen from outside.
 struct Place {
   Vector3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, origin;
 

@@ -38,8 +38,7 @@ class Mesh : public Record {
   List<Part> parts = empty;  // one for each material
   FIELDS(vertices, normals, uvs, colours, skin, bones, parts)
 
-  // One of many that are drawn in place of the mesh, as blades of grass are: sized, turned about the vertical and
-  // moved.
+  // Copy that is drawn in place of the mesh, such as a blade of grass: sized, turned about the vertical and moved.
   struct Copy {
     Vector3 pos;
     float turn = 0;  // in radians

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Something drawn at its node. These classes only hold what there is to draw.
+// Base of all that is drawn at its node. These classes only hold what there is to draw.
 class Renderer : public Component, public Listed<Renderer> {
  public:
   List<Asset<Material>> materials = empty;
@@ -26,7 +26,7 @@ class Renderer : public Component, public Listed<Renderer> {
   const List<Asset<Material>>& ownMaterials();
   Ref<Material> ownMaterial() { return ownMaterials().get(0); }
 
-  // What an effect shows instead for a while; absent for none. Others go on changing the renderer's own ones.
+  // Materials that an effect shows instead for a while; absent for none. Others go on changing the renderer's own ones.
   List<Asset<Material>> disguise;
   const List<Asset<Material>>& shownMaterials() const { return disguise.isNone() ? materials : disguise; }
 
@@ -41,7 +41,7 @@ class MeshRenderer : public Renderer {
   Bounds localBounds() const override { return mesh ? mesh->bounds : Bounds(); }
 };
 
-// Its mesh follows the nodes of a skeleton: those below `rootBone` that bear the names of its bones.
+// Mesh that follows the nodes of a skeleton: those below `rootBone` that bear the names of its bones.
 class SkinnedMeshRenderer : public MeshRenderer {
  public:
   Live<Node> rootBone;  // none: the parent of its node

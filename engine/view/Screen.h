@@ -11,7 +11,7 @@ struct Screen {
 };
 inline Screen screen;
 
-// How well it is drawn, which the player chooses.
+// Quality of drawing, which the player chooses.
 struct Quality {
   bool shadows = true;
   int smoothEdges = 0;     // samples for each pixel; 0 for plain edges

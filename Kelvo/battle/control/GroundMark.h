@@ -34,7 +34,7 @@ class GroundMark : public Component {
   Live<MeshRenderer> mesh_;
 };
 
-// How far a skill reaches: a ring that pulses.
+// Range of a skill: a ring that pulses.
 class SkillRangeEffect : public GroundMark {
  public:
   FIELDS(base<GroundMark>(this))

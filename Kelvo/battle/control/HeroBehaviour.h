@@ -9,7 +9,7 @@ namespace Kelvo {
 class HeroController;
 class SkillUseHandler;
 
-// Something that the hero does by himself for a while. It may go on in the next field, with the next controller.
+// Base of what the hero does by himself for a while. It may go on in the next field, with the next controller.
 class HeroBehaviour : public Object {
  public:
   ENUM(Status, Processing, Completed, Failed);

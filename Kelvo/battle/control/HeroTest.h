@@ -84,7 +84,7 @@ struct HeroTest : KelvoTest {
     added.pos = pos;
     return added.uid();
   }
-  // One more that the hero has from the next field on. It strikes at once, and reaches 5 far.
+  // Adds a skill that the hero has from the next field on. It strikes at once, and reaches 5 far.
   SkillData& skill(int type) {
     auto row = make<SkillData>();
     row->raceType = RaceType("Crusader");

@@ -87,7 +87,7 @@ class FollowBehaviour : public ApproachBehaviour {
 class MoveToFieldBehaviour : public TravelBehaviour {
  public:
   MoveToFieldBehaviour(Text fieldId, Text npcId, bool warp);
-  // One doesn't walk into a dungeon: its window opens instead. False for what is none.
+  // Window of a dungeon, which opens since one doesn't walk into it. False for what is none.
   static bool OpenDungeonMenu(const Text& fieldId);
 
   Text alertAutoWarpToField() const override { return goalFieldId_; }

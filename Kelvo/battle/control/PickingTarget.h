@@ -12,7 +12,7 @@ class PickingTarget : public Component {
  public:
   ENUM(TargetType, Portal, NPCShop, NPC, Dungeon, Player);
 
-  // Its owner; a component.
+  // Callbacks of the target's owner; a component.
   struct IHandler {
     virtual ~IHandler() = default;
     virtual Text getTagName() const = 0;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// How much strength for fights, or for gathering, the character has left today.
+// Fatigue: how much strength for fights, or for gathering, the character has left today.
 class FatigueSlider : public Component {
  public:
   ENUM(FatigueType, Battle, Resrc);

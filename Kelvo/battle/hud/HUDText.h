@@ -11,7 +11,7 @@ class HUDText : public Component {
  public:
   // Offsets and opacity by the seconds since a text began to move, its size by those since it came.
   Curve yOffsetCurve, xOffsetCurve, alphaCurve, scaleCurve;
-  // What a random number from 0 to 1 means for each new one.
+  // Curves from a random number, from 0 to 1 for each new text.
   Curve yOffsetRandomRateCurve, xOffsetRandomRateCurve;  // how much of the offset it takes
   Curve yOffsetRandomCurve, xOffsetRandomCurve;          // where it begins
   float offsetY = 0;

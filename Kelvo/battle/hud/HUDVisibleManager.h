@@ -22,7 +22,7 @@ class HUDVisibleManager : public Module<HUDVisibleManager> {
   ENUM(HudObjectType, none, monster, pet);  // none: all other fighters
   ENUM(HudVisibleState, HideAll, OnlyParty, ShowAll);
 
-  // Whose plate it is, and what the player has chosen.
+  // Owner of a plate, by which the player has chosen what he sees.
   ENUM(Owner, Fighter, Monster, MyPet, OtherPet, Unknown);
   struct Choice {
     HudVisibleState state{};

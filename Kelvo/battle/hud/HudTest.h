@@ -39,7 +39,7 @@ struct HudTest : KelvoTest {
     frame();
   }
 
-  // What rises from the fighters, as "critical, 42, ", by the places of the texts in their pool.
+  // Texts that rise from the fighters, as "critical, 42, ", by their places in the pool.
   std::string risen() const {
     std::string all;
     for (auto& entry : ui->hudTextRoot->getBelow<HUDTextEntry>(false)) {

@@ -37,7 +37,7 @@ class TargetHud : public Component {
   Ref<BattleSimulation> simul_;
 };
 
-// Whom the hero has in view: a unit or an NPC. He loses him when he is too far away.
+// Plate of the hero's target, a unit or an NPC. He loses it when it is too far away.
 class MainTargetHud : public TargetHud {
  public:
   ENUM(MainTargetType, None, Monster, Npc);

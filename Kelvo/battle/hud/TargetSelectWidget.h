@@ -12,7 +12,7 @@ class SmartGrid;
 
 using TargetSelectOption = ClientSaveData::TargetSelectOption;
 
-// Somebody nearby. A tap on an enemy makes him the hero's target.
+// Unit nearby in the list of targets. A tap on an enemy makes him the hero's target.
 class TargetSelectListItem : public Component {
  public:
   Live<AvatarWidget> avt;

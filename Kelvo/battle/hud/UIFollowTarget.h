@@ -10,13 +10,13 @@ namespace Kelvo {
 class BattleCamera;
 class MainUI;
 
-// How a camera sees what stands at `foot` and reaches up to `top`. Both are as it sees them: 0 to 1 across the screen,
-// z in front of it.
+// Sight of a camera on what stands at `foot` and reaches up to `top`. Both are as it sees them: 0 to 1 across the
+// screen, z in front of it.
 ENUM(Sight, Behind, Beside, Above, On);  // it; beyond the lower edge or a side; beyond the upper edge; on the screen
 Sight sightOf(const Vector3& foot, const Vector3& top, bool orthographic);
 
-// Something on the screen that stays over something in the world. It is seen while it is on the screen and its owner
-// wants it.
+// Base of plates, balloons and marks on the screen that stay over something in the world. They are seen while that is
+// on the screen and their owner wants it.
 class UIFollowTargetHandlerBase : public Component {
  public:
   static inline bool disableIfInvisible = true;  // switched off beyond the edges of the screen

@@ -155,7 +155,7 @@ class DatingDungeonBattleSceneParam : public DungeonBattleSceneParam {
   void OnGameResult(DatingDungeon_Result& message);
 };
 
-// Where characters gather, for as long as the server lets them.
+// Dungeon for gathering resources, for as long as the server lets one stay.
 class ResourceDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   int difficulty = 0;

@@ -100,7 +100,7 @@ class GuildPvPBattleSceneParam : public GuildBattleSceneParam {
   Live<GuildPvPUI> ui_;
 };
 
-// All guilds and the towers of the sky.
+// Battlefield of all guilds, with the towers of the sky.
 class GuildBattleFieldBattleSceneParam : public DuelBattleSceneParam {
  public:
   FIELDS(base<DuelBattleSceneParam>(this))

@@ -119,7 +119,7 @@ struct ModeTest : KelvoTest {
     push->hpRate = push->mpRate = 1;
     controller->OnMsg(push);
   }
-  // What the window at a battle's end shows: "won", "lost" or nothing.
+  // Outcome in the window at a battle's end: "won", "lost" or nothing.
   std::string ending(const Ref<NetMsgResult>& push) {
     controller->OnMsg(push);
     pass(9);

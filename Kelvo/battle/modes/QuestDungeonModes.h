@@ -41,7 +41,7 @@ class QuestDungeonBattleSceneParam : public QuestBattleSceneParam {
   Live<QuestDungeonUI> ui_;
 };
 
-// Somebody is to be led to a place. The hero goes before him, as he clears the way.
+// Escort: somebody is to be led to a place. The hero goes before him, as he clears the way.
 class QuestDungeonEscortBattleSceneParam : public QuestBattleSceneParam {
  public:
   QuestDungeonEscortBattleSceneParam();
@@ -59,7 +59,7 @@ class QuestDungeonEscortBattleSceneParam : public QuestBattleSceneParam {
   std::unique_ptr<PathPointPathData> pathData_;
 };
 
-// Somebody is to be protected for a time.
+// Defence: somebody is to be protected for a time.
 class QuestDungeonDefenseBattleSceneParam : public QuestBattleSceneParam {
  public:
   float totalTime = 30;  // seconds
@@ -77,7 +77,7 @@ class QuestDungeonDefenseBattleSceneParam : public QuestBattleSceneParam {
   void onDisable() override;
 };
 
-// Somebody is to be beaten, perhaps not to death. Then his people go on living, too.
+// Duel of a quest: somebody is to be beaten, perhaps not to death. Then his people go on living, too.
 class QuestDungeonSingleBossBattleSceneParam : public QuestBattleSceneParam {
  public:
   Live<FieldSettingSpawn> boss;

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class Character;
 
-// Whom projectiles come from; a component.
+// Shooter of projectiles; a component.
 class IProjectileShooter {
  public:
   virtual ~IProjectileShooter() = default;

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// On the floor of a storm.
+// Floor of a storm.
 class StormProxyEffect : public Component {
  public:
   static constexpr float EffectScaleRate = 1.75f;  // the radius that it shows unscaled

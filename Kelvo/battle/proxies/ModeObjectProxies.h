@@ -97,7 +97,7 @@ class FlagProxy final : public ModeObjectProxy, public IFlagProxy {
   Live<Combatant> holder_;
 };
 
-// Where a team brings the flag.
+// Goal to which a team brings the flag.
 class FlagGoalAreaProxy final : public ModeObjectProxy, public IEntityProxy {
   ResourcePath resrcPath() const override {
     return ResourcePath("Effect/Common_Effect/Common/fx_siege_goal_area.template");
@@ -106,7 +106,7 @@ class FlagGoalAreaProxy final : public ModeObjectProxy, public IEntityProxy {
   void onInit() override;
 };
 
-// Where a team waits for the battle to begin.
+// Area where a team waits for the battle to begin.
 class StartAreaProxy final : public ModeObjectProxy, public IEntityProxy {
   ResourcePath resrcPath() const override { return ResourcePath(lockAreaPath); }
   void onInit() override;

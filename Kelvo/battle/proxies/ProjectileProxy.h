@@ -43,7 +43,7 @@ class ProjectileProxy : public FlyingEffect {
   const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }
 
  private:
-  // Where a part begins that flies by itself. Its effect keeps it.
+  // Start of a part that flies by itself. Its effect keeps it.
   class ArrowHolder final : public Object, public Living, public IEffectHolder, public IEffectStarter {
    public:
     ArrowHolder(const ProjectileProxy& from, const Vector3& pos, Callback<Node&> onSpawnedCallback);

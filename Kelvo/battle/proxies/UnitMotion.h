@@ -2,8 +2,8 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/math/Quaternion.h"
 
-// How figures follow their units: the simulation jumps with every message, what one sees never does. Places, speeds and
-// seconds go in, places come out.
+// Smooth movement of figures after their units: the simulation jumps with every message, what one sees never does.
+// Places, speeds and seconds go in, places come out.
 namespace Kelvo::UnitMotion {
 
 struct Step {

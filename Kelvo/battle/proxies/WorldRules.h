@@ -12,7 +12,7 @@ class BossMark;
 // Decisions of the mirror of the world before it shows anything. None of them needs a scene.
 namespace Kelvo::WorldRules {
 
-// How a unit looks that works on something for a while.
+// Animation, tool and sound of a unit that works on something for a while.
 struct OperateSeq {
   Text start, loop;  // sequences: the second one, if any, follows the first
   Ptr<const EquipInfo> tool;

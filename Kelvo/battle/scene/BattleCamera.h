@@ -22,7 +22,7 @@ class Combatant;
 class PetProxy;
 class WorldProxy;
 
-// How a camera looks at somebody: near at zoom 0, far at zoom 1.
+// View of a camera on somebody: near at zoom 0, far at zoom 1.
 struct ViewConfig {
   float targetheight = 1;  // of the point that it looks at
   float heightZoomed = 4, height = 0;

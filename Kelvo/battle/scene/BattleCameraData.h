@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// How cameras look at the hero unless they have a view of their own. An archive may hold another.
+// Default views of cameras on the hero, unless they have one of their own. An archive may hold another.
 class BattleCameraData : public Component {
  public:
   static ViewConfig view();

@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// On everything that comes from the pool.
+// Mark on everything that comes from the pool.
 class BattleResource : public Component {
  public:
   ResourcePath Key;  // where it goes back to

@@ -20,7 +20,7 @@ class DamageRankingByNationListItem : public Component {
   void Set(const Ref<DamageRank::Elem>& elem);
 };
 
-// Which nation has dealt how much.
+// Damage of each nation in this fight.
 class DamageRankingByNationWidget : public Component {
  public:
   Live<SmartGrid> grid;

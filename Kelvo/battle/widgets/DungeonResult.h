@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// How a dungeon ended, and what it gave. It stays until the player returns to the field.
+// Result of a dungeon, with its reward. It stays until the player returns to the field.
 class DungeonResult : public WidgetWindow {
  public:
   Live<Node> success, fail;

@@ -75,7 +75,7 @@ class GuildPvPUI : public DungeonUI {
   Live<MinimapMark> flagMark_;
 };
 
-// All guilds and the towers of the sky.
+// Panel of the battlefield of all guilds, with the towers of the sky.
 class GuildBattleFieldUI : public DungeonUI {
  public:
   float readyDuration = 3;

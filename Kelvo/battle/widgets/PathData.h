@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Leads the hero to one place.
+// Arrow's way to one place, for the hero to follow.
 class GoalPathData : public Living, public IPathData {
  public:
   explicit GoalPathData(const Vector3& goal) : goal_(goal) {}
@@ -14,7 +14,7 @@ class GoalPathData : public Living, public IPathData {
   Vector3 goal_;
 };
 
-// Leads him along a path, from its first point on and never back.
+// Arrow's way along a path, from its first point on and never back.
 class PathPointPathData : public Living, public IPathData {
  public:
   explicit PathPointPathData(List<Vector3> points) : pathPoints_(std::move(points)) {}

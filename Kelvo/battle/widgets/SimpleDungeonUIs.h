@@ -27,7 +27,7 @@ class NormalDungeonUI : public DungeonUI {
   void OnExit() override;
 };
 
-// With the trade for whose sake one comes.
+// Panel of the dungeons for gathering, with the trade for whose sake one comes.
 class ResourceDungeonUI : public DungeonUI {
  public:
   Live<Image> icon_miner, icon_gardener, icon_fishing;
@@ -69,7 +69,7 @@ class ChaosDungeonUI : public TimedDungeonUI {
   void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };
 
-// Some areas have a time of their own.
+// Panel of quest dungeons. Some areas have a time of their own.
 class QuestDungeonUI : public TimedDungeonUI {
  public:
   FIELDS(base<TimedDungeonUI>(this))

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class DamageRankingWidget;
 
-// When the fight against a world boss begins, and when it is over.
+// Panel of the fight against a world boss: when it begins, and when it is over.
 class WorldBossUI : public DungeonUI {
  public:
   Live<BattleTimer> readyTimer, playTimer;

@@ -11,7 +11,7 @@ struct CraftData;
 
 namespace Kelvo {
 
-// Where an item comes from.
+// Sources of an item: where one gets it.
 class AcquirableInfoManager : public Module<AcquirableInfoManager> {
  public:
   // A recipe, or a field: there somebody sells it, it is gathered, a boss has it, or anybody may.

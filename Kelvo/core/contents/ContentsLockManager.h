@@ -22,7 +22,7 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
     return Instance && Instance->isLock_Field(fieldId, tells);
   }
 
-  // What the current field says comes first. "0" stands for the whole feature.
+  // Lock by the current field first, then by the servers. "0" stands for the whole feature.
   LockType lockCheck(ContentLockType type, const Text& subInfo) const;
   LockType GetLock(ContentLockType type, bool showToast = false) const;
   LockType GetLock(ContentType type, bool showToast = false) const;

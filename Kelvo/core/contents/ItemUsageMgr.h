@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Which items each character has to wait for. Nothing of it is stored.
+// Cooldowns of items for each character. Nothing of it is stored.
 class ItemUsageMgr : public Module<ItemUsageMgr> {
  public:
   struct ItemUsageData : Object {

@@ -57,7 +57,7 @@ class FamilyList : public Object {
   bool IsGetPropose(uint64_t id) const;   // somebody has proposed to him, and the player has a part in it
   bool IsSendPropose(uint64_t id) const;  // he has proposed
 
-  // What a member is to somebody: NONE to himself.
+  // Relation of a member to somebody: NONE to himself.
   FamilyRelationType GetRelationType(uint64_t memberId, uint64_t selfId) const;
   FamilyRelationType GetRelationType(const FamilyMemberInfo& member, uint64_t selfId,
                                      FamilyMemberType selfMemberType) const;

@@ -4,7 +4,7 @@
 #include "Kelvo/platform/IngamePushManager.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 
-// Which notice the player gets of a change in his family, if any.
+// Notice for the player about a change in his family, if any.
 namespace Kelvo::FamilyNotices {
 
 using Notice = std::optional<IngamePushManager::PushType>;

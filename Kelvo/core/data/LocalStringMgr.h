@@ -17,7 +17,7 @@ namespace Kelvo {
 
 using FormatArgs = std::vector<FormatValue>;  // {3, "sword"}
 
-// Every text of the game in the player's language, by category and key. Static look-ups may be asked at any time.
+// Texts of the game in the player's language, by category and key. Static look-ups may be asked at any time.
 class LocalStringMgr : public Module<LocalStringMgr> {
  public:
   static void StaticInit();
@@ -63,7 +63,7 @@ class LocalStringMgr : public Module<LocalStringMgr> {
   static inline Dict<LanguageType, Ref<Font>> firstFonts_ = empty;
 };
 
-// In scenes that come before the archive with the fonts.
+// Font in scenes that come before the archive with the fonts.
 class LocalMgrStartFont : public Component {
  public:
   struct FontData {

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Where the player is. Scenes other than battles are named like their type; a battle has the name of its map.
+// Kind of scene. Scenes other than battles are named like their type; a battle has the name of its map.
 ENUM(SceneType, None, Logo, LoginScene, Camp, Battle, LoadingScene, SelectScene, CreateScene);
 
 }  // namespace Kelvo

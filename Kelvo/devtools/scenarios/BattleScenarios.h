@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/devtools/scenarios/QuestScenarios.h"
 
-// How strong characters are.
+// Scenarios that measure how strong characters are.
 namespace Kelvo {
 
 // Goes where monsters of about his level stand.

@@ -21,7 +21,7 @@ class TestScenario_CheatEquips : public DressingScenario {
   List<uint64_t> received_ = empty;
 };
 
-// Has him put on the best of his bag.
+// Scenario that puts on the best things of the bag.
 class TestScenario_AutoEquip : public DressingScenario {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;

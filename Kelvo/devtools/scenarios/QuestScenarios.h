@@ -4,7 +4,7 @@
 // The story, played by itself: the hero knows his way, and these take away whatever holds him up.
 namespace Kelvo {
 
-// When one ends, its hero follows no quest any more.
+// Base of scenarios that play quests. When one ends, its hero follows no quest any more.
 class QuestingScenario : public TestScenarioBase {
  public:
   void OnStop() override;

@@ -12,7 +12,7 @@ class OptionSlider;
 class SfxHandle;
 class SmartGrid;
 
-// All sounds of the game, to hear them louder, softer, higher or lower before one writes it down.
+// Workbench for sounds, to hear them louder, softer, higher or lower before one writes it down.
 class SoundTuneScene : public Component {
  public:
   struct Cell : Component {

@@ -8,7 +8,7 @@
 
 namespace Kelvo {
 
-// The same everywhere for the same place, from 0 to 1.
+// Random number from 0 to 1, the same everywhere for the same place.
 float chance(int x, int z, int salt);
 
 // A mesh that is put together from plain solids.

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// How a small picture shows a body: turned, from the front, and as large as it fits.
+// View of a body in a small picture: turned, from the front, and as large as it fits.
 struct Sight {
   Quaternion turned;
   std::optional<int> bone;      // what has to fit, rather than all of it

@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// How a model looks for a while: values of its materials that change over time, or another material. Each is a file of
+// Change of a model's look for a while: values of its materials over time, or another material. Each is a file of
 // data/RendererEffects, by whose name it is played.
 struct RendererEffect : Record {
   // Whether it shows the model's own materials, copies of its material instead, or these on top.

@@ -38,7 +38,7 @@ class BloomCtrlOption : public Component {
   static void show(bool glows);
 };
 
-// On a camera: what lies further away is blurred.
+// Blur on a camera for what lies further away.
 class IE_DepthBlur : public Component {
  public:
   float DepthFade = 0;

@@ -24,7 +24,7 @@ class EffectCamera : public Component {
   Live<Camera> playing_;
 };
 
-// All particles below it at once.
+// Restart of all particles below a node at once.
 class ParticleReset : public Component {
  public:
   bool resetOnAwake = true;      // whenever it is switched on

@@ -17,7 +17,7 @@ class RimAlphaPow : public Component {
   void onFrame() override;
 };
 
-// To try a shader out: the space key lets one of its values run.
+// Workbench for a shader: the space key lets one of its values run.
 class ShaderAnimation : public Component {
  public:
   Text animableShader, animatedProperty = "";

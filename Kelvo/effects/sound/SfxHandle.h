@@ -39,7 +39,7 @@ class SfxHandle : public Component {
   float playTime_ = 0, elapsed_ = 0;
 };
 
-// All sounds that play at the moment. Their nodes are used again.
+// Sounds that play at the moment. Their nodes are used again.
 class SfxHandles {
  public:
   using Sound = SfxHandle::Sound;

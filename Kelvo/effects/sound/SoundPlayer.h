@@ -11,7 +11,7 @@ class BGMusicPlayer;
 class Soundtrack;
 class VoicePlayer;
 
-// All that the game lets one hear: effects, voices, music.
+// Sound of the game: effects, voices, music.
 class SoundPlayer : public Module<SoundPlayer> {
  public:
   // --- the player's settings, 0 to 1
@@ -52,7 +52,8 @@ class SoundPlayer : public Module<SoundPlayer> {
   // By the next of five, or by the last one, who breaks off what he says.
   virtual void PlayNomalVoice(const SoundPath& path, bool usePrev, float delay);
   virtual void PlaySkillVoice(const SoundPath& path);
-  // One after the other, for a step of a conversation; their length in seconds. The rest is quieter until it ends.
+  // Lines of a conversation's step, one after the other; gives their length in seconds. The rest is quieter until it
+  // ends.
   virtual float PlayQuestVoice(const List<SoundPath>& paths, DialogType type);
   virtual float PlayVoice(const SoundPath& path, DialogType type, bool attach);
   virtual float PlayNpcBoolVoice(const SoundPath& path);

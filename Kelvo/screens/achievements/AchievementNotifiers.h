@@ -8,7 +8,7 @@ struct DailyMissionSchema;
 
 namespace Kelvo {
 
-// Some achievement has a reward to be taken.
+// Badge for achievements that have a reward to be taken.
 struct AchievementNotifier : Notifier {
   explicit AchievementNotifier(AchievementType type = AchievementType::Achievement) : type(type) {}
   int check() override;

@@ -31,7 +31,7 @@ void setStep(AchievementType type, int id, int step);             // so many ste
 // before the server thinks so.
 int64_t playedMinutes();
 
-// How far he is with the next step.
+// Progress with the next step.
 struct Standing {
   int64_t progress = 0;  // with the minutes, where these count
   int required = 0;

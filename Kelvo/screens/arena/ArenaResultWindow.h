@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// How a duel ended. It stays until the player returns to the field, and `onReturn` is for there.
+// Result of a duel. It stays until the player returns to the field, and `onReturn` is for there.
 class ArenaResultWindow : public WidgetWindow {
  public:
   Live<Node> win, lose, draw;

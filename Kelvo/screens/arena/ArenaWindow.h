@@ -14,7 +14,7 @@ namespace Kelvo {
 class ArenaHistoryWindow;
 class TeamStatsWidget;
 
-// How the player stands in this week's duels.
+// Record of the player in this week's duels.
 class ArenaStateWidget : public WidgetBase {
  public:
   Live<TeamStatsWidget> teamStats;
@@ -54,7 +54,7 @@ class ClearRewardWidget_Arena : public ClearRewardWidget {
   List<RewardStep> rewardsNormal_ = empty;  // by the last place of each
 };
 
-// Where one looks for a duel, and fetches what last week's place has earned. Closing it first leaves the queue.
+// Arena: one looks for a duel, and fetches what last week's place has earned. Closing it first leaves the queue.
 class ArenaWindow : public BattleWindow {
  public:
   Live<ArenaStateWidget> arenaState;

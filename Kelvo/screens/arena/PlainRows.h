@@ -7,7 +7,7 @@ class AvatarWidget;
 class RankingWidget;
 }  // namespace Kelvo
 
-// For screens that nobody has drawn.
+// Rows for screens that nobody has drawn.
 namespace Kelvo::PlainRows {
 
 // A box that tells something in each line, with its name at the left: a key of "arena".

@@ -9,7 +9,7 @@ namespace Kelvo {
 
 class RankingWidget;
 
-// How a showdown ended for the player: his place, what it gave, and what it does to his season.
+// Result of a showdown for the player: his place, what it gave, and what it does to his season.
 class ShowDownSingleResultWindow : public WidgetWindow {
  public:
   Live<Button> Btn_Return;

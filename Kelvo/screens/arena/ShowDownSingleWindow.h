@@ -16,7 +16,7 @@ namespace Kelvo {
 class ClearRewardWidget_ShowDownSingle;
 class DungeonWaitingRoom_ShowDownSingle;
 
-// How the player stands in a season.
+// Record of the player in a season of showdowns.
 class ShowDownSingleStateWidget : public WidgetBase {
  public:
   Live<Image> tierIcon;
@@ -35,8 +35,8 @@ class ShowDownSingleStateWidget : public WidgetBase {
   bool inBattle_ = false;
 };
 
-// Where one enters a battle of all against all, and fetches what the season has earned once it is over. Nothing is
-// drawn before the server has named the season.
+// Entry to a battle of all against all, and to the season's rewards once it is over. Nothing is drawn before the server
+// has named the season.
 class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
  public:
   struct DayEffect {

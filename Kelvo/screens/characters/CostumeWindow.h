@@ -41,7 +41,7 @@ class CostumeWindow : public WidgetWindow {
   void setGridPosFirst() { gridPosReset_ = true; }
   int teamItemCount() const { return list_.count(); }
   static int CalcCount(ItemSlotType tab, const Inventory& inventory);  // of those that aren't worn
-  // What is seen of all that somebody wears, once he tries one more in its place. That may be none.
+  // Clothes that are seen once somebody tries one more in place of another. That may be none.
   static List<Ref<ItemSchema>> dress(List<Ref<ItemSchema>> worn, const Ref<ItemSchema>& tried);
   void OnRevert();       // the figure wears what the hero does
   void AutoContainer();  // adds to the sale what its rules pick

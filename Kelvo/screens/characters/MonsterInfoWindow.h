@@ -16,7 +16,7 @@ class MonsterInfoWindow : public WidgetWindow {
   void Set(const Monster& monster);
 };
 
-// Its name and description, on the half of the screen where no finger is.
+// Name and description of a monster, on the half of the screen where no finger is.
 class MonsterDescWindow : public Component {
  public:
   static inline Live<MonsterDescWindow> instance;

@@ -14,7 +14,8 @@ class OtherChrInfoLicensePanel;
 class TabMenu;
 class TabMenuGroup;
 
-// All that another player shows of himself, and what one may ask him for. MainUI::showOtherChrInfo opens it.
+// Window of another player: all that he shows of himself, and what one may ask him for. MainUI::showOtherChrInfo opens
+// it.
 class OtherChrInfoWindow : public WidgetWindow {
  public:
   Live<TabMenu> Tab_Detail, Tab_License;

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// How strong somebody is, as one number.
+// Battle power of a character, as one number.
 class TeamStatsWidget : public Component {
  public:
   Live<Label> tmp_powerVal;

@@ -9,7 +9,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// How far a character has come in one craft.
+// Progress of a character in one craft.
 class UpbringingElement : public WidgetBase {
  public:
   Live<Image> icon;
@@ -20,7 +20,7 @@ class UpbringingElement : public WidgetBase {
   void Set(const JobData& job, const TeamInfo& team);
 };
 
-// All crafts.
+// List of all crafts.
 class UpbringingWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;

@@ -40,7 +40,7 @@ class BossDungeonDifficulty : public Component {
   void onWake() override;
 };
 
-// Where one goes for the boss of the day: into a room of one's own, or one that waits for players.
+// Entry to the boss of the day: into a room of one's own, or one that waits for players.
 class BossDungeonWindow : public BattleWindow {
  public:
   Live<BossDungeonStage> stage;
@@ -73,7 +73,7 @@ class BossDungeonWindow : public BattleWindow {
   Ref<LimitLevelProvider> limitLevelProvider_;
 };
 
-// All of them, for who wants to choose one.
+// List of the bosses, for who wants to choose one.
 class BossDungeonStageListWindow : public WidgetWindow {
  public:
   Live<SmartGrid> stageList;

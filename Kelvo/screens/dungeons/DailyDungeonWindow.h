@@ -65,7 +65,7 @@ class DatingDungeonBattleWidget : public DayDungeonBattleWidget {
   bool isOwn(const FieldData& field) const override;
 };
 
-// Where one enters dungeons that change with the weekday. It opens on today's.
+// Entry to the dungeons that change with the weekday. It opens on today's.
 class DayDungeonWindow : public BattleWindow {
  public:
   Live<SmartGrid> difficultGrid;

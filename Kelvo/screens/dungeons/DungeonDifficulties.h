@@ -48,7 +48,7 @@ class BossDungeonLevel : public Component {
   Callback<int> callback_;
 };
 
-// All difficulties of a boss dungeon.
+// Difficulties of a boss dungeon, for a list.
 struct LimitLevelProvider : SmartGrid::IDataProvider {
   Ptr<const BossDungeonData> stage;
   int difficulty = 0;  // the selected one

@@ -22,7 +22,7 @@ class ExpDungeonStage : public Component {
   void Set(const Ref<const DungeonDifficulty>& difficulty, bool isSelected);
 };
 
-// Where one enters the dungeon for experience. Each difficulty has a field of its own.
+// Entry to the dungeon for experience. Each difficulty has a field of its own.
 class ExpDungeonWindow : public BattleWindow {
  public:
   Live<SmartGrid> stageList;

@@ -23,7 +23,7 @@ class NormalDungeonStage : public Component {
   void Set(const NormalDungeonData& data, bool isSelected);
 };
 
-// Where one enters normal dungeons.
+// Entry to normal dungeons.
 class NormalDungeonWindow : public BattleWindow {
  public:
   Live<SmartGrid> stageList;

@@ -5,8 +5,9 @@
 
 namespace Kelvo {
 
-// Where one queues for a battle. Closing it leaves the queue first; only then, or when the server refuses that, it
-// hides. Its class sends the requests, and tells by `setWaiting` and `setStarting` what the server says.
+// Base of windows in which one queues for a battle. Closing it leaves the queue first; only then, or when the server
+// refuses that, it hides. Its class sends the requests, and tells by `setWaiting` and `setStarting` what the server
+// says.
 class QueueWindow : public BattleWindow, public IReceiveFilter {
  public:
   ENUM(State, None, Waiting, Starting);

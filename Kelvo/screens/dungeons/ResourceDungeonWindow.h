@@ -21,7 +21,7 @@ class ResourceDungeonStage : public Component {
   void Set(const ResourceDungeonData& data, bool isSelected);
 };
 
-// Where one queues for a resource dungeon.
+// Queue for a resource dungeon.
 class ResourceDungeonWindow : public QueueWindow {
  public:
   Live<SmartGrid> stageList;

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// How likely each tier is, when an item gets identified with plain stones or with better ones.
+// Chances of each tier, when an item gets identified with plain stones or with better ones.
 class ItemIdentifyConfirmWindow : public WidgetBase {
  public:
   Live<SmartGrid> probGridNormal, probGridHighclass;

@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 
-// How rewards of events are taken. The input stays free meanwhile, and several may be on their way.
+// Claims for rewards of events. The input stays free meanwhile, and several may be on their way.
 namespace Kelvo::EventClaims {
 
 // Asks for all up to that day or step; none while the same question is open.

@@ -29,7 +29,7 @@ class EventAchievementNotifierWidget : public EventDataNotifierWidget {
   FIELDS(base<EventDataNotifierWidget>(this))
   int Check() override;
 };
-// For both tracks of a day.
+// Badge for both tracks of a day.
 class EventPremiumPassNotifierWidget : public NotifierWidget {
  public:
   EventPremiumPassNotifierWidget() { types = {NotifierManager::NotifyType::EventPremiumPass}; }

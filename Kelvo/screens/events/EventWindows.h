@@ -55,7 +55,7 @@ class EventWindow : public WidgetWindow {
   Dict<uint64_t, Live<EventPanel>> panels_ = empty;
 };
 
-// For being here.
+// Window of events that reward being here.
 class EventDataWindow : public EventWindow {
  public:
   EventDataWindow() : EventWindow(attendance) {}
@@ -63,7 +63,7 @@ class EventDataWindow : public EventWindow {
   static void plain(Node& node);
 };
 
-// For what one does.
+// Window of events that reward what one does.
 class EventAchievementWindow : public EventWindow {
  public:
   EventAchievementWindow() : EventWindow(achievement) {}

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class ItemGradeWidget;
 
-// All about one listing of the character's own. No screen has it yet.
+// Details of one listing of the character's own. No screen has it yet.
 class ExchangeSchemaMyDetailWidget : public ExchangeOwnListing {
  public:
   Live<ItemIconWidget> icon;

@@ -10,7 +10,7 @@ namespace Kelvo {
 class RangeSlider;
 class TabMenu;
 
-// For which class things have to be good.
+// Filter by the class for which things have to be good.
 class ItemFilterClass : public WidgetBase {
  public:
   Live<Dropdown> classFilter;

@@ -18,7 +18,7 @@ Text BuildTypeName(FieldGuideType type);
 std::pair<TexturePath, TexturePath> getIconTex(FieldGuideType type, const FieldGuideThumbnail& target);
 void applyRewardInfo(Live<Image> image, const FieldGuideReward& reward);
 
-// What the server has given, unless it lies in the mailbox.
+// Takes a reward from the server, unless it lies in the mailbox.
 void receive(const Ref<RewardInfo>& reward, bool isInMailbox);
 
 }  // namespace Kelvo::FieldGuideDescTool

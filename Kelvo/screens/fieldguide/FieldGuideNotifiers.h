@@ -8,7 +8,7 @@ struct FieldGuideData;
 
 namespace Kelvo {
 
-// Some entry that is offered now is completed, and its reward waits.
+// Badge for completed entries whose reward waits, among those that are offered now.
 struct FieldguideNotifier : Notifier {
   int check() override;
   static bool HasRewardRequestAvailable(const FieldGuideData& entry, const TeamInfo& team);

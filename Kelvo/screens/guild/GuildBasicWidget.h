@@ -11,7 +11,7 @@ class MessageWindow;
 class SmartGrid;
 class TabMenu;
 
-// How often the player was there for his guild.
+// Attendance of the player for his guild.
 class GuildAttendanceWidget : public WidgetBase {
  public:
   Live<Label> tmp_count, tmp_name;

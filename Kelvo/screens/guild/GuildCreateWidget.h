@@ -7,7 +7,7 @@ class GuildMarkWidget;
 class PriceWidget;
 class SmartGrid;
 
-// Where somebody founds a guild: its name, its mark, and what that costs.
+// Founding a guild: its name, its mark, and what that costs.
 class GuildCreateWidget : public GuildWindow::GuildWidget {
  public:
   Live<Button> Btn_Create, Btn_Cancel;

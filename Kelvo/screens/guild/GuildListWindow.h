@@ -29,7 +29,7 @@ class GuildListItemWidget : public WidgetBase {
   void onWake() override;
 };
 
-// All guilds, as far as the player has pulled the list, or those that he searches for.
+// List of guilds, as far as the player has pulled it, or those that he searches for.
 class GuildListWindow : public GuildWindow::GuildWidget {
  public:
   Live<SmartGrid> grid;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Something that happened in a guild. Its links can be followed.
+// News of a guild. Its links can be followed.
 class GuildNewsItem : public Component {
  public:
   Live<Label> tmp_msg, tmp_date;

@@ -14,7 +14,7 @@ struct Tabs {
 // `hasAllies` tells of completed unions. While unions are locked they have no tab.
 Tabs tabs(const Tie& tie, uint64_t otherGuildId, bool hasAllies, bool unionsLocked);
 
-// On the page of one guild. A union with it is one from the player's guild, or a completed one from there.
+// Buttons on the page of one guild. A union with it is one from the player's guild, or a completed one from there.
 struct Buttons {
   bool join = false, cancelJoin = false, leave = false, donate = false;
   bool askUnion = false, unionAsked = false, endUnion = false, isAlly = false;

@@ -69,7 +69,7 @@ struct GuildWindowTest : ScreenTest {
     });
   }
   GuildWindow& open() { return ScreenTest::open<GuildWindow>("ui/windows/GuildWindow"); }
-  // What was asked before this has been answered.
+  // Waits until all earlier requests have been answered.
   void settle() {
     bool done = false;
     Callback<GuildGetBasicInfo::Result&> onReply = [&](auto&) { done = true; };

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// How much stronger or weaker the hero has become, and by which abilities if they are few.
+// Change of the hero's battle power, with the abilities that caused it if they are few.
 class BattlePowerUpPopUp : public PopUpBase {
  public:
   static inline Live<BattlePowerUpPopUp> instance;  // that of the main screen

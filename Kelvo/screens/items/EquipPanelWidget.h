@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class EquipSlotWidget : public ItemSlotWidget {};
 
-// All that somebody wears.
+// Equipment of a character, slot by slot.
 class EquipPanelWidget : public WidgetBase {
  public:
   List<Live<ItemSlotWidget>> slots = empty;

@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// Something that the player has got, for the pop-ups that tell of it.
+// Base of things that the player has got, for the pop-ups that tell of them.
 struct IGetItemInfo : Object {
   virtual bool checkEquipNow() const = 0;  // whether it is better than what the character uses, and can be used at once
   virtual void setTo(Live<ItemIconWidget> icon, Live<Label> desc, bool nameonly) const = 0;

@@ -6,7 +6,7 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// Leads to what found no place in the bag, and tells how long it stays.
+// Button to what found no place in the bag, with the time for which it stays.
 class TempInventoryButton : public Component {
  public:
   Live<Label> tmp_text;

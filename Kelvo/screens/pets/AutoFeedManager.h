@@ -7,7 +7,7 @@ struct TeamUniqueElementSchemaBase;
 
 namespace Kelvo {
 
-// Which pet or vehicle eats what the hero finds.
+// Pet or vehicle that eats what the hero finds.
 struct AutoFeedSetting : Record {
   uint64_t petId = 0, vehicleId = 0;      // 0 for none; the pet comes first
   bool strengthen = false, tier = false;  // whether good items may be fed, too

@@ -10,7 +10,7 @@ class PetBtn;
 class TabMenu;
 class VehicleBtn;
 
-// Which pet or vehicle eats what the hero finds; a tap takes it back, or chooses another one.
+// Pet or vehicle that eats what the hero finds; a tap takes it back, or chooses another one.
 class AutoFeedingWidget : public WidgetBase {
  public:
   Live<TabMenu> tab_pet, tab_vehicle;

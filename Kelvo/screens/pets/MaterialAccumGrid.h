@@ -31,7 +31,7 @@ class MaterialAccumGrid : public WidgetBase {
   void OnListItemClicked(const ItemIconWidget& icon);
   bool AddAccum(const Ref<IBelongItem>& food);  // false when there was no room any more
 
-  // What an icon stands for. One of a stack shows no number.
+  // Food behind an icon. One of a stack shows no number.
   static void Show(ItemIconWidget& icon, const Ref<IBelongItem>& food);
   static Ref<IBelongItem> foodOf(const ItemIconWidget& icon);
 

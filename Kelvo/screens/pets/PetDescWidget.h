@@ -18,7 +18,7 @@ class PetVehicleWidget : public Component {
   static void plain(Node& node);
 };
 
-// All about one pet or vehicle. A template may lack any of the parts.
+// Description of one pet or vehicle. A template may lack any of the parts.
 class CompanionDescWidget : public WidgetBase {
  public:
   Live<Node> statusTitle, statusLine, statusItems;  // around the abilities

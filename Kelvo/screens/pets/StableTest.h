@@ -32,7 +32,7 @@ struct Stable : BagTest {
     tap(node);
     settle();
   }
-  // What a list shows, those with a frame in brackets.
+  // Names in a list, those with a frame in brackets.
   template <class T>
   static std::string shown(const CompanionWindow<T>& window) {
     std::string ids;

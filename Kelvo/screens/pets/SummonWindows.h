@@ -23,7 +23,7 @@ class CompanionSummonBtn : public Component {
   Text storeId() const { return T::summons().get(grade); }
 };
 
-// All of them.
+// List of the ways to get another pet or vehicle.
 template <class T>
 class CompanionSummonWindow : public WidgetWindow {
  public:

@@ -7,7 +7,7 @@ struct RewardPoint;
 
 namespace Kelvo {
 
-// All that some rewards may hold, for a preview: with the rewards within them, item by item, and each kind of points
+// Possible content of some rewards, for a preview: with the rewards within them, item by item, and each kind of points
 // once. Gold and experience are left out. Its cells are RewardWidget_Items:
 //
 //   grid->needCell<RewardWidget_Item>();

@@ -30,7 +30,7 @@ class RewardPopUpQueue : public IPopupQueue {
   Ref<RewardInfo> reward_;
 };
 
-// Whoever wants it throws a die for what a party has found. Nobody does yet.
+// Dice for what a party has found; whoever wants it throws one. Nobody does yet.
 class RewardDicePopUp : public PopUpBase {
  public:
   Live<Button> Btn_Roll;

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class AvatarWidget;
 
-// Somebody asks the player into his waiting room. The server never hears of a refusal.
+// Invitation into a waiting room. The server never hears of a refusal.
 class DungeonRoomInvitePopUp : public PopUpBase {
  public:
   float closeDelay = 60;

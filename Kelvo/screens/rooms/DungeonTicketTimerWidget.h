@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// In a dungeon that is played on time: how much is left for today, and more of it for a price.
+// Time that is left for today in a dungeon that is played on time, and more of it for a price.
 class DungeonTicketTimerWidget : public BattleTimer {
  public:
   Live<Button> Btn_BuyTicket;

@@ -45,7 +45,7 @@ class DungeonWaitingWidget : public WidgetBase {
   FIELDS(finding, matchedNotify)
 };
 
-// Here a party gathers before its dungeon. Who hides it leaves the room, except into that dungeon.
+// Room where a party gathers before its dungeon. Who hides it leaves the room, except into that dungeon.
 class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public InviteWindow::Context {
  public:
   ENUM(StartingState, None, FindingMatch, WillBeStarted);
@@ -115,7 +115,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
   Subscription phases_;
 };
 
-// Before a showdown, which begins with its hour. The main menu doesn't hold it.
+// Room before a showdown, which begins with its hour. The main menu doesn't hold it.
 class DungeonWaitingRoom_ShowDownSingle : public DungeonWaitingRoom {
  public:
   Live<Label> timeToStart, waitingUserNum;

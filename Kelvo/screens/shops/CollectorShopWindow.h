@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Somebody who takes things for his goods, one at a time.
+// Shop that takes things for its goods, one at a time.
 class CollectorShopWindow : public ShopWindow {
  public:
   Live<SmartGrid> priceGrid;  // what the selected one costs, beside what the character has

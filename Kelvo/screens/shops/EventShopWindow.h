@@ -18,8 +18,8 @@ class EventShopDetailWindow : public ShopDetailWindow {
   void OnBuy() override;
 };
 
-// Somebody who stands in a field for an hour, with few things that others don't have. For some crystals he brings
-// others. The server counts what he sells to whom; limits of the store don't hold.
+// Shop that stands in a field for an hour, with few things that others don't have. For some crystals it brings others.
+// The server counts what it sells to whom; limits of the store don't hold.
 class EventShopWindow : public ShopWindow, public IReceiveFilter {
  public:
   using ShopItem = EventShop_GetStatus::Result::ShopItem;

@@ -38,7 +38,7 @@ class ShortcutManageItem : public Component {
   void Set(const Ref<MaterialSchema>& entry);
 };
 
-// Which items lie in the quick slots.
+// Window for choosing the items in the quick slots.
 class ShortcutManageWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;

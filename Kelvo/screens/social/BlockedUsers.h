@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// Whose lines the player doesn't want to read. The server keeps them with the character.
+// Blocked players, whose lines the player doesn't want to read. The server keeps them with the character.
 namespace Kelvo::BlockedUsers {
 
 bool isBlocked(uint64_t teamId);

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// Whom the player knows, and whom he has met lately. Each sign-in brings another list; who listens hears of it, too.
+// Friends, requests, and players met lately. Each sign-in brings another list; who listens hears of it, too.
 class FriendList : public Object {
  public:
   static constexpr int mostMet = 20;

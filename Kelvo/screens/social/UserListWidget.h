@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Whom the player knows, by how. Those whom he has blocked stand under the requests, too.
+// Kind of contact. Blocked players stand under the requests, too.
 ENUM(UserListTab, Family, Propose, Child, Guild, Friend, Request, Block, Recents, NearBy, World);
 
 namespace UserLists {

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// All that was in a package. A press closes it.
+// Content of a package that was bought. A press closes it.
 class PackageBuyResultWindow : public WidgetWindow {
  public:
   Live<SmartGrid> itemGrid;

@@ -9,7 +9,7 @@ namespace Kelvo {
 class ItemIconWidget;
 class PriceWidget;
 
-// Something that is sold, as a cell of a list.
+// Offer of a store, as a cell of a list.
 class StoreListItem : public WidgetBase {
  public:
   Live<Label> tmp_name, tmp_desc, tmp_amount;

@@ -32,7 +32,7 @@ struct StoreResultElem {
   void announce(const Ref<SystemMsgConfig>& config) const;  // to everybody, if it is good enough; none is the usual one
 };
 
-// How a card moves and turns. Its clips tell "next" somewhere on their way, and "end".
+// Movement of a card. Its clips tell "next" somewhere on their way, and "end".
 class StoreResultItemAnimation : public Component {
  public:
   Live<AnimationPlayer> animator;

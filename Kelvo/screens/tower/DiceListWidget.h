@@ -23,7 +23,7 @@ class DiceListItem : public Component {
   Ref<Dice> dice_;
 };
 
-// All of that, hidden while there is nothing.
+// List of the rewards that one can roll for, hidden while there is nothing.
 class DiceListWidget : public Component {
  public:
   Live<SmartGrid> grid;

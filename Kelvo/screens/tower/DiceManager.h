@@ -20,7 +20,7 @@ struct Dice : Object {
   uint32_t endTime = 0;  // Unix seconds
 };
 
-// All that is rolled for now. The server rolls, and says who has won.
+// Dice for rewards. The server rolls, and says who has won.
 class DiceManager : public Component, public IReceiveFilter {
  public:
   static inline Live<DiceManager> instance;

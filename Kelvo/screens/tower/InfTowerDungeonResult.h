@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// How far a climb led, and what it gave. It stays until the player returns to the field.
+// Result of a climb: how far it led, and what it gave. It stays until the player returns to the field.
 class InfTowerDungeonResult : public WidgetWindow {
  public:
   Live<Button> Btn_Return;

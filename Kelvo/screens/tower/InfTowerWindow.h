@@ -54,7 +54,7 @@ class InfTowerStageListWidget : public WidgetWindow {
   int selected_ = 0;
 };
 
-// Where a climb begins. The week's record counts from the first floor again without a word of the server.
+// Entry to the tower. The week's record counts from the first floor again without a word of the server.
 class InfTowerWindow : public BattleWindow {
  public:
   Live<InfTowerStageListWidget> stageList;

@@ -7,7 +7,7 @@ struct WorldBossData;
 
 namespace Kelvo {
 
-// How the fight against a world boss ended, and what it gave. It stays until the player returns to the field.
+// Result of the fight against a world boss. It stays until the player returns to the field.
 class WorldBossResult : public WidgetWindow {
  public:
   Live<Node> success;

@@ -22,7 +22,7 @@ class WorldBossStageBtn : public Component {
   State state_{};
 };
 
-// All of them, with what the player has done against each.
+// List of world bosses, with what the player has done against each.
 class WorldBossStageListWidget : public WidgetWindow {
  public:
   Live<SmartGrid> grid;

@@ -30,7 +30,8 @@ class WorldBossTimeStage : public Component {
   Callback<int> callback_;
 };
 
-// Where one goes for a world boss, with all who want it, too. A redraw that chooses no other boss changes nothing.
+// Entry to the fight against a world boss, with all who want it, too. A redraw that chooses no other boss changes
+// nothing.
 class WorldBossWindow : public BattleWindow {
  public:
   Live<Image> imgWindowBg;

@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 struct WorldBossData;
 }
 
-// Which there are, when they come, and what they are called.
+// World bosses: their names, and when they come.
 namespace Kelvo::WorldBosses {
 
 List<Ref<const WorldBossData>> all();       // but those that the server has taken away

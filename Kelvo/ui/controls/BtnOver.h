@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Something that lights up when it is told to.
+// Button part that lights up when it is told to.
 class BtnOver : public WidgetBase {
  public:
   Live<Node> overimg;

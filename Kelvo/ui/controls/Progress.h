@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// How much of something is done, as a gauge, a text, or both.
+// Progress as a gauge, a text, or both.
 class Progress : public Component {
  public:
   Live<Label> tmp_label;

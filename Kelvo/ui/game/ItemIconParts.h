@@ -24,7 +24,7 @@ class ItemIconOptionSlotsWidget : public Component {
   void Set(const ItemSchema& item);
 };
 
-// How long one has something yet.
+// Time that is left of a rented thing.
 class ExpiredAlertWidget : public Component {
  public:
   Live<Label> tmp_remain;

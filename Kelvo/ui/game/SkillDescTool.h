@@ -19,7 +19,7 @@ std::string buildDesc(const MonsterAbilityContext& caster, const SkillData& skil
 // Fills the places of a description: "Deals {oper0.damageOp.dmgRate} damage". What can't be read shows in red.
 std::string skillDataFmtString(const MonsterInfo& caster, const SkillData& skill, const Text& pattern);
 std::string skillDataFmtString(const MonsterAbilityContext& caster, const SkillData& skill, const Text& pattern);
-// One place, with its braces. "(1)" or "(2)" in it asks for decimals, which only few places heed.
+// Text for one place, with its braces. "(1)" or "(2)" in it asks for decimals, which only few places heed.
 std::string getValueFromSkillData(const MonsterAbilityContext& caster, const SkillData& skill, std::string placeholder);
 
 // Numbers without their sign; whole ones never show decimals, others at most 5.

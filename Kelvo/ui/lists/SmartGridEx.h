@@ -13,7 +13,7 @@ namespace Kelvo {
 // they are bound it neither scrolls nor refreshes.
 class SmartGridEx : public Component {
  public:
-  // On the template of the cells.
+  // Height of the cells, told by a component on their template.
   struct ILayoutItem : LayoutElement {
     virtual Vector2 getLayoutSize(Object& entry) = 0;  // that a cell takes to show it
   };

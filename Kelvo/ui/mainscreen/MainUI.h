@@ -49,7 +49,7 @@ class WarpFieldPopUp;
 class WorldProxy;
 struct IGetItemInfo;
 
-// Something that waits for its turn to be shown over the game.
+// Pop-up that waits for its turn over the game.
 struct IPopupQueue : Object {
   virtual bool show(MainUI& ui) = 0;  // false while it can't start; all behind it wait
   virtual void hide(MainUI& ui) = 0;

@@ -28,7 +28,7 @@ class CurveAnimation : public Component {
   float elapsed_ = 0;
 };
 
-// Its node grows and shrinks by the factors of the curve.
+// Animation of a node's size by the factors of the curve.
 class ScaleAnimation : public CurveAnimation {
  public:
   Curve animCurve;
@@ -40,7 +40,7 @@ class ScaleAnimation : public CurveAnimation {
   void show(float value) override;
 };
 
-// Its node goes from a place, at 0, to another, at 1.
+// Animation of a node from a place, at 0, to another, at 1.
 class PositionAnimation : public CurveAnimation {
  public:
   ENUM(PosType, Normal, Anchor);  // seen from the parent, or a rectangle from its anchors

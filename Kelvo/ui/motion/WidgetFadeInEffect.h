@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// How the parts of a window come in when it opens. The window plays it after each show.
+// Entrance of a window's parts when it opens. The window plays it after each show.
 class WidgetFadeInEffect : public Component {
  public:
   static constexpr bool needsArt = true;
@@ -17,7 +17,7 @@ class WidgetFadeInEffect : public Component {
   virtual void SetObjects(List<Live<Node>> objects) { objs = std::move(objects); }
 };
 
-// They slide in from a side, those nearest to a place of the screen first.
+// Parts slide in from a side, those nearest to a place of the screen first.
 class WidgetFadeInEffect_FromSide : public WidgetFadeInEffect {
  public:
   ENUM(FromSide, Left, Right, Top, Bottom, BothSide);
@@ -44,7 +44,7 @@ class WidgetFadeInEffect_FromSide : public WidgetFadeInEffect {
   List<ElemData> elems_ = empty;
 };
 
-// They shrink into their places, one after the other.
+// Parts shrink into their places, one after the other.
 class WidgetFadeInEffect_ScaleUp : public WidgetFadeInEffect {
  public:
   float delayPerObj = 0.1f, scaleDuration = 0.2f;  // seconds

@@ -43,7 +43,7 @@ class UIActivator : public Component {
   void onEnable() override;
 };
 
-// Is there while a finger is on the screen.
+// Tooltip that is there while a finger is on the screen.
 class TooltipWidget : public Component {
  public:
   void Show();

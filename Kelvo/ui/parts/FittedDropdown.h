@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Its list is as high as the options are.
+// Dropdown whose list is as high as the options are.
 class FittedDropdown : public Dropdown {
  protected:
   void fillList() override;

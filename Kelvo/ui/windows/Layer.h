@@ -4,8 +4,8 @@
 
 namespace Kelvo {
 
-// Something that opens over a window or over the main screen. It says so once, in its onWake, and from then on the back
-// key closes it before what it lies over, however the player came there:
+// Panel that opens over a window or over the main screen. It says so once, in its onWake, and from then on the back key
+// closes it before what it lies over, however the player came there:
 //
 //   Layer::add(node(), *this, &ItemSplitWidget::Close);
 //

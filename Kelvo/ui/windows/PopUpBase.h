@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class ScaleTween;
 
-// Something that appears over the game and goes again.
+// Base of pop-ups, which appear over the game and go again.
 class PopUpBase : public Component {
  public:
   Event<PopUpBase&> OnClose;

@@ -9,8 +9,8 @@
 
 namespace Kelvo {
 
-// Where grass grows on the ground of a scene, as its file tells. The ground is cut into blocks of cells, and a cell has
-// one blade or none.
+// Grass on the ground of a scene, as its file tells. The ground is cut into blocks of cells, and a cell has one blade
+// or none.
 struct MeshGridInfo {
   // A cell of the older files.
   struct VertInfo {

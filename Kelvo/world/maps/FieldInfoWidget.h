@@ -13,7 +13,7 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroup;
 
-// Something that a field has: monsters, a boss, a shop, ore.
+// Feature of a field in its description: monsters, a boss, a shop, ore.
 class FieldInfoListItem : public Component {
  public:
   static inline Live<FieldInfoListItem> LastSelected;

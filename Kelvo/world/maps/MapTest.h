@@ -39,7 +39,7 @@ struct MapTest : HeroTest {
     GameClient::Instance()->Connect(false, "127.0.0.1:" + std::to_string(server.port));
     enterField("town");
   }
-  // What came to the server of that class; it takes real time.
+  // Requests of that class that came to the server; it takes real time.
   template <class M>
   Ref<M> sent() {
     for (int i = 0; i < 2000; ++i) {

@@ -16,7 +16,7 @@ class MinimapMark : public Component {
   ENUM(MarkType, None, Hero, Enemy, QuestTarget, WarpPointIn, Npc, MonsterSpawnArea, FieldBoss, TmpTarget, Chaos,
        CastleBattleTowerPoint, NpcShop, Resource_Harvest, Resource_Fishing, Resource_Mining, Flag, TeamMember,
        EventShop, Storm, DropBox, SkyLightTower, Identify, Sell, NpcFamilyShop, DungeonBoss);
-  // Where the label stands. A far one has an arrow that leads to it.
+  // Place of the label beside its mark. A far one has an arrow that leads to it.
   ENUM(LabelAlignment, None, Top = 1, Bottom = 2, Far = 4, FarTop = Far | Top, FarBottom = Far | Bottom);
 
   MarkType type{};

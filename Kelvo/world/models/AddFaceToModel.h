@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class SkinnedMeshHolder;
 
-// On a figure that stands in a scene from the start: gives it the face of its race.
+// Face for a figure that stands in a scene from the start, by its race.
 class AddFaceToModel : public Component {
  public:
   RaceType raceType;  // none: the one that its node is named after

@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/EquipInfo.h"
 
-// Which parts a model shows, out of what its owner wears. The first item that offers a part has it.
+// Parts that a model shows, out of what its owner wears. The first item that offers a part has it.
 namespace Kelvo::Outfit {
 
 using Parts = List<EquipInfo>;

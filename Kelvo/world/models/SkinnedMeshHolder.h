@@ -8,7 +8,7 @@ struct EquipInfo;
 
 namespace Kelvo {
 
-// On a model: takes the parts that it wears.
+// Holder of the parts that a model wears.
 class SkinnedMeshHolder : public Component {
  public:
   // The objects of one part.

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// On a model that nobody has drawn yet. It wears nothing, and whatever it does lasts a second.
+// Model that nobody has drawn yet. It wears nothing, and whatever it does lasts a second.
 class StandInModel : public Component {
  public:
   static Node& create(const ChrData& data);  // as high as its race, in a colour of it

@@ -11,7 +11,7 @@ struct ResourceData;
 
 namespace Kelvo {
 
-// Something to gather, dark while it has to grow again.
+// Resource to gather, dark while it has to grow again.
 class NpcModel_Resource : public Component, public LobbyNpc::INpcModel {
  public:
   static constexpr Vector3 bound{2, 1, 2};

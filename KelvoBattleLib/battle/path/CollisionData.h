@@ -7,7 +7,7 @@
 
 namespace KelvoBattleLib {
 
-// Where one can stand in a field: a byte for each cell, walkable when it is 1.
+// Walkable cells of a field: a byte for each cell, walkable when it is 1.
 class CollisionData : public Object {
  public:
   static constexpr uint8_t Movable = 1;

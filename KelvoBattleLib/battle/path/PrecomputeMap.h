@@ -30,8 +30,9 @@ struct JumpDistancesAndGoalBounds {
   friend bool operator==(const JumpDistancesAndGoalBounds&, const JumpDistancesAndGoalBounds&) = default;
 };
 
-// How far a search can jump from each cell of a field without looking at those between. Made from the field's grid, and
-// stored beside it, since the computation takes a while. Walls that are set in the grid later don't count.
+// Jumps of a path search: how far it can go from each cell of a field without looking at those between. Made from the
+// field's grid, and stored beside it, since the computation takes a while. Walls that are set in the grid later don't
+// count.
 class PrecomputeMap : public Object {
  public:
   explicit PrecomputeMap(Ref<const CollisionData> grid);

@@ -14,8 +14,8 @@ struct JumpDistancesAndGoalBounds;
 
 using CellTest = FunctionRef<bool(int gx, int gy)>;
 
-// Where one can walk in a world, and how to get there. A cell is one unit long; the grid lies about the field's centre
-// and is turned with it. Without a grid everything is open.
+// Walkable ground of a world, and how to get from place to place. A cell is one unit long; the grid lies about the
+// field's centre and is turned with it. Without a grid everything is open.
 class WorldGrid {
  public:
   WorldGrid(Text fieldId, const PosRot& center, int width, int height);

@@ -8,7 +8,7 @@
 
 namespace KelvoBattleLib {
 
-// Has no will of its own and only tells of the unit's death, which no world event does where the world decides.
+// Brain without a will of its own, which only tells of the unit's death: no world event does where the world decides.
 class QuietBrain : public IBrain {
  public:
   using Died = std::function<void(Monster& unit, Monster* killer)>;

@@ -10,7 +10,8 @@ namespace KelvoBattleLib {
 // By the clock of the battle, for run ids. In no time zone: threads that ask for theirs wait for each other.
 DateTime hostTime();
 
-// Where the world decides, somebody has to carry out what it only announces: reactions run or end, summoned units come.
+// Referee of a world that decides: it carries out what the world only announces. Reactions run or end, summoned units
+// come.
 class Referee {
  public:
   // Gives a summoned unit its brain, before it comes into the world.

@@ -61,7 +61,7 @@ class Projectile : public Object {
   bool Read(const Bytes& state);
 
  protected:
-  // On its way. The kinds bend it as they need.
+  // Flight of a projectile. The kinds bend it as they need.
   struct Flight {
     SkillTarget target;
     float angle = 0;              // degrees, by which some paths are tilted

@@ -10,7 +10,7 @@ class Projectile;
 struct Amount;
 struct SkillData;
 
-// Which units a skill touches.
+// Units that a skill touches.
 struct TargetSearch {
   int timingNum = 0;
   bool includeDisappear = false;   // also those that nobody sees

@@ -11,7 +11,7 @@ struct MonsterSkillInfo;
 struct ProjectileData;
 struct SkillProjectileFireData;
 
-// All skills of one unit and the projectiles that they have in the air.
+// Skills of one unit and the projectiles that they have in the air.
 class SkillManager {
  public:
   static constexpr float skillPresetChangeCoolTime = 5;  // seconds

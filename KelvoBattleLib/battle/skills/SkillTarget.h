@@ -43,7 +43,7 @@ struct SkillTarget : SkillTargetInfo {
   mutable Ref<MonsterLink> link_;
 };
 
-// Any end of a projectile's path.
+// End of a projectile's path, at a place or on a unit.
 class IRelativePos {
  public:
   virtual Vector3 getPosition() const = 0;

@@ -11,7 +11,7 @@ namespace KelvoBattleLib {
 class MonsterAbilityContext;
 struct ChrData;
 
-// Where the bar of an ability begins and ends.
+// Ends of the bar that shows an ability.
 struct AbilityRange : Record {
   MonsterAbilityType type{};
   float min = 0;
@@ -30,8 +30,8 @@ struct AbilityCalcParameter : KeyValueTable {
 
   // --- abilities
 
-  // What an ability is before buffs. Base abilities come from `initial`; all others grow with `final`, the base
-  // abilities after their buffs. 0 where a formula gives no finite number.
+  // Ability before buffs. Base abilities come from `initial`; all others grow with `final`, the base abilities after
+  // their buffs. 0 where a formula gives no finite number.
   float calc(MonsterAbilityType type, const BaseAbilityValues& initial, const BaseAbilityValues& final, int level,
              const ChrData& chr) const;
   std::optional<float> GetMaxValue(MonsterAbilityType type) const;  // none for an ability without a cap

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// Something that a unit is busy with. Each unit has one of every kind for all its life; a start counts from the next
+// Base of what a unit is busy with. Each unit has one of every kind for all its life; a start counts from the next
 // update.
 class ActionState {
  public:
@@ -123,7 +123,7 @@ class OperateAction final : public ActionState {
   uint64_t targetEntityId_ = 0;
 };
 
-// Is thrown, pulled or teleported to a place.
+// Warp of a unit that is thrown, pulled or teleported to a place.
 class WarpAction final : public ActionState {
  public:
   using ActionState::ActionState;

@@ -20,7 +20,7 @@ struct SpecialEffectInfo;
 struct VehicleData;
 struct WarpInfo;
 
-// How long a unit must wait for one kind of skill.
+// Cooldown of one kind of skill.
 struct Cooltime : Record {
   int type = 0;
   float remaintime = 0;
@@ -29,7 +29,7 @@ struct Cooltime : Record {
   float getRate() const { return remaintime / totaltime; }
 };
 
-// Whoever fights: players, monsters, bosses, pets, gates and towers. They differ by the snapshot that they are made of,
+// Fighting unit: players, monsters, bosses, pets, gates and towers. They differ by the snapshot that they are made of,
 // by owner and by team.
 class Monster final : public Entity {
  public:

@@ -31,7 +31,7 @@ struct MonsterFinalAbility {
   void addMutable(MonsterAbilityType type, Amount::Type amountType, float val);
 };
 
-// All ability values of one fighter, computed from its snapshot, and raised and lowered by states and operations. Items
+// Ability values of one fighter, computed from its snapshot, and raised and lowered by states and operations. Items
 // that no row knows vanish from the snapshot's list.
 class MonsterAbilityContext {
  public:

@@ -18,10 +18,10 @@ struct VehicleSchema;
 
 ENUM(MonsterType, Monster, Pet, Gate, DropBox, CastleTower);
 
-// All that a battle needs to know of one fighter; every ability is computed from it.
+// Snapshot of one fighter with all that a battle needs to know; every ability is computed from it.
 struct MonsterInfo : Record {
   MonsterInfo() = default;
-  // What a character's row and its guild tell. What it has learned, wears and rides is up to the caller.
+  // Snapshot by a character's row and its guild. What it has learned, wears and rides is up to the caller.
   MonsterInfo(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild);
 
   uint64_t Id = 0;

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// How many states a unit has. One may count on both sides, a carried flag on none.
+// Numbers of a unit's good and bad states. One may count on both sides, a carried flag on none.
 struct StateCounts {
   uint8_t buff = 0;
   uint8_t debuff = 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/messages/Message.h"
 
-// Where everybody meets: the world boss, and the field that several game servers share.
+// World boss, and the field that several game servers share.
 namespace KelvoBattleLib {
 
 struct RewardInfo;

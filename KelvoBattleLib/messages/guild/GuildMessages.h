@@ -90,7 +90,7 @@ struct GuildRequestJoin : Request<186> {
     FIELDS(guildJoinState)
   };
 
-  // Somebody more in the list of members: who asks to join, or who was let in.
+  // New entry in the list of members: who asks to join, or who was let in.
   struct Notify : GuildResult<995> {
     Ref<GuildMemberInfo> memberInfo;
     FIELDS(memberInfo)

@@ -17,7 +17,7 @@ struct LoadWarehouse : Request<1379> {
   };
 };
 
-// Which way goods go between the bag and the storage.
+// Direction of goods between the bag and the storage.
 ENUM(WAREHOUSE_ACTION_TYPE, TO_WAREHOUSE, TO_INVENTORY);
 
 struct WarehouseItem : Request<1385> {

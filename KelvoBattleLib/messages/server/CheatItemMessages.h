@@ -4,7 +4,7 @@
 #include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// With these a manager changes what a character owns. The server decides whose orders count.
+// Orders by which a manager changes what a character owns. The server decides whose orders count.
 namespace KelvoBattleLib {
 
 struct PetSchema;

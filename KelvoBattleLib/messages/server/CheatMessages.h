@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/math/Values.h"
 
-// With these a manager changes the battle, and what a character has done. The server decides whose orders count.
+// Orders by which a manager changes the battle, and what a character has done. The server decides whose orders count.
 namespace KelvoBattleLib {
 
 struct EventDataInfo;

@@ -8,7 +8,7 @@ namespace KelvoBattleLib {
 
 struct TeamInfo;
 
-// How a server introduces itself to another.
+// Introduction of one server to another.
 struct S2S_Serverinfo : Request<1506> {
   int serverType = 0;
   int serverIdx = 0;

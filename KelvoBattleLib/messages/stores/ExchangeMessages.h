@@ -4,7 +4,7 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-// Where players sell to each other. What a reply brings into the bag is an item or, without one, a stack.
+// Exchange, where players sell to each other. What a reply brings into the bag is an item or, without one, a stack.
 namespace KelvoBattleLib {
 
 struct ItemSchema;
@@ -20,7 +20,7 @@ struct Exchange_MyStatus : Request<1203> {
   };
 };
 
-// That has changed: the list is to be asked for again.
+// Change of the player's listings: the list is to be asked for again.
 struct Exchange_NotifyState : Push<1222> {
   FIELDS()
 };

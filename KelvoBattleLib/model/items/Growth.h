@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 struct PetSchema;
 struct VehicleSchema;
 
-// How a pet or vehicle grows by what it eats: equipment, and materials for that. Some are worth a share of what the
+// Growth of a pet or vehicle by what it eats: equipment, and materials for that. Some are worth a share of what the
 // level takes, so what it has eaten before counts.
 class Growth {
  public:

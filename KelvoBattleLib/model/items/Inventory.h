@@ -87,7 +87,7 @@ struct Inventory : Record {
     int craft = 0;
     friend bool operator==(const Slots&, const Slots&) = default;
   };
-  // What a reward needs. Materials that are only probable take a slot of the bag each.
+  // Free slots that a reward needs. Materials that are only probable take a slot of the bag each.
   Slots calcNeedEmptyInventory(const List<Ref<ItemSchema>>& addedItems, const List<Ref<MaterialSchema>>& addedMaterials,
                                bool checkProbMaterials) const;
 

@@ -66,7 +66,7 @@ struct VehicleSchema : IRebuyable {
   float maxFatigue() const;
 };
 
-// When a pet comes back from its search.
+// Time at which a pet comes back from its search.
 struct SearchEndTime : Record {
   uint64_t petId = 0;
   uint32_t searchEndTime = 0;

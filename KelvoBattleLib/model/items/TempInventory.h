@@ -8,7 +8,7 @@ struct IBelongItem;
 struct ItemSchema;
 struct MaterialSchema;
 
-// Where rewards that expire wait until the player moves them into the bag.
+// Rewards that expire, until the player moves them into the bag.
 struct TempInventory : Record {
   static constexpr int ActiveLifeTime = 6;  // hours
 

@@ -33,9 +33,9 @@ struct MailSchema : TeamUniqueElementSchemaBase {
          deliverySid)
 
   MailCategoryType categoryType() const;
-  // What is attached, with new ids; none when nothing is, or when it can't be read.
+  // Attachment with new ids; none when there is none, or when it can't be read.
   Ref<RewardInfo> ParseReward(uint64_t teamId) const;
-  // The same as entries, for mails from outside the game. It may be a single one.
+  // Attachment as entries, for mails from outside the game. It may be a single one.
   List<Ref<MailRewardItem>> ParseMailReward() const;
 
   // An unknown kind of entry is logged and left out, a text that should be a number throws.

@@ -34,7 +34,7 @@ struct CastleBattleParticipantRewardMailSender {
   }
 };
 
-// Something from the store, bought for oneself or for a friend.
+// Sender of things from the store, bought for oneself or for a friend.
 struct StoreMailSender {
   uint64_t senderId;
   Text senderName;

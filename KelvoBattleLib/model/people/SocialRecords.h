@@ -7,13 +7,13 @@ namespace KelvoBattleLib {
 struct AvatarGuildSchema;
 struct TeamTable;
 
-// How one character is tied to another, seen from the first.
+// Tie between two characters, seen from the first.
 ENUM(FriendType, None, Requesting, Requested, Friend, Lover, Married, Parent, Child, Guild, Block);
 FriendType getReversedType(FriendType type);  // seen from the other one
-// Whose doing a change in the friend list was.
+// Cause of a change in the friend list.
 ENUM(FriendEventType, None, Me, Other, Cancel);
 
-// Whoever stands in a list of characters.
+// Base of entries in lists of characters.
 struct ITeamIdName : Record {
   virtual uint64_t GetId() const = 0;
   virtual Text GetName() const = 0;
@@ -109,7 +109,7 @@ struct SocialMember : ITeamIdName {
   FriendType GetFriendType() const override { return FriendType::Friend; }
 };
 
-// All contacts who are online.
+// Contacts who are online.
 struct SocialGroupInfo : Record {
   using Members = List<Ref<SocialMember>>;
 

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Where a character has gathered, and until when nothing grows there for it. Ended entries go when somebody asks.
+// Cooldowns of the resources that a character has gathered. Ended entries go when somebody asks.
 struct HarvestInfo : Object {
   using Cooltimes = List<HarvestCooltime>;
 

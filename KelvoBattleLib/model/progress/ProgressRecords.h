@@ -102,7 +102,7 @@ struct CollectionSchema final : TeamCombinedElementSchemaBase {
   TYPE_CODE(363)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
 };
-// How much of each material an open one has.
+// Materials that an open collection has.
 struct CollectingSchema final : TeamCombinedElementSchemaBase {
   TYPE_CODE(361)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// All that the game server holds of one guild.
+// Guild with all that the game server holds of it.
 struct GuildInfo : Record {
   using Participants = List<Ref<GuildRaidParticipant>>;
   using Chats = List<Ref<GuildChatItem>>;

@@ -18,7 +18,7 @@ struct ArenaData : CSVTableData {
   MEMBERS(arenaType, rankRewards)
 };
 
-// Its raw file is a JSON text that holds the rows by their keys.
+// Rewards of the arenas. The raw file is a JSON text that holds the rows by their keys.
 class ArenaTable : public DataTable<ArenaData> {
  public:
   void sync(ISynchronizer& s) override;

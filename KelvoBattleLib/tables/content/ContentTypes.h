@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Everything of the game that opens up as a character progresses.
+// Contents of the game that open up as a character progresses.
 ENUM(ContentType, None, NpcShop = 10, Battle_ExpDungeon = 100, Battle_Arena, Battle_InfTower, Battle_DailyDungeon,
      Battle_BossDungeon, Battle_GuildPvP, Battle_GuildRaid, Battle_ResourceDungeon, Battle_NormalDungeon,
      Battle_DatingDungeon, Battle_Castle, Battle_ChaosDungeon, Battle_ShowDownSingle, Battle_WorldBoss,

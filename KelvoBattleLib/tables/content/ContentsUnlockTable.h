@@ -24,7 +24,7 @@ struct UnlockParam : Record {
   int getInt() const;  // what nobody reaches for a text that is no number
 };
 
-// When a content opens, and the tickets that its entries cost.
+// Conditions for opening a content, and the tickets that its entries cost.
 struct ContentsUnlockData : CSVTableData {
   ContentType id{};
   List<Ref<const UnlockParam>> param;

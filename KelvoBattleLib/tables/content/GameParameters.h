@@ -67,7 +67,7 @@ struct ExchangeParameters : Record {
          storeItemTradable, maxMaterialNum, maxPrice)
 };
 
-// From which grade on everybody hears of what somebody got.
+// Grades from which on everybody hears of what somebody got.
 struct SystemMsgConfig : Record {
   SystemMsgConfig() = default;
   SystemMsgConfig(GradeType item, GradeType pet, GradeType vehicle)
@@ -168,7 +168,7 @@ struct GameParameters : KeyValueTable {
   float fatigueDecInLoggedOut = 3;
   List<Ref<const FatigueState>> fatigueState;
 
-  // Who has done a smaller part of the damage gets nothing.
+  // Share of the damage below which one gets nothing.
   float contributionCutoffNormal = 0.2f;
   float contributionCutoffBoss = 0.03f;
   float contributionCutoffWorldBoss = 0.01f;

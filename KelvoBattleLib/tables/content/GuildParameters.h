@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/model/RewardRecords.h"
 
-// How characters come together: guilds, friends, parties, rankings.
+// Constants of guilds, friends, parties and rankings.
 namespace KelvoBattleLib {
 
 using PriceInfo = PointElem;

@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// Something that a character can like, for its dating profile.
+// Interest that a character can name in its dating profile.
 struct LicenseAttrData : CSVTableData {
   int id = 0;
   TexturePath icon;

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// As players name it in their profile.
+// Nations that players name in their profile.
 ENUM(Nationality, None, Korean, Philippine, Chinese, French, German, Indian, Japanese, Russian, Portuguese, Spanish,
      Thai, Singapore, English, Malaysia);
 

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// How many points of a kind a character may have, and how many it may gain in a day.
+// Limits of a kind of points: how many a character may have, and how many it may gain in a day.
 struct PointRangeData : CSVTableData {
   ENUM(Kind, TotalMin, TotalMax, DailyMin, DailyMax);
 

@@ -14,7 +14,7 @@ namespace KelvoBattleLib {
 struct ISpawnInfoData;
 struct ItemData;
 
-// How a roll chooses among the entries of a reward.
+// Way in which a roll chooses among the entries of a reward.
 ENUM(RewardPickType, Undefined, PickEach, EachProb, PickOneForAll, EachProbMin1);
 
 namespace RewardTypeUtil {
@@ -72,7 +72,7 @@ struct RewardData : CSVTableDataMultiLine {
   FIELDS(id, chestIcon, points, items, questScrollRewardId, questScrollProb, pickType)
   bool checkError() const override;
 
-  // One entry by its weight among those that the race is offered, with one draw. None when they all weigh nothing.
+  // Draws one entry by its weight among those that the race is offered. None when they all weigh nothing.
   Ptr<const RewardItem> pick(MersenneTwister& random, RaceType race) const;
   // Each entry by its own chance, with one draw for each that the race is offered.
   List<Ptr<const RewardItem>> pickEachProbability(RaceType race, MersenneTwister& random) const;

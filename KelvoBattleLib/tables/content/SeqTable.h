@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 
 ENUM(AniType, None, Move, Action);
 
-// Something that a unit is seen doing: an animation with its face, its sounds and an effect.
+// Animation of a unit with its face, its sounds and an effect.
 struct Seq : Record {
   Text name;
   Text ani;
@@ -31,7 +31,7 @@ struct Seq : Record {
           sound3, soundDelay3, sound4, soundDelay4)
 };
 
-// All of them for one kind of unit, by name.
+// Animations of one kind of unit, by name.
 struct SeqData : CSVTableDataMultiLine {
   RaceType raceType;
   Dict<Text, Ref<const Seq>> dic = empty;

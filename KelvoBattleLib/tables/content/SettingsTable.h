@@ -17,7 +17,7 @@ struct SettingsTable : KeyValueTable {
          crystalToResetMastery, fieldBossRewardByRank, skillgold, skill, job, jobgold, jobassist, jobassistgold,
          mastery, masterygold)
 
-  // What it costs to raise something from a level; more than anybody has for the highest one. A job's type is "job" or
+  // Price for raising something from a level; more than anybody has for the highest one. A job's type is "job" or
   // "jobassist".
   static int getReqPointToUpgrade(const List<int>& list, int level);
   int getReqSkill(int level) const { return getReqPointToUpgrade(skill, level); }

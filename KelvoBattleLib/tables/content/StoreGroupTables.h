@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 
-// How stores present what they sell, and what it costs to try for a better result.
+// Groups and pictures of what stores sell, and prices for trying to get a better result.
 namespace KelvoBattleLib {
 
 // An entry of a store that is shown before and after others.

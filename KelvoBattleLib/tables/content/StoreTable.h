@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 
 ENUM(StoreCategory, Point, Item, Reward, Vehicle, Pet, Guild, ContentOpen, CraftRecipe, ChangeTeamName, SystemSupport);
 
-// Whose purchases a limit counts.
+// Purchases that a limit counts: those of the account, or of the character.
 ENUM(StoreRestrictType, None, Account, Character);
 
 namespace StoreMenuCategoryUtil {
@@ -19,7 +19,7 @@ constexpr bool IsCollectorShop(StoreMenuCategory category) {
 }
 }  // namespace StoreMenuCategoryUtil
 
-// Something that a store sells.
+// Offer of a store.
 struct StoreData : CSVTableData {
   Text id;
   TexturePath img;
@@ -65,7 +65,7 @@ struct StoreData : CSVTableData {
   bool showPackageResultEff() const;
 };
 
-// Its look-ups answer what is on sale now by the device's clock, in the order of the table.
+// Offers of all stores. Look-ups answer what is on sale now by the device's clock, in the order of the table.
 class StoreTable : public DataTable<StoreData> {
  public:
   using Goods = List<Ptr<const StoreData>>;

@@ -27,7 +27,7 @@ ENUM(StoreMenuCategory, None, Package, Costume, CostumeEncore, Crystal, Gold, Su
 ENUM(RewardItemType, None, Item, Pet, Vehicle, ItemGroup, PetGroup, VehicleGroup, ItemGroupQuest, ItemGroupStore,
      Reward, SystemSupport = 100, Gold = 1000, Crystal, WarpPoint, ArenaPoint, Topaz, Mileage, Exp, SkyLight);
 
-// When a limit of purchases begins anew.
+// Period after which a limit of purchases begins anew.
 ENUM(StoreRestrictResetType, None, Day, Week, Month);
 bool hasReset(StoreRestrictResetType type, uint32_t boughtTime);  // since then
 

@@ -4,7 +4,7 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "TovakCoreLib/base/DateTime.h"
 
-// When fields open, and for whom.
+// Opening hours of fields, and conditions for entering them.
 namespace KelvoBattleLib {
 
 // A weekday from one second to another, both within it.

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
 
-// How tables and events outside of the field rows name a field or a part of one.
+// Names of fields and their parts in tables and events outside of the field rows.
 namespace KelvoBattleLib {
 
 struct FieldIdWithDifficulty {

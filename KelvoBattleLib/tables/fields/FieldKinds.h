@@ -119,7 +119,7 @@ struct TutorialDungeonData : FieldData {
   ContentType GetContentType() const override { return ContentType::None; }
 };
 
-// Where only the team flag counts.
+// Field in which only the team flag counts.
 struct TeamFieldData : FieldData {
   bool isVehicleRidable() const override { return false; }
   Relation getRelation(const Monster& m1, const Monster& m2) const override;

@@ -33,8 +33,8 @@ struct ShowDownSingleData;
 struct TutorialDungeonData;
 struct WorldBossData;
 
-// Every place of the world: one index of all, and a list for each kind, by the field info's sort order, or else by id.
-// The open fields stay in the order in which they came.
+// Index of all places of the world, and a list for each kind, by the field info's sort order, or else by id. The open
+// fields stay in the order in which they came.
 class FieldTable : public ITableBase {
  public:
   using RowType = FieldData;

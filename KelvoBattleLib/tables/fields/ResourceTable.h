@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// Something in a field that can be gathered.
+// Resource in a field that can be gathered.
 struct ResourceData : CSVTableData {
   ENUM(ResourceType, none = -1, harvest, search, mine, fishing);
 

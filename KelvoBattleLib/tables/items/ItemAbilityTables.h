@@ -37,7 +37,7 @@ struct AbilityValueTable : DataTable<Row> {
 struct AbilityLevelValueTable : AbilityValueTable<AbilityLevelValueData> {};  // by strengthen level
 struct AbilityTierValueTable : AbilityValueTable<AbilityTierValueData> {};    // by tier
 
-// How much of an ability is left of an item from a gotcha, by the levels that its owner lacks.
+// Share of an ability that is left of an item from a gotcha, by the levels that its owner lacks.
 struct GotchaEfficiencyData : CSVTableData {
   MonsterAbilityType type = MonsterAbilityType::None;  // None for all abilities without a row
   List<float> efficiencies;

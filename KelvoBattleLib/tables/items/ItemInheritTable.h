@@ -8,7 +8,7 @@ class MersenneTwister;
 
 namespace KelvoBattleLib {
 
-// How items of a grade take over the strengthening of others.
+// Chances with which items of a grade take over the strengthening of others.
 struct ItemInheritData : CSVTableData {
   GradeType grade{};
   RewardType priceType = RewardType::None;

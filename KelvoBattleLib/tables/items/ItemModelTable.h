@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// How an item looks on characters of some races.
+// Parts of an item's model on characters of some races.
 struct ItemEquipInfo : Record {
   TexturePath icon1, icon2;  // both or none
   List<RaceType> races;      // none or empty for all

@@ -8,7 +8,7 @@ class MersenneTwister;
 
 namespace KelvoBattleLib {
 
-// How an item is identified: for a plain ticket, a better one, or once more.
+// Ways to identify an item: for a plain ticket, a better one, or once more.
 ENUM(IdentifyType, Normal, Boost, Reidentify);
 
 // The chances of a tier, and what it does for the abilities of an item.

@@ -61,7 +61,7 @@ ENUM(JobType, None, Mining, Miner = 1, Fishing, Herbalism, Blacksmithing, Tailor
 
 ENUM(ExtractType, Item, Costume, Pet, Vehicle);
 
-// How many option slots an item has; the value is one less.
+// Number of option slots of an item; the value is one less.
 ENUM(OptionSlotNum, Num1, Num2, Num3, Num4);
 
 }  // namespace KelvoBattleLib

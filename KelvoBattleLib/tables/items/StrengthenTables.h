@@ -11,7 +11,7 @@ namespace KelvoBattleLib {
 struct ItemData;
 struct ItemSchema;
 
-// How many stones it takes to identify items of a rank, by grade from C on. Higher grades have the last value.
+// Stones that it takes to identify items of a rank, by grade from C on. Higher grades have the last value.
 struct IdentifyGradeCostData : CSVTableData {
   int rank = 0;
   List<int> normalCounts, highCounts;

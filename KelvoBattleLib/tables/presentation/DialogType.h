@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// How a step of a conversation is shown: in the box, over a head, below a cut-scene, or small at the edge.
+// Form of a step in a conversation: in the box, over a head, below a cut-scene, or small at the edge.
 ENUM(DialogType, None, Left, Balloon, Timeline, RightTop, RightTop_);
 
 }  // namespace KelvoBattleLib

@@ -18,7 +18,7 @@ struct SoundData : CSVTableData {
 };
 struct SoundTable : DataTable<SoundData> {};
 
-// How loud a voice is; every line counts.
+// Volume of a voice; every line counts.
 struct VoiceClipVolumeData : CSVTableData {
   Text id = "";
   int clipVolume = 0;

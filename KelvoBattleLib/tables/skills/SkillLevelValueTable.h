@@ -32,7 +32,7 @@ class SkillLevelValue {
   Value value_;
 };
 
-// All of them for one level, in the order in which they apply.
+// Values of a skill for one level, in the order in which they apply.
 struct SkillLevelValueSetters : Record {
   List<SkillLevelValue> values = empty;
 

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Whom a skill aims at, what lies in its area, where the area is centred, and which side it touches.
+// Target of a skill, with what lies in its area, where the area is centred, and which side it touches.
 ENUM(MonsterSkillTargetType, Self, Nearest, LowHP, HighHP, HighBattlePower, Owner, CC);
 ENUM(MonsterSkillRangeType, SingleTarget, MultiTargetInCircle, MultiTargetInBox, Arc);
 ENUM(MonsterWarpTargetType, Self, Target, TargetFromFirst);

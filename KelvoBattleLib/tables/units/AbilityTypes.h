@@ -22,7 +22,7 @@ ENUM(MonsterAbilityType, None = -1, Strength, Intelligence, Aggressive, Agility,
      StateAccuracy_Bleed, StateAccuracy_Fire, StateAccuracy_Cold, StateAccuracy_Poisoning, StateAccuracy_Shock,
      StateAccuracy_All, MaxCount);
 
-// Whose base abilities by level a unit has.
+// Class whose base abilities by level a unit has.
 ENUM(BaseAbilityClassType, None, Low_None = 0, Archer, Assassin, Gunner, Healer, Crusader, Knight, Saint, Wizard,
      Warlock, Warrior, Item_Stats, Item_Basic, Low_Archer, Low_Knight, Low_Warrior, Low_Wizard, Low_Warlock, Low_Healer,
      LowMid_Archer, LowMid_Knight, LowMid_Warrior, LowMid_Wizard, LowMid_Warlock, LowMid_Healer, Mid_Archer, Mid_Knight,

@@ -14,7 +14,7 @@ struct DefaultMeshes : Record {
   FIELDS(head, face, body, hand, foot, weapon, weaponAttachTo)
 };
 
-// How the units of one kind look.
+// Model of the units of one kind.
 struct ChrModelData : CSVTableData {
   RaceType id;
   Text facialAni;  // group of FacialAni rows
@@ -43,7 +43,7 @@ struct ChrModelData : CSVTableData {
           orElse(hudHeight, 0.f), promoEffAttachTo, orElse(topEffPos, Vec3(0, 2, 0)), orElse(scale, Vec3::one),
           orElse(movePivot, Vec3::zero))
 
-  // Where the client finds the animations and the mesh; the mesh is none when it comes with the animations.
+  // Paths of the animations and the mesh; the mesh is none when it comes with the animations.
   struct BaseModelPaths {
     ResourcePath animation, mesh;
   };

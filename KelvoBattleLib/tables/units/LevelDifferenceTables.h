@@ -38,7 +38,7 @@ struct DefenderHitRate : Record {
   FIELDS(defender, dmgRate)
 };
 
-// How well a class that players choose does against the others.
+// Factors by which a class that players choose does well or badly against the others.
 struct DamageClassData : CSVTableDataMultiLine {
   Text attackerId;  // its race
   List<Ref<const DefenderHitRate>> items = empty;

@@ -36,7 +36,7 @@ struct LevelInfo : Record {
   void SetExp(int exp, const Text& expType);
 };
 
-// Where somebody stands on a curve.
+// Level and progress of somebody on a curve.
 struct LevelProgress {
   int level = 0;
   int64_t cur = 0;  // gained since the level began

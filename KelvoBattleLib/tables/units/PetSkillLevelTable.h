@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// How strong the skills of pets are at one level.
+// Strength of the skills of pets at one level.
 struct PetSkillLevelData : CSVTableData {
   int id = 0;                            // the level
   List<Ref<const Amount>> typeAmounts;   // by PetSkillLevelType

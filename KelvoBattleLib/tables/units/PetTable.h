@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// Which column of the skill levels holds for a pet.
+// Column of the skill levels that holds for a pet.
 ENUM(PetSkillLevelType, type1, type2, type3, type4, type5, type6, MaxCount);
 
 struct PetData : CSVTableData {

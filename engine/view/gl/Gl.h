@@ -82,7 +82,7 @@ class Shader {
   GLuint id_;
 };
 
-// What a shader reads of each vertex at one place of its attributes. A share of 255 reads as 0 to 1.
+// Attribute of each vertex at one place, as a shader reads it. A share of 255 reads as 0 to 1.
 template <class Vertex>
 void attribute(GLuint place, int count, GLenum type, bool share, size_t offset) {
   gl.EnableVertexAttribArray(place);

@@ -12,7 +12,8 @@ class PriceWidget;
 class SmartGrid;
 class TabMenu;
 
-// All collections that can go on. One press gives them what the character has, and completes those that are full.
+// List of the collections that can go on. One press gives them what the character has, and completes those that are
+// full.
 class CollectionAutoCompleteWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;

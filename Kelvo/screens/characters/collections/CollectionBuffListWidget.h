@@ -15,7 +15,7 @@ class CollectionBuffDetailElem : public Component {
   void Set(const CollectionRules::Buff& buff, const CollectionRules::Share& share);
 };
 
-// Which collections raise an ability, while a finger holds its line.
+// Tooltip with the collections that raise an ability, while a finger holds its line.
 class CollectionBuffDetailToolTip : public TooltipWidget {
  public:
   Live<SmartGrid> grid;

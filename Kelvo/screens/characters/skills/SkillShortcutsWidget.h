@@ -46,7 +46,7 @@ class SkillShortcutBtn : public Component {
   Ref<const SkillData> skillData_;
 };
 
-// Both sets of slots, one at a time, whichever the battle uses.
+// Skill slots of both sets, one at a time, whichever the battle uses.
 class SkillShortcutsWidget : public WidgetBase {
  public:
   List<Live<SkillShortcutBtn>> skillBtnSlots = empty;

@@ -20,7 +20,7 @@ class CorneredLine : public Graphic {
   void draw(Pen& pen) override;
 };
 
-// Leads from a skill to one that requires it, and lights up once that can be learned.
+// Line from a skill to one that requires it. It lights up once that can be learned.
 class SkillTreeLine2 : public WidgetBase {
  public:
   using LineType = SkillTreeData::LineType;

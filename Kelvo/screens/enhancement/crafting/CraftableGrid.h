@@ -12,7 +12,7 @@ class EnumTable;
 class ItemIconWidget;
 class SmartGrid;
 
-// Something that can be made. A tap tells the caller, unless the character may not make it.
+// Recipe as an icon. A tap tells the caller, unless the character may not make it.
 class CraftIconWidget : public Component {
  public:
   Live<Image> icon;

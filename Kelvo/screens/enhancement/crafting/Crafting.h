@@ -12,7 +12,7 @@ namespace Kelvo::Crafting {
 
 using Recipe = Ptr<const CraftData>;
 
-// Whose equipment is listed. The first entry stands for all classes, the others for those of the heroes.
+// Filter by class. The first entry stands for all classes, the others for those of the heroes.
 class ClassFilter {
  public:
   int size() const { return checked_.size(); }

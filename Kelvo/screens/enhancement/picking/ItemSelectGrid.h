@@ -106,7 +106,7 @@ class ItemSelectGrid::ListSupplier : public IListSupplier {
   Live<Handler<T>> handler_;
 };
 
-// Of a stack the player picks a part, for which the splitter asks.
+// Stacks to pick from. The player takes a part of one, for which the splitter asks.
 class ItemSelectGrid::ListSupplierMaterial : public IListSupplier {
  public:
   ListSupplierMaterial(Live<Handler<MaterialSchema>> handler, Live<ItemSplitWidget> split)

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// How the battlefield ended. It stays until the player returns to the field.
+// Result of the battlefield of all guilds. It stays until the player returns to the field.
 class GuildBattleFieldResultWindow : public WidgetWindow {
  public:
   Live<Node> victory, defeat;

@@ -9,7 +9,7 @@ namespace Kelvo {
 
 class TeamStatsWidget;
 
-// Where one queues for the battlefield of all guilds.
+// Queue for the battlefield of all guilds.
 class GuildBattleFieldWindow : public QueueWindow {
  public:
   FIELDS(base<QueueWindow>(this))
@@ -28,7 +28,7 @@ class GuildBattleFieldWindow : public QueueWindow {
   Ptr<const GuildBattleFieldData> selected_;
 };
 
-// How the player stands there in this week.
+// Record of the player there in this week.
 class GuildBattleFieldStateWidget : public WidgetBase {
  public:
   Live<TeamStatsWidget> teamStats;

@@ -8,7 +8,7 @@
 // Conditions for beginning a battle of guilds.
 namespace Kelvo::GuildBattleRules {
 
-// They are tried in their order. The first that doesn't hold says why not.
+// Condition with its refusal. They are tried in their order; the first that doesn't hold says why not.
 struct Condition {
   bool holds = false;
   ToastKey refusal;

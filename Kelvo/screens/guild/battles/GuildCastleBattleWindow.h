@@ -42,8 +42,8 @@ class GuildCastleParticipantItem : public WidgetBase {
   void Set(const Ref<CastleBattleBidDetail>& bid, bool isMyGuild, bool bidding, bool isOwner);
 };
 
-// Where guilds bid for the siege of a castle, and enter it. The server tells of the castles for as long as somebody
-// sees this page. It knows the player's own guild alone, whichever the window shows.
+// Sieges: guilds bid for them, and enter them. The server tells of the castles for as long as somebody sees this page.
+// It knows the player's own guild alone, whichever the window shows.
 class GuildCastleBattleWindow : public WidgetWindow {
  public:
   Live<SmartGrid> castleGrid, bidGrid;

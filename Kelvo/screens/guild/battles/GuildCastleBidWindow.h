@@ -7,7 +7,7 @@ namespace Kelvo {
 class NumPad;
 class OptionSlider;
 
-// How many stones the guild offers for a place in the siege.
+// Bid of a guild for a place in the siege, in stones.
 class GuildCastleBidWindow : public WidgetBase {
  public:
   Live<Label> tmp_ownSkylight;

@@ -18,7 +18,7 @@ class GuildExpDungeonItemWidget : public GuildSummonItem {
                Callback<const Dungeon&> callback);
 };
 
-// Where a guild opens dungeons, a few times each day.
+// Page where a guild opens dungeons, a few times each day.
 class GuildExpDungeonWidget : public GuildSummonPage {
  public:
   Live<Label> tmp_remainCount, tmp_resetTime;

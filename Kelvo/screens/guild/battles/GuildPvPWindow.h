@@ -9,7 +9,7 @@ struct GuildPvPData;
 
 namespace Kelvo {
 
-// Where players of a guild gather for a battle against another one. It closes with the days of battle.
+// Battle between two guilds, for which their players gather here. It closes with the days of battle.
 class GuildPvPWindow : public BattleWindow {
  public:
   Live<Label> tmp_guildAndRank, tmp_phase, tmp_season;

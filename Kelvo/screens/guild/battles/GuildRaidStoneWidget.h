@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// How many of the stones that it takes a guild has.
+// Stones of a guild, and how many it takes.
 class GuildRaidStoneItem : public WidgetBase {
  public:
   Live<Label> tmp_num;

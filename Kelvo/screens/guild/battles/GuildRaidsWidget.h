@@ -19,7 +19,7 @@ class GuildRaidItemWidget : public GuildSummonItem {
   void setInfo(const Raid& data, const Ref<GuildRaidSchema>& info, bool selected, Callback<const Raid&> callback);
 };
 
-// Where a guild calls raid bosses.
+// Page where a guild calls raid bosses.
 class GuildRaidsWidget : public GuildSummonPage {
  public:
   Live<Slider> hpGauge;

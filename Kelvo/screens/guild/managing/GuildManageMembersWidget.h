@@ -9,7 +9,7 @@ class GuildMemberDonateHistoryWidget;
 class GuildMemberItemWidget;
 class SmartGrid;
 
-// Some of those in the guild's list, in the order that the player likes. It is made anew whenever the window is drawn.
+// Base of lists of members, in the order that the player likes. It is made anew whenever the window is drawn.
 class GuildManageListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -39,7 +39,7 @@ class GuildManageListWidget : public WidgetBase {
   List<Member> members_ = empty;
 };
 
-// Its members, who get other ranks here, or have to go.
+// Members of the guild, who get other ranks here, or have to go.
 class GuildManageMembersWidget : public GuildManageListWidget {
  public:
   Live<GuildMemberDonateHistoryWidget> donateHistory;

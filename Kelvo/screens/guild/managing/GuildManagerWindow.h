@@ -11,7 +11,7 @@ class GuildMemberChangeWidget;
 class TabMenu;
 class TabMenuGroup;
 
-// Where its leaders run a guild: its rules and its mark, its members, and who wants to become one.
+// Management of a guild by its leaders: its rules and its mark, its members, and who wants to become one.
 class GuildManagerWindow : public WidgetWindow {
  public:
   Live<GuildManageBasicWidget> basic;

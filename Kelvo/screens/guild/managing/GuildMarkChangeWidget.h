@@ -29,7 +29,7 @@ class GuildMarkUploadCustomWidget : public WidgetBase {
   Callback<> onGuildMarkSelected_;
 };
 
-// Where leaders choose another mark for their guild: one of the built-in ones, or a photo.
+// Choice of another mark for the guild: one of the built-in ones, or a photo.
 class GuildMarkChangeWidget : public GuildWindow::GuildWidget {
  public:
   Live<GuildMarkUploadCustomWidget> uploadCustom;

@@ -11,7 +11,7 @@ namespace Kelvo {
 class ItemSplitWidget;
 class SmartGrid;
 
-// Which stones of his bag a member gives to the guild. Stacks of one kind count as one.
+// Donation of stones from a member's bag. Stacks of one kind count as one.
 class GuildDonation {
  public:
   using Stones = List<Ref<MaterialSchema>>;

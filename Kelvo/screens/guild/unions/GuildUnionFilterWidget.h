@@ -23,7 +23,7 @@ class GuildUnionFilterListItem : public TabMenu {
   uint64_t guildId_ = 0;
 };
 
-// Which allies the player wants to hear.
+// Filter for the allies whose chat the player wants to read.
 class GuildUnionFilterWidget : public WidgetBase {
  public:
   Live<SmartGrid> unionListGrid;

@@ -17,7 +17,7 @@ class ItemIdentifyConfirmWindow;
 class ItemOptionGrid;
 class TabMenu;
 
-// All about one thing that the player has, and what can be done with it.
+// Details of one thing that the player has, and what can be done with it.
 //
 //   details->param = Ref<IBelongItem>(item);
 //   details->Show(true);

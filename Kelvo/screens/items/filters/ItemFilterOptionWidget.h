@@ -36,7 +36,7 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
   Callback<> containAction;  // the automatic pick
   void AutoContain();
 
-  // What the saved rules pick, in the order of the list: items, stacks, pets, vehicles, or some of each.
+  // Selection by the saved rules, in the order of the list: items, stacks, pets, vehicles, or some of each.
   template <class T>
   List<Ref<T>> GetItemList(const List<Ref<T>>& things) const {
     List<Ref<T>> picked = empty;

@@ -30,7 +30,7 @@ class ItemFilterRules {
 
   std::map<CategoryType, Names> names;
 
-  // What is stored of them. Names that can't be read, or are of no use any more, are left out.
+  // Rules as they are stored. Names that can't be read, or are of no use any more, are left out.
   static ItemFilterRules read(const Text& stored);
   Text write() const;
 

@@ -9,8 +9,8 @@ struct ResourceData;
 
 namespace Kelvo {
 
-// How far the hero is with what he gathers, or does for some time. Then it shows what he has got, and how much his
-// trade has grown.
+// Progress of gathering, or of other work that takes time. Then it shows what the hero has got, and how much his trade
+// has grown.
 class HarvestWidget : public Component {
  public:
   TexturePath texPathFishing{"Images/craft_icon/icon_craft_fishing_grade_1.png"};

@@ -7,7 +7,7 @@ class ItemMaterialList;
 
 namespace Kelvo::SellHelper {
 
-// Something precious that may be among what is sold; its key is a text of "messagewindow".
+// Check for something precious among what is sold; its key is a text of "messagewindow".
 struct Checker : Object {
   explicit Checker(Text key) : key(std::move(key)) {}
   void SetFound() { found = true; }

@@ -41,7 +41,7 @@ class ChatTab : public TabMenu {
   Live<ChatNotifierWidget> badge() const;
 };
 
-// Somebody with whom the player whispers.
+// Tab for whispers with one player.
 class WhisperTab : public TabMenu {
  public:
   FIELDS(base<TabMenu>(this))

@@ -21,8 +21,8 @@ class SmartGridEx;
 class WhisperMenu;
 class WorldChatWidget;
 
-// All that is said, with a tab for each channel and each whisper; and two more pages, players and the log of events.
-// There is one, on the main screen. It always listens, and only its panel opens and closes.
+// Chat with a tab for each channel and each whisper; and two more pages, players and the log of events. There is one,
+// on the main screen. It always listens, and only its panel opens and closes.
 class ChatWindow : public WidgetWindow {
  public:
   ENUM(MenuCategory, UserList, Chat, SystemLog);

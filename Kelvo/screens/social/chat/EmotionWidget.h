@@ -8,7 +8,7 @@ namespace Kelvo {
 class SmartGrid;
 class TabMenu;
 
-// Something to show in place of words.
+// Emotion to show in place of words.
 class EmotionBtn : public Component {
  public:
   Live<Image> background, icon;

@@ -10,7 +10,7 @@ struct SystemMsgBase;
 
 namespace Kelvo {
 
-// How one kind of event reads in the log, and what it does. Its texts are "systemmsg".
+// Words for one kind of event in the log, and what a tap on it does. They are texts of "systemmsg".
 struct SystemMsgBuilder {
   std::string_view type;
   Text (*text)(const SystemMsgBase& msg);                        // none when there isn't one

@@ -44,7 +44,7 @@ class SystemMsgLog : public Module<T> {
 // which are made here.
 class SystemMsgStore : public SystemMsgLog<SystemMsgStore> {};
 
-// Whom he killed, and who killed him.
+// Log of whom the player killed, and who killed him.
 class PvpSystemMsgStore : public SystemMsgLog<PvpSystemMsgStore> {
  public:
   void refresh();  // the character keeps the list

@@ -4,8 +4,8 @@
 
 namespace Kelvo {
 
-// Whom the character whispers with. This device remembers the partners, not what was said. The chat client owns it, and
-// files each whisper here.
+// Partners with whom the character whispers. This device remembers them, not what was said. The chat client owns it,
+// and files each whisper here.
 class WhisperManager : public Living {
  public:
   // Conversation with one of them.

@@ -13,7 +13,7 @@ class ItemIconWidget;
 // A place in the tree: who stands there, and what that bond gives.
 class FamilyTreeIcon : public WidgetBase {
  public:
-  // Also the id of its row in the table of families.
+  // Place in the family tree, by the id of its row in the table of families.
   ENUM(RelationType, None, Father = 101, Mother, Me, Spouse, Sibling1, Sibling2, Child1, Child2, Child3, Ring);
 
   RelationType id{};

@@ -103,7 +103,7 @@ class MailWriteMsgWindow : public MailWriteWindow {
   void finish() override;
 };
 
-// To all members of the guild.
+// Mail to all members of the guild.
 class MailWriteGuildWindow : public MailWriteWindow {
  public:
   FIELDS(base<MailWriteWindow>(this))

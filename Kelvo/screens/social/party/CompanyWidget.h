@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Somebody who fights beside the hero in a quest.
+// Companion who fights beside the hero in a quest.
 class CompanyMemberWidget : public WidgetBase {
  public:
   Live<Image> icon;

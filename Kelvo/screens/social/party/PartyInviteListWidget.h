@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Somebody invites the hero into his party, for as long as the picture is full.
+// Invitation into a party, for as long as the picture is full.
 class PartyInviteWidget : public WidgetBase {
  public:
   struct InvitationInfo : Object {
@@ -31,7 +31,7 @@ class PartyInviteWidget : public WidgetBase {
   Callback<uint64_t> onAcceptedInvitation_;
 };
 
-// All invitations that wait for an answer. One that gets none is declined after a while.
+// Invitations that wait for an answer. One that gets none is declined after a while.
 class PartyInviteListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;

@@ -11,7 +11,7 @@ namespace Kelvo {
 class AvatarWidget;
 class ExpGainWidget;
 
-// Somebody in the party: who he is, how he is, or where.
+// Member of the party: who he is, how he is, or where.
 class PartyMemberWidget : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;
