@@ -148,20 +148,20 @@ void StandAside::onDisable() {
   shown_.removeIf([&](auto& one) { return !one || one == *this; });
 }
 
-// Then their places are of no use.
-static bool isTurned() {
-  static Vector2 size;
+// The phone was turned, or a window has come or gone: then their places are of no use.
+static bool isOtherScreen() {
+  static std::pair<Vector2, bool> before;
   auto ui = MainUI::instance;
   if (!ui || !ui->mainCanvas) return false;
-  auto now = Rect::of(ui->mainCanvas->node()).size();
-  return std::exchange(size, now) != now;
+  std::pair now(Rect::of(ui->mainCanvas->node()).size(), ui->isMainWndOpened());
+  return std::exchange(before, now) != now;
 }
 
-// The first one looks for all, ten times a second, and at once when the phone was turned.
+// The first one looks for all, five times a second: a look costs about as much as the rest of a frame.
 void StandAside::onLateFrame() {
   shown_.removeIf([](auto& one) { return !one; });  // those of a game that was ended
-  if (shown_.first() == *this && (isTurned() || frameTime.sinceStart >= nextLook_)) {
-    nextLook_ = frameTime.sinceStart + 0.1;
+  if (shown_.first() == *this && (isOtherScreen() || frameTime.sinceStart >= nextLook_)) {
+    nextLook_ = frameTime.sinceStart + 0.2;
     arrange();
   }
   if (seconds <= 0 || !isSeen_ || (shownFor_ += frameTime.delta) < seconds) return;
