@@ -13,7 +13,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// One notice: a row of the list, or what pops up.
+// Notice within the game: a row of the list, or what pops up.
 class IngamePushItem : public Component {
  public:
   Live<Node> panel;
