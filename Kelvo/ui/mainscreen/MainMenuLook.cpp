@@ -154,7 +154,10 @@ void MainMenuWindow::plain(Node& node) {
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
   menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
-  pin(menu.socialWidget->node(), {1, 1}, {0, -144 - look.line / 2});  // friends fly out at the height of its tab
+  auto& friends = menu.socialWidget->notifier->node();  // they fly out at the height of their tab, below opened menus
+  friends.setParent(&node, false);
+  friends.setIndex(menus.index());
+  pin(friends, {0.5f, 1}, {0, -144 - look.line / 2});
   menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
   menu.chatPivot = addPane(node, "layer");  // the windows of these two are large, and lie over all of the others
   menu.battleWindowPivot = addPane(node, "layer");

@@ -166,9 +166,15 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
     EXPECT_TRUE(isFound(news.btn_close)) << size.x;
     news.Close();
   }
-  // What the player has opened stays free.
-  tap(menu().tabMainMenu->node());
+  // What the player opens gets free, and stays so.
+  screen = {1280, 720};
+  ui().popups.quest->DoShow();
   frame();
+  tap(menu().tabMainMenu->node());
+  frame(0.3f);
+  auto isCovered = [&](auto& button) { return nodeAt(screenPlace(button->node()))->isBelow(*ui().popupRoot); };
+  EXPECT_TRUE(std::ranges::none_of(menu().mainMenu->node().getBelow<Button>(false), isCovered));
+  ui().popups.quest->Close();
   auto before = allFound();
   news.Set({ContentType::SkillSlot_01});
   ui().popups.harvestResult->Show(true);

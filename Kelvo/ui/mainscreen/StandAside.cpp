@@ -148,20 +148,20 @@ void StandAside::onDisable() {
   shown_.removeIf([&](auto& one) { return !one || one == *this; });
 }
 
-// Then their places are of no use.
-static bool isTurned() {
-  static Vector2 size;
+// The phone was turned, or a window has come or gone: then their places are of no use.
+static bool isOtherScreen() {
+  static std::pair<Vector2, bool> before;
   auto ui = MainUI::instance;
   if (!ui || !ui->mainCanvas) return false;
-  auto now = Rect::of(ui->mainCanvas->node()).size();
-  return std::exchange(size, now) != now;
+  std::pair now(Rect::of(ui->mainCanvas->node()).size(), ui->isMainWndOpened());
+  return std::exchange(before, now) != now;
 }
 
-// The first one looks for all, ten times a second, and at once when the phone was turned.
+// The first one looks for all, five times a second: a look costs about as much as the rest of a frame.
 void StandAside::onLateFrame() {
   shown_.removeIf([](auto& one) { return !one; });  // those of a game that was ended
-  if (shown_.first() == *this && (isTurned() || frameTime.sinceStart >= nextLook_)) {
-    nextLook_ = frameTime.sinceStart + 0.1;
+  if (shown_.first() == *this && (isOtherScreen() || frameTime.sinceStart >= nextLook_)) {
+    nextLook_ = frameTime.sinceStart + 0.2;
     arrange();
   }
   if (seconds <= 0 || !isSeen_ || (shownFor_ += frameTime.delta) < seconds) return;
@@ -259,16 +259,18 @@ void StandAside::place(Room& room) {
   }
   if (isTouched()) return room.take(boxAt(aside_));
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later.
-  bool stays = waits ? room.lossIn(room.partOf(boxAt(aside_))) == 0 : isFree_ && own_ == placed_;
+  bool isPart = !waits && node().isBelow(MainUI::instance->mainMenuWindow()->node());
+  int loss = room.lossIn(room.partOf(boxAt(aside_)));
+  bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
   auto way = stays ? Room::Way{aside_, 0} : room.best(boxAt({}));
   if (way.loss > 0 && seenHeight < own_.height) {
     own_.height = seenHeight;  // then it has to move as it grows
     way = room.best(boxAt({}));
   }
-  if (way.loss > 0 && !isFree_ && own_ == placed_) way.aside = aside_;  // one such place is as good as another
-  isFree_ = way.loss == 0;
+  if (way.loss > 0 && loss <= loss_ && own_ == placed_) way = {aside_, loss};  // nor for a place that isn't free
   placed_ = own_;
-  bool isSeen = isFree_ || !waits || !room.isLent;  // the first is seen in any case
+  loss_ = way.loss;
+  bool isSeen = loss_ == 0 || !waits || !room.isLent;  // the first is seen in any case
   setSeen(isSeen);
   if (!isSeen) return;
   room.isLent |= waits;

@@ -36,7 +36,7 @@ class StandAside : public Component {
   Vector2 aside_;                // how far it stands from there
   Box own_;                      // what is seen of it, from its own pivot
   Box placed_;                   // the same when it got its place
-  bool isFree_ = false;          // that place
+  int loss_ = 0;                 // what it covers there
   bool isSeen_ = true;
   float shownFor_ = 0;
   static inline double nextLook_ = 0;
