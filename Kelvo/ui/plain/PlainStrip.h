@@ -35,4 +35,19 @@ Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
   return widget;
 }
 
+namespace PlainParts {
+
+// Keeps the parts beside each other as they are: at the left, or at a share of what they leave.
+inline LineLayout& lineUp(Node& row, float share, float spacing) {
+  auto& line = row.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setAlign({share, 0.5f});
+  line.setResizes(false);
+  line.setStretches(false);
+  line.setSpacing(spacing);
+  return line;
+}
+
+}  // namespace PlainParts
+
 }  // namespace Kelvo
