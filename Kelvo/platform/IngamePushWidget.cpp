@@ -79,7 +79,7 @@ void IngamePushItem::plain(Node& node) {
 
 void IngamePushPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
-  node.add<StandAside>();
+  node.add<StandAside>().seconds = 2;
   auto& plate = PlainParts::addPicture(node, "panel", {}, {itemSize.x, 50}, look.panel, look.round);
   plate.hitTarget = true;
   PlainParts::pin(plate.node(), {0, 1}, {60, -90});
@@ -91,12 +91,6 @@ void IngamePushPopUp::SetInstant(const Notice& data, OnTap onTap) {
   node().setActive(true);
   if (!node().activeInScene()) return node().setActive(false);  // there is a film, or a load
   if (panel) ScaleTween::Play(*panel, 0, 1, 0.3f, false, EaseValue::Method::EaseOut, EaseValue::Style::Once);
-  start(hideSoon());
-}
-
-Routine IngamePushPopUp::hideSoon() {
-  co_await seconds(2);
-  node().setActive(false);
 }
 
 void IngamePushPopUp::answer(bool justClose) {

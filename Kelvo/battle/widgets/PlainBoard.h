@@ -5,7 +5,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
-// Who is ahead, in small rows over the fight. No finger finds them.
+// Scoreboard of small rows over the fight. No finger finds it.
 namespace Kelvo::PlainParts {
 
 constexpr Vector2 boardRow{250, 22};

@@ -86,8 +86,12 @@ void DungeonRoomInvitePopUp::OnAccept() {
   request->dungeonId = dungeonId_;
   request->roomId = roomId_;
   request->difficulty = difficulty_;
-  NetMsgExtension::RequestWithLock(request,
-                                   [](DungeonQueue_Enqueue::Result& reply) { EnterRoom(reply, reply.dungeonId); });
+  NetMsgExtension::RequestWithLock(request, *this,
+                                   [](DungeonRoomInvitePopUp& self, DungeonQueue_Enqueue::Result& reply) {
+                                     if (reply.result == DungeonQueue_Enqueue::ResultCode::Success)
+                                       self.Close();  // it would lie over the room
+                                     EnterRoom(reply, reply.dungeonId);
+                                   });
 }
 
 // --- its turn

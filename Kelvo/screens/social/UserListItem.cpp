@@ -29,7 +29,7 @@ using SceneHelper::setActive;
 
 void UserListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 button{74, 40};
+  constexpr Vector2 button{64, 40};
   standFree(node, {400, 72}, look.row);
   auto& row = *node.get<UserListItem>();
   row.avatar = addPlain<AvatarWidget>(node, "avatar");

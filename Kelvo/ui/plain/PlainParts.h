@@ -9,7 +9,7 @@
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/Slider.h"
 
-// What plain plates are made of. They stand over the world, so no finger finds them.
+// Plates over the world, with their parts, as long as nobody has drawn them. No finger finds them.
 namespace Kelvo::PlainParts {
 
 inline Node& addPart(Node& parent, std::string name, const Vector2& pos, const Vector2& size) {
@@ -92,7 +92,7 @@ inline Slider& addGauge(Node& parent, std::string name, const Vector2& pos, cons
   return gauge;
 }
 
-// What is left of a wait, as a shade over something with such corners.
+// Cooldown as a shade over something with such corners.
 inline Slider& addWait(Node& parent, float round) {
   auto& node = addPart(parent, "cooltime", {}, {});
   Rect::of(node).fill();

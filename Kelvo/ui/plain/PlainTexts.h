@@ -21,7 +21,7 @@ inline Label& addWords(Node& column, const Text& category, const char* key, floa
   return label;
 }
 
-// What a value is, at the left of it.
+// Caption of a value, at the left of it.
 inline void addCaption(Label& value, const Text& category, const Text& key) {
   value.side = TextSide::Right;
   auto& caption = addText(value.node(), "caption", {}, {}, value.size());

@@ -8,7 +8,7 @@ namespace Kelvo {
 
 constexpr float plainFooter = look.line + 28 + 3 * look.gap;  // its height
 
-// What it costs, and the button for it, at the lower edge of a plain pane.
+// Price and button at the lower edge of a plain pane.
 inline std::pair<Live<Button>, Live<Label>> addPlainFooter(Node& pane, const char* button, const char* caption) {
   using namespace PlainParts;
   auto line = [&](const char* name, TextSide side) -> Label& {

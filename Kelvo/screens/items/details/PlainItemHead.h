@@ -45,7 +45,7 @@ void addItemHead(Node& node, Window& window) {
   window.efficiency->side = TextSide::Right;
 }
 
-// What an item does, and the options in its slots.
+// Abilities of an item, and the options in its slots.
 template <class Widget>
 Widget& addAbilityLines(Node& column, const char* name) {
   return addPlainLines<Widget, ItemAbilityWidgetElem>(column, name, ItemAbilityWidgetElem::plainSize);
@@ -54,7 +54,7 @@ inline ItemOptionGrid& addOptionLines(Node& column) {
   return addPlainLines<ItemOptionGrid, ItemOptionElem>(column, "option", {300, 64});
 }
 
-// What else is to be known of an item, as a text of "itemstatus".
+// Mark for a fact about an item, as a text of "itemstatus".
 inline Node& addItemMark(Node& marks, const char* key) {
   auto& label = PlainParts::addText(marks, key, {}, {}, look.small);
   label.side = TextSide::Left;

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/SmartGridEx.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 
 namespace Kelvo {
@@ -199,6 +200,7 @@ void InviteWindow::plain(Node& node) {
   size.setMin({480, 420});
   size.setFlexible({1, 1});
   node.add<PlainWindow>();
+  node.add<OpenInfoBar>();  // or the values of the main screen would lie over the title
   auto& title = addText(panel, "title", {}, {400, line}, look.normal);
   title.side = TextSide::Left;
   title.colour = look.title;
@@ -206,8 +208,12 @@ void InviteWindow::plain(Node& node) {
   pin(title.node(), {0, 1}, {2 * gap, -gap});
   window.Btn_Close = addPress(panel, "Btn_Close", {}, {line, line}, "×");
   pin(window.Btn_Close->node(), {1, 1}, {-gap, -gap});
+  constexpr float tabLine = line + gap;  // above the people: upright, their rows need the whole width
+  stretch(column, {0, 1}, {1, 1}, {gap, -top - tabLine}, {gap, top});
+  stretch(page, {0, 0}, {1, 1}, {gap, gap}, {gap, top + tabLine + gap});
   window.userTabGrid = addTabs(column, "userTabGrid", 1);
   Rect::of(window.userTabGrid->scroll->node()).fill();
+  window.userTabGrid->node().get<GridLayout>()->setCell({112, line});
   auto& users = addPlain<UserListWidget>(page, "userListWidget");
   Rect::of(users.node()).fill();
   window.userListWidget = users;

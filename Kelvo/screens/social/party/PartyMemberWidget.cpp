@@ -78,6 +78,12 @@ void PartyMemberWidget::plain(Node& node) {
   avatar.Photo = addPlain<PhotoWidget>(avatar.node(), "Photo");
   Rect::of(avatar.Photo->node()).setSize({26, 26});
   pin(avatar.Photo->node(), {0, 0.5f}, {2, 0});
+  auto& leader = addPicture(node, "leaderMark", {}, {16, 16}, {0, 0, 0, 0});
+  pin(leader.node(), {0, 0}, {0, -2});
+  auto& star = addText(leader.node(), "star", letters);
+  star.setText("★");
+  star.colour = look.title;
+  avatar.leaderMark = leader;
   auto& names = addPane(node, "hidable");
   row.hidable = names;
   avatar.tmp_name = text(names, "tmp_name", 0.5f);
@@ -98,7 +104,7 @@ void PartyMemberWidget::plain(Node& node) {
   row.clickAreaOnMinimized = unfold.node();
   auto& info = addPane(node, "info");
   row.info = info;
-  row.gauge = addPart(info, "gauge", {}, {});
+  row.gauge = addPicture(info, "gauge", {}, {}, {0, 0, 0, 0.4f}).node();  // who is dead has empty bars
   stretch(*row.gauge, {0, 0}, {1, 0.45f}, {left, 2}, {5, 0});
   row.hp = addGauge(*row.gauge, "hp", {}, {}, {0.88f, 0.35f, 0.35f, 1});
   stretch(row.hp->node(), {0, 0.5f}, {1, 0.95f});
