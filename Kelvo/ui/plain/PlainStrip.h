@@ -37,7 +37,7 @@ Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
 
 namespace PlainParts {
 
-// Keeps the parts beside each other as they are: at the left, or at a share of what they leave.
+// Parts beside each other, as large as they are. Share 0 puts them at the left, 0.5 in the middle, 1 at the right.
 inline LineLayout& lineUp(Node& row, float share, float spacing) {
   auto& line = row.add<LineLayout>();
   line.setAxis(Axis::Horizontal);
