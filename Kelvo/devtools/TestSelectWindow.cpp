@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -32,11 +32,6 @@ void TestSelectWindow::choose(const Text& value) {
   if (callback) callback(value);
 }
 
-void TestSelectWindow::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 960;
-  node.add<CustomRaycaster>();
-}
+void TestSelectWindow::plain(Node& node) { PlainParts::addCanvas(node, 960); }
 
 }  // namespace Kelvo

@@ -10,8 +10,8 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/effects/sound/Soundtrack.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/StepTime.h"
 
@@ -21,10 +21,7 @@ RECORDS(LogInWindow)
 
 // Over a game whose connection was lost: nothing below can be seen or pressed, but a message stands before it.
 void LogInWindow::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 850;
-  node.add<CustomRaycaster>();
+  PlainParts::addCanvas(node, 850);
   node.add<FitContent>();  // its parts stay as they are here
   auto& sky = create("Sky", &node).add<Image>();
   sky.bare = look.field;

@@ -6,9 +6,9 @@
 #include "engine/ui/Plain.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -80,10 +80,7 @@ void BatterySaveModeOnUI::UpdateBatteryCharging() {
 // Over everything, so that no finger finds the game.
 void BatterySaveModeOnUI::plain(Node& node) {
   using namespace PlainParts;
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 980;
-  node.add<CustomRaycaster>();
+  addCanvas(node, 980);
   node.add<FitContent>();
   leaveOutPlain(node, {"boardPanelCamera", "backBoard"});
   addPlate(node, "cover", look.field).hitTarget = true;

@@ -9,7 +9,7 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -62,10 +62,7 @@ void ErrorReportUI::OnReport() {
 }
 
 void ErrorReportUI::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 930;
-  node.add<CustomRaycaster>();
+  PlainParts::addCanvas(node, 930);
   auto& form = *node.get<ErrorReportUI>();
   form.reporterName = addPlain<TextInput>(node, "Reporter");
   form.subject = addPlain<TextInput>(node, "Subject");

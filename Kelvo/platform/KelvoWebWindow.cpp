@@ -4,9 +4,9 @@
 #include "engine/ui/Plain.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -90,10 +90,7 @@ void KelvoWebWindow::Close() {
 
 // Most of it is the page, which the device draws over the game.
 void KelvoWebWindow::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 970;
-  node.add<CustomRaycaster>();
+  PlainParts::addCanvas(node, 970);
   node.add<FitContent>();
   auto& window = *node.get<KelvoWebWindow>();
   auto& cover = PlainParts::addPlate(node, "withClose", look.dim);

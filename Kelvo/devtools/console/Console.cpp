@@ -15,10 +15,10 @@
 #include "Kelvo/ui/controls/NumPad.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -163,10 +163,7 @@ void Console::Line::plain(Node& node) {
 }
 
 void Console::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 970;
-  node.add<CustomRaycaster>();
+  PlainParts::addCanvas(node, 970);
   node.add<FitContent>();
   auto& nothing = node.add<Image>();  // or one would be made that takes all fingers
   nothing.bare = {0, 0, 0, 0};

@@ -8,6 +8,7 @@
 #include "Kelvo/devtools/console/Console.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -23,8 +24,7 @@ void MenuGroup::SetFilter(const Text& filter) {
 }
 
 void ConsoleMenu::plain(Node& node) {
-  auto& grid = addPlain<SmartGrid>(node, "commandGrid");
-  grid.node().get<GridLayout>()->setCell({300, look.line});
+  auto& grid = addPlainGrid(node, "commandGrid", {300, look.line});
   node.get<ConsoleMenu>()->commandGrid = grid;
 }
 

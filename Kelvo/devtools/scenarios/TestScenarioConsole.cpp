@@ -6,9 +6,9 @@
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeStringUtil.h"
@@ -119,10 +119,7 @@ void TestScenarioLogItem::plain(Node& node) {
 
 void TestScenarioConsole::plain(Node& node) {
   using namespace PlainParts;
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 960;  // below the console
-  node.add<CustomRaycaster>();
+  addCanvas(node, 960);  // below the console
   node.add<FitContent>();
   auto& nothing = node.add<Image>();  // or one would be made that takes all fingers
   nothing.bare = {0, 0, 0, 0};

@@ -18,8 +18,8 @@
 #include "Kelvo/devtools/workbenches/SoundTuneScene.h"
 #include "Kelvo/devtools/workbenches/SyncTestor.h"
 #include "Kelvo/devtools/workbenches/TestConnectWindow.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/plain/PlainParts.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
@@ -42,10 +42,7 @@ void refuse(std::string why) {
 }
 
 void addCanvas(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 950;
-  node.add<CustomRaycaster>();
+  PlainParts::addCanvas(node, 950);
   node.add<EventSystem>();
   node.add<FitContent>();
 }

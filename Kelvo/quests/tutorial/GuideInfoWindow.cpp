@@ -8,8 +8,8 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -43,10 +43,7 @@ Live<GuideInfoWindow> GuideInfoWindow::ShowOk(const Text& titleCat, const Text& 
 
 // It stands in no other screen, so it brings its own canvas.
 void GuideInfoWindow::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 890;  // messages come before it
-  node.add<CustomRaycaster>();
+  PlainParts::addCanvas(node, 890);  // messages come before it
 }
 
 }  // namespace Kelvo

@@ -4,9 +4,9 @@
 
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/text/UITextLocal.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -111,10 +111,7 @@ void addPressHere(Node& page, const Text& tag, bool longPress) {
 
 void TutorialMainWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 800;  // messages come before it
-  node.add<CustomRaycaster>();
+  addCanvas(node, 800);    // messages come before it
   node.add<FitContent>();  // its parts stay as they are here
   auto& window = *node.get<TutorialMainWindow>();
   auto& board = addPicture(node, "clickboard", {}, {}, {0.02f, 0.03f, 0.05f, 0.45f});

@@ -10,6 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
@@ -47,12 +48,7 @@ void AchievementListItem::plain(Node& node) {
 
   auto& rewards = addPart(node, "rewards", {}, {});
   stretch(rewards, {0, 0}, {1, 0.48f}, {left, 0}, {right, 0});
-  auto& line = rewards.add<LineLayout>();
-  line.setAxis(Axis::Horizontal);
-  line.setAlign({0, 0.5f});
-  line.setSpacing(look.gap);
-  line.setResizes(false);
-  line.setStretches(false);
+  lineUp(rewards, 0, look.gap);
   row.rewardItem = addPlain<ItemIconWidget>(rewards, "rewardItem");
   Rect::of(row.rewardItem->node()).setSize({thing, thing});
   auto addPoints = [&](const char* name, const Colour& colour, Live<Node>& points, Live<Label>& amount) {

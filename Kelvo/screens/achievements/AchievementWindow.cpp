@@ -62,8 +62,7 @@ void AchievementWindowBase::plain(Node& node, AchievementType type) {
   window.tabGrid = addPlainStrip<AchievementTab>(tabs, {110, look.line});
   window.tabGrid->cell->get<AchievementTab>()->notifier->types = {Goals::kindOf(type).badge};
   tabs.get<GridLayout>()->setStretches(true);
-  window.achievementGrid = addPlain<SmartGrid>(node, "achievementGrid");
-  window.achievementGrid->node().get<GridLayout>()->setCell({400, AchievementListItem::plainHeight});
+  window.achievementGrid = addPlainGrid(node, "achievementGrid", {400, AchievementListItem::plainHeight});
 }
 
 void AchievementWindowBase::onWake() {

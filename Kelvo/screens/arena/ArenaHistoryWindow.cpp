@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -115,8 +116,7 @@ void ArenaHistoryWindow::plain(Node& node) {
   window.tmp_title = title;
   window.Btn_Close = addPress(node, "Btn_Fold", {}, {look.line, 36}, "×");
   pin(window.Btn_Close->node(), {1, 1}, {});
-  window.grid = addPlain<SmartGrid>(node, "duels");
-  window.grid->node().get<GridLayout>()->setCell({3 * look.column, PlainRows::playerHeight});
+  window.grid = addPlainGrid(node, "duels", {3 * look.column, PlainRows::playerHeight});
   stretch(window.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
 }
 

@@ -14,6 +14,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -81,8 +82,7 @@ void ClearRewardWidget_Arena::plain(Node& node) {
   node.add<FitContent>();
   node.add<Image>().bare = look.panel;
   auto& ladder = *node.get<ClearRewardWidget_Arena>();
-  ladder.grid = addPlain<SmartGrid>(node, "places");
-  ladder.grid->node().get<GridLayout>()->setCell({look.column, look.icon + 2 * look.gap});
+  ladder.grid = addPlainGrid(node, "places", {look.column, look.icon + 2 * look.gap});
   ladder.grid->scroll->node().rect()->fill();
 }
 

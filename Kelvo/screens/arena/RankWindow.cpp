@@ -9,6 +9,7 @@
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
@@ -108,8 +109,7 @@ void RankWindow::plain(Node& node) {
     auto& part = addPart(board, name, {}, {});
     *frame = stretch(part, {0, 0}, {1, 1}, {0, below}, {0, head});
   }
-  window.grid = addPlain<SmartGrid>(board, "places");
-  window.grid->node().get<GridLayout>()->setCell({3 * look.column, PlainRows::playerHeight});
+  window.grid = addPlainGrid(board, "places", {3 * look.column, PlainRows::playerHeight});
   auto& list = Rect::of(window.grid->scroll->node());
   list.setPivot({0.5f, 1});
   stretch(list.node(), {0, 0}, {1, 1}, {}, {0, head});

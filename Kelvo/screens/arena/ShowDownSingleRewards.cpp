@@ -10,6 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/content/ShowDownTables.h"
@@ -88,8 +89,7 @@ void ClearRewardWidget_ShowDownSingle::plain(Node& node) {
   pin(tier.node(), {0.5f, 0.5f}, {});
   panel.myTierIcon = tier;
   for (auto [grid, name, left] : {std::tuple(&panel.grid, "places", 0.f), {&panel.gradeRewardGrid, "tiers", 0.5f}}) {
-    *grid = addPlain<SmartGrid>(node, name);
-    (*grid)->node().get<GridLayout>()->setCell({look.column, rowHeight});
+    *grid = addPlainGrid(node, name, {look.column, rowHeight});
     stretch((*grid)->scroll->node(), {left, 0}, {left + 0.5f, 1}, {}, {0, head});
   }
 }

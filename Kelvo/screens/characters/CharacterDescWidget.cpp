@@ -17,6 +17,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -62,10 +63,6 @@ void CharacterDescWidget::plain(Node& node) {
   auto text = [&](const char* name, float left, float right, TextSide side, float height = line) -> Live<Label> {
     return place(addText(*block, name, look.small, side), left, right, height);
   };
-  auto add = [&]<class T>(Live<T>& part, const char* name, float left, float right, float height) -> T& {
-    part = place(addPlain<T>(*block, name), left, right, height);
-    return *part;
-  };
 
   begin("who");
   desc.tmp_name = text("tmp_name", 0, 0.7f, TextSide::Left, 30);
@@ -73,8 +70,8 @@ void CharacterDescWidget::plain(Node& node) {
   desc.tmp_name->colour = look.title;
   desc.tmp_lv = text("tmp_lv", 0.7f, 1, TextSide::Right, 30);
   down += 34;
-  auto& kind = add(desc.classType, "classType", 0, 0.5f, line);
-  kind.tmp_label->setSize(look.small);
+  desc.classType = place(addPlain<MonsterClassWidget>(*block, "classType"), 0, 0.5f, line);
+  desc.classType->tmp_label->setSize(look.small);
   desc.tmp_race = text("tmp_race", 0.5f, 1, TextSide::Right);
   down += line;
   desc.expSlider = addGauge(*block, "expSlider", {}, {}, look.title);
@@ -129,12 +126,9 @@ void CharacterDescWidget::plain(Node& node) {
     if (isRight) down += 32;
     isRight = !isRight;
   }
-  auto& grid = add(desc.skills, "skills", 0, 1, 72);
-  auto& icons = Rect::of(grid.scroll->node());
-  place(icons, 0, 1, 72);
-  auto& cells = *grid.node().get<GridLayout>();
-  cells.setCell({56, 56});
-  cells.setStretches(false);
+  desc.skills = addPlainGrid(*block, "skills", {56, 56});
+  desc.skills->node().get<GridLayout>()->setStretches(false);
+  place(Rect::of(desc.skills->scroll->node()), 0, 1, 72);
   down += 72;
   end();
   node.add<PlainLayout>();

@@ -16,6 +16,7 @@
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Layer.h"
@@ -71,8 +72,7 @@ void CostumeWindow::plain(Node& node) {
   auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
   if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<ItemTabNotifierWidget>(tab.node(), "notifier");
-  window.grid = addPlain<SmartGrid>(wardrobe, "grid");
-  window.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  window.grid = addPlainGrid(wardrobe, "grid", Vector2::one * 80);
   window.grid->sayWhenEmpty("", "");  // its free places do
   window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "LowestFirst");
   window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");

@@ -9,6 +9,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -51,8 +52,7 @@ void MonsterToolTip::plain(Node& node) {
   auto& rewards = addPart(card.node(), "spoils", {}, {});
   below(rewards, top + text, spoils, Vector2::one * look.margin);
   tooltip.rewardsObj = rewards;
-  tooltip.rewardGrid = addPlain<SmartGrid>(rewards, "grid");
-  tooltip.rewardGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  tooltip.rewardGrid = addPlainGrid(rewards, "grid", Vector2::one * 80);
   Rect::of(tooltip.rewardGrid->scroll->node()).fill();
   tooltip.attributeDetail = addPlain<MonsterAttributeDetailWidget>(node, "kinds");
   auto& kinds = tooltip.attributeDetail->node();

@@ -10,6 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainIconRow.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -66,8 +67,7 @@ void ExchangeSearchItemBtnsWidget::plain(Node& node) {
   hint.colour = look.faint;
   PlainParts::localize(hint, "exchange", "typemore");
   picker.typeMore = hint.node();
-  picker.grid = addPlain<SmartGrid>(node, "grid");
-  picker.grid->node().get<GridLayout>()->setCell({look.column, 72});
+  picker.grid = addPlainGrid(node, "grid", {look.column, 72});
 }
 
 void ExchangeSearchItemBtnsWidget::onWake() {

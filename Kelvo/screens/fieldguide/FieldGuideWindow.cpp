@@ -18,6 +18,8 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
@@ -63,15 +65,11 @@ void FieldGuideWindow::plain(Node& node) {
   tab->notifier = addPlain<FieldguideNotifierWidget>(tab->node(), "badge");
   tab->notifier->types = {Badge::Fieldguide};
   // As large as the screen allows, which only lists are.
-  auto& entries = addPlain<SmartGrid>(node, "list");
-  entries.node().get<GridLayout>()->setCell({400, FieldGuideListItem::plainHeight});
+  auto& entries = addPlainGrid(node, "list", {400, FieldGuideListItem::plainHeight});
   window.list = entries.scroll->node().add<FieldGuideListWidget>();
   window.list->grid = entries;
   window.detail = addPlain<FieldGuideDetailWidget>(node, "page");
-  window.completedDescription = addPlain<Label>(node, "reported");
-  auto& text = window.completedDescription->node().add<LabelLocalFormat>();
-  text.category = "fieldguidewindow";
-  text.stringkey = "reported";
+  window.completedDescription = PlainParts::addWords(node, "fieldguidewindow", "reported");
   window.btnGetSpecialReward = addPlain<Button>(node, "Btn_SpecialReward");
   constexpr float side = look.line - 4;
   window.iconGetSpecialReward =

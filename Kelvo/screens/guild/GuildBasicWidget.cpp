@@ -24,6 +24,8 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
@@ -112,8 +114,7 @@ void GuildBasicWidget::plain(Node& node) {
   top += 32;
   page.tmp_notice = text("notice", top, 44, 0, 1, look.small);
   page.tmp_notice->setWraps(true);
-  page.newsGrid = addPlain<SmartGrid>(node, "news");
-  page.newsGrid->node().get<GridLayout>()->setCell({look.column, 46});
+  page.newsGrid = addPlainGrid(node, "news", {look.column, 46});
   page.Btn_Join = addPlain<Button>(node, "Btn_Join");
   page.Btn_CancelJoin = addPlain<Button>(node, "Btn_TakeRequestBack");
   page.Btn_Donate = addPlain<Button>(node, "Btn_Donate");

@@ -7,6 +7,7 @@
 #include "Kelvo/screens/store/StoreConfirmWindow.h"
 #include "Kelvo/screens/store/StoreLockManager.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -17,8 +18,7 @@ RECORDS(GuildStoreWidget, GuildCastleStoreWidget)
 
 void GuildStoreWidget::plain(Node& node) {
   node.name = "store";
-  auto& grid = addPlain<SmartGrid>(node, "goods");
-  grid.node().get<GridLayout>()->setCell({400, 100});
+  auto& grid = addPlainGrid(node, "goods", {400, 100});
   auto& panel = grid.scroll->node().add<StorePanel>();
   panel.grid = grid;
   node.get<GuildStoreWidget>()->storePanel = panel;

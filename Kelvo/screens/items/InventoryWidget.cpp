@@ -19,6 +19,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -45,13 +46,10 @@ void InventoryWidget::plain(Node& node) {
   addTab(bag.Tab_Consumable, bag.tmp_tabCountConsumable, "Tab_Use");
   addTab(bag.Tab_Etc, bag.tmp_tabCountEtc, "Tab_Craft");
   bag.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
-  bag.grid = addPlain<SmartGrid>(node, "grid");
-  bag.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  bag.grid = addPlainGrid(node, "grid", Vector2::one * 80);
   bag.grid->sayWhenEmpty("", "");  // its free places do
   bag.fmtExpandInven = addPlain<Label>(node, "room");
-  auto& room = bag.fmtExpandInven->node().add<LabelLocalFormat>();
-  room.category = "inventory";
-  room.stringkey = "bag";
+  PlainParts::localize(*bag.fmtExpandInven, "inventory", "bag");
   bag.fmtExpandCraftInven = addPlain<Label>(node, "crafts");
   bag.fmtExpandCraftInven->setSize(look.small);
   PlainParts::addCaption(*bag.fmtExpandCraftInven, "inventory", "crafts");

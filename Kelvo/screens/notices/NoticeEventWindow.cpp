@@ -13,6 +13,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -66,8 +67,7 @@ void NoticeEventWindow::plain(Node& node) {
   auto& loading = addText(body, "loading", {}, {look.column, look.line}, look.large);
   loading.setText("…");
   window.loadingMark = loading.node();
-  window.gridBtns = addPlain<SmartGrid>(node, "list");
-  window.gridBtns->node().get<GridLayout>()->setCell({300, look.line + look.gap});
+  window.gridBtns = addPlainGrid(node, "list", {300, look.line + look.gap});
   window.closeBtn = addPlain<Button>(node, "closeBtn").node();
   localize(addPlain<Label>(node, "title"), "windownames", "NoticeEventWindow");
 }

@@ -5,7 +5,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -13,10 +13,7 @@ namespace Kelvo {
 RECORDS(NoticeWindow, AnnouncementWindow)
 
 void NoticeWindow::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 900;
-  node.add<CustomRaycaster>();
+  PlainParts::addCanvas(node, 900);
   addPlain<Label>(node, "Notice_Label");
   addPlain<Button>(node, "Btn_Ok");
 }

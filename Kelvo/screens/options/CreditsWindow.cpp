@@ -4,6 +4,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -37,8 +38,7 @@ void CreditsWindow::plain(Node& node) {
   standOverAll(node);
   auto& back = addPlate(node, "back", look.panel);
   back.hitTarget = true;
-  window.grid = addPlain<SmartGrid>(node, "names");
-  window.grid->node().get<GridLayout>()->setCell({look.column, 32});
+  window.grid = addPlainGrid(node, "names", {look.column, 32});
   Rect::of(window.grid->scroll->node()).fill({look.gap, look.line + 2 * look.gap});
   window.closeButton = addPress(node, "Btn_CloseCredits", {}, {140, look.line}, "Back");
   pin(window.closeButton->node(), {0.5f, 0}, {0, look.gap});

@@ -5,6 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -15,8 +16,7 @@ namespace Kelvo {
 RECORDS(MaterialAccumGrid)
 
 void MaterialAccumGrid::plain(Node& node) {
-  auto& grid = addPlain<SmartGrid>(node, "grid");
-  grid.node().get<GridLayout>()->setCell(Vector2::one * 80);
+  auto& grid = addPlainGrid(node, "grid", Vector2::one * 80);
   node.get<MaterialAccumGrid>()->listGrid = grid;
 }
 

@@ -15,6 +15,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UILabel.h"
@@ -238,8 +239,7 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   prob.side = TextSide::Right;
   page.probDist = prob.node().add<UILabel>();
   page.selectGrid = ItemSelectGrid::addList(node, "all");
-  page.selecteds = addPlain<SmartGrid>(node, "picked");
-  page.selecteds->node().template get<GridLayout>()->setCell(Vector2::one * 80);
+  page.selecteds = addPlainGrid(node, "picked", Vector2::one * 80);
   addPlain<Button>(node, "Btn_Back").node().add<CloseWindowBtn>();  // the other one closes the window
   page.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   page.btn_combine = addPlain<Button>(node, "Btn_MakeOne");

@@ -14,6 +14,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -319,12 +320,10 @@ static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
   panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
   panel.filterWidget->widgetType = T::levelUpFilter;
   Rect::of(panel.filterWidget->node()).setSize({look.column, 360});
-  auto& food = addPlain<SmartGrid>(node, "food");
-  food.node().template get<GridLayout>()->setCell(Vector2::one * 80);
+  auto& food = addPlainGrid(node, "food", Vector2::one * 80);
   panel.selectGrid = food.scroll->node().template add<MaterialAccumGrid>();
   panel.selectGrid->listGrid = food;
-  panel.selectedGrid = addPlain<SmartGrid>(node, "chosen");
-  panel.selectedGrid->node().template get<GridLayout>()->setCell(Vector2::one * 80);
+  panel.selectedGrid = addPlainGrid(node, "chosen", Vector2::one * 80);
   panel.btn_Reset = addPlain<Button>(node, "Btn_PutBack");
   panel.btn_Ok = addPlain<Button>(node, "Btn_FeedIt");
 }

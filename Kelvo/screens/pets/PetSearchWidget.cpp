@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
@@ -31,8 +32,7 @@ using SceneHelper::setActive;
 
 void PetSearchWidget::plain(Node& node) {
   auto& panel = *node.get<PetSearchWidget>();
-  panel.grid = addPlain<SmartGrid>(node, "picked");
-  panel.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
+  panel.grid = addPlainGrid(node, "picked", Vector2::one * 96);
   panel.grid->sayWhenEmpty("petstatus", "whogoes");
   panel.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   panel.Btn_Search = addPlain<Button>(node, "Btn_Send");
@@ -118,11 +118,9 @@ void PetSearchResultWidget::plain(Node& node) {
   PlainParts::localize(*panel.success->get<Label>(), "petstatus", "success");
   panel.empty = addPlain<Label>(node, "nothing").node();
   PlainParts::localize(*panel.empty->get<Label>(), "petstatus", "empty");
-  panel.gold = addPlain<Label>(node, "gold");
-  PlainParts::localize(*panel.gold, "inventory", "gold");
+  panel.gold = PlainParts::addWords(node, "inventory", "gold");
   panel.goldReward = panel.gold->node();
-  panel.itemGrid = addPlain<SmartGrid>(node, "things");
-  panel.itemGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  panel.itemGrid = addPlainGrid(node, "things", Vector2::one * 80);
 }
 
 void PetSearchResultWidget::onWake() {

@@ -9,6 +9,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/world/models/ModelViewer.h"
 
 namespace Kelvo {
@@ -20,8 +21,7 @@ void addPlainStable(Node& node, CompanionWindow<T>& window) {
   node.add<OpenInfoBar>().coin = true;
   window.Tab_SortDesc = addPlain<TabMenu>(node, "Tab_LowestFirst");
   window.Tab_Lock = addPlain<TabMenu>(node, "Tab_Locked");
-  window.list = addPlain<SmartGrid>(node, "list");
-  window.list->node().template get<GridLayout>()->setCell(Vector2::one * 96);
+  window.list = addPlainGrid(node, "list", Vector2::one * 96);
   auto& chosen = create("chosen", &node);
   chosen.add<PlainLayout>();
   window.modelViewer = addPlain<ModelViewer>(chosen, "model");

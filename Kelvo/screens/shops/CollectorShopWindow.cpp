@@ -10,6 +10,7 @@
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -19,8 +20,7 @@ RECORDS(CollectorShopWindow)
 
 void CollectorShopWindow::plain(Node& node) {
   auto& window = *node.get<CollectorShopWindow>();
-  window.grid = addPlain<SmartGrid>(node, "goods");
-  window.grid->node().get<GridLayout>()->setCell({400, 100});
+  window.grid = addPlainGrid(node, "goods", {400, 100});
   window.dialog = addPlainGreeting(node);
   window.priceGrid = addPlain<SmartGrid>(node, "materials");
   window.purchaseCount = addPlain<Label>(node, "limit");

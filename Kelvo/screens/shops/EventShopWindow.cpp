@@ -14,6 +14,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -34,8 +35,7 @@ void EventShopWindow::plain(Node& node) {
   auto& window = *node.get<EventShopWindow>();
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
-  window.grid = addPlain<SmartGrid>(node, "goods");
-  window.grid->node().get<GridLayout>()->setCell({400, 100});
+  window.grid = addPlainGrid(node, "goods", {400, 100});
   auto& cell = addPlain<StoreListItem>(window.grid->node(), "Goods");
   auto& left = addText(cell.node(), "left", {}, {}, look.small);
   left.side = TextSide::Right;

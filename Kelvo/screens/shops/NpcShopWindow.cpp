@@ -14,6 +14,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -113,8 +114,7 @@ void NpcShopWindow::plain(Node& node) {
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
   window.tabGrid = addPlain<TabMenuGroupWidget>(node, "recipes");
-  window.grid = addPlain<SmartGrid>(node, "goods");
-  window.grid->node().get<GridLayout>()->setCell({400, 100});
+  window.grid = addPlainGrid(node, "goods", {400, 100});
   window.dialog = addPlainGreeting(node);
   window.detailWnd = addPlain<NpcShopDetailWindow>(node, "detail");
   window.Btn_CloseBuy = addPlain<Button>(node, "Btn_Back");

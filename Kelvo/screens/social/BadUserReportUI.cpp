@@ -10,8 +10,8 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -23,10 +23,7 @@ RECORDS(BadUserReportUI)
 
 void BadUserReportUI::plain(Node& node) {
   node.name = "ReportAPlayerWindow";  // with the look of one
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 930;
-  node.add<CustomRaycaster>();
+  PlainParts::addCanvas(node, 930);
   auto& form = *node.get<BadUserReportUI>();
   form.reporterName = addPlain<TextInput>(node, "You");
   form.badUserName = addPlain<TextInput>(node, "Who misbehaves");

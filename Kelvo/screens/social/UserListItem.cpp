@@ -14,6 +14,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
@@ -35,13 +36,7 @@ void UserListItem::plain(Node& node) {
   stretch(row.avatar->node(), {0, 0}, {1, 1}, {4, 0}, {3 * (button.x + 4) + look.gap, 0});
   auto& buttons = addPart(node, "btnLayout", {}, {});
   stretch(buttons, {0, 0}, {1, 1}, {}, {look.gap, 0});
-  auto& line = buttons.add<LineLayout>();
-  line.setAxis(Axis::Horizontal);
-  line.setAlign({1, 0.5f});
-  line.setResizes(false);
-  line.setStretches(false);
-  line.setSpacing(4);
-  row.btnLayout = line;
+  row.btnLayout = lineUp(buttons, 1, 4);
   auto add = [&](const char* name, const char* caption) -> Live<Button> {
     return addPress(buttons, name, {}, button, caption);
   };

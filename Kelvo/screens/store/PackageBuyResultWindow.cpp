@@ -6,6 +6,7 @@
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -20,8 +21,7 @@ void PackageBuyResultWindow::plain(Node& node) {
   auto& window = *node.get<PackageBuyResultWindow>();
   window.pointGrid = addPlain<GridLayout>(node, "points");
   window.pointGrid->setCell(Vector2::one * 80);
-  window.itemGrid = addPlain<SmartGrid>(node, "things");
-  window.itemGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  window.itemGrid = addPlainGrid(node, "things", Vector2::one * 80);
   window.bg = addPlain<Button>(node, "Btn_Ok").node();
 }
 

@@ -14,6 +14,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -45,8 +46,7 @@ void StoreWindow::plain(Node& node) {
   for (auto category : plainMenus) {
     auto& menu = addPlain<StoreMenu>(node, format("Tab_{0}", category));
     menu.category = category;
-    auto& grid = addPlain<SmartGrid>(node, format("goods_{0}", category));
-    grid.node().get<GridLayout>()->setCell({400, 100});
+    auto& grid = addPlainGrid(node, format("goods_{0}", category), {400, 100});
     auto& panel = grid.scroll->node().add<StorePanel>();
     panel.grid = grid;
     panel.node().setActive(false);

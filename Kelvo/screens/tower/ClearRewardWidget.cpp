@@ -8,6 +8,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -93,8 +94,7 @@ void ClearRewardWidget_InfTower::plain(Node& node) {
   node.add<FitContent>();
   node.add<Image>().bare = look.panel;
   auto& ladder = *node.get<ClearRewardWidget_InfTower>();
-  ladder.grid = addPlain<SmartGrid>(node, "floors");
-  ladder.grid->node().get<GridLayout>()->setCell({look.column, next});
+  ladder.grid = addPlainGrid(node, "floors", {look.column, next});
   stretch(ladder.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, next + look.gap});
   ladder.myReward = addPlain<ClearRewardItem>(node, "next");
   stretch(ladder.myReward->node(), {0, 1}, {1, 1}, {0, -next}, {});

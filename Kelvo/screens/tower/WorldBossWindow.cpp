@@ -68,8 +68,7 @@ void WorldBossWindow::plain(Node& node) {
   auto& window = *node.get<WorldBossWindow>();
   PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "worldbosswindow");
   window.m_stateOfUserAllowed = addPlain<Label>(node, "state");
-  window.m_countOfUserAllowed = addPlain<Label>(node, "places");
-  PlainParts::localize(*window.m_countOfUserAllowed, "WorldBossWindow", "places");
+  window.m_countOfUserAllowed = PlainParts::addWords(node, "WorldBossWindow", "places");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
   window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
   leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "imgWindowBg"});

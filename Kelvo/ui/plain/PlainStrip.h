@@ -35,4 +35,19 @@ Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
   return widget;
 }
 
+namespace PlainParts {
+
+// Parts beside each other, as large as they are. Share 0 puts them at the left, 0.5 in the middle, 1 at the right.
+inline LineLayout& lineUp(Node& row, float share, float spacing) {
+  auto& line = row.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setAlign({share, 0.5f});
+  line.setResizes(false);
+  line.setStretches(false);
+  line.setSpacing(spacing);
+  return line;
+}
+
+}  // namespace PlainParts
+
 }  // namespace Kelvo

@@ -13,6 +13,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -158,12 +159,7 @@ void InfoBar::plain(Node& node) {
   PlainParts::standFree(node, {308, plainHeight});  // more go over both ends
   PlainParts::pin(node, {0.5f, 1}, {0, -look.gap});
   auto& row = create("row", &node);
-  auto& line = row.add<LineLayout>();
-  line.setAxis(Axis::Horizontal);
-  line.setAlign({0.5f, 0.5f});
-  line.setResizes(false);
-  line.setStretches(false);
-  line.setSpacing(look.gap);
+  PlainParts::lineUp(row, 0.5f, look.gap);
   Rect::of(row).fill();
   auto& bar = *node.get<InfoBar>();
   for (auto& entry : enumNames<InfoBarItem::ValueType>().entries()) {

@@ -8,7 +8,7 @@
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -30,12 +30,7 @@ void MessageWindow::onWake() {
 }
 
 // It stands in no other screen, so it brings its own canvas, over all but the loading picture.
-void MessageWindow::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 900;
-  node.add<CustomRaycaster>();
-}
+void MessageWindow::plain(Node& node) { PlainParts::addCanvas(node, 900); }
 
 Live<MessageWindow> MessageWindow::show(Buttons buttons, const Text& text, MessageWindowCallback callback) {
   CloseWnd();

@@ -10,6 +10,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
@@ -28,9 +29,7 @@ void ChannelItem::plain(Node& node) {
   auto& row = *node.get<ChannelItem>();
   row.m_highlight = PlainParts::addPlate(node, "m_highlight", PlainParts::chosen).node();
   row.m_name = addPlain<Label>(node, "m_name");
-  auto& text = row.m_name->node().add<LabelLocalFormat>();
-  text.category = "channel";
-  text.stringkey = "number";
+  PlainParts::localize(*row.m_name, "channel", "number");
   row.m_state = addPlain<Label>(node, "m_state");
   row.m_state->side = TextSide::Right;
 }

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -27,8 +28,7 @@ void CollectionAutoCompleteWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& pane = *node.get<CollectionAutoCompleteWidget>();
   standFree(node, {look.column, 470}, look.row);  // it covers the others
-  pane.grid = addPlain<SmartGrid>(node, "grid");
-  pane.grid->node().get<GridLayout>()->setCell({look.column, 104});
+  pane.grid = addPlainGrid(node, "grid", {look.column, 104});
   stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
   auto& press = addPress(node, "Btn_GiveAll", {}, {}, "Give all that they want");
   stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});

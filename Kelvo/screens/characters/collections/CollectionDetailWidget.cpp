@@ -16,6 +16,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -39,12 +40,10 @@ void CollectionDetailWidget::plain(Node& node) {
   detail.tmp_title->colour = look.title;
   detail.tmp_title->hitTarget = true;
   stretch(detail.tmp_title->node(), {0, 1}, {1, 1}, {look.gap, -look.gap - title}, {look.gap, look.gap});
-  detail.abilityGrid = addPlain<SmartGrid>(node, "abilities");
-  detail.abilityGrid->node().get<GridLayout>()->setCell({300, 30});
+  detail.abilityGrid = addPlainGrid(node, "abilities", {300, 30});
   stretch(detail.abilityGrid->scroll->node(), {0, 1}, {1, 1}, {look.gap, -slotsTop + look.gap},
           {look.gap, look.gap + title});
-  detail.matGrid = addPlain<SmartGrid>(node, "slots");
-  detail.matGrid->node().get<GridLayout>()->setCell(Vector2::one * 88);
+  detail.matGrid = addPlainGrid(node, "slots", Vector2::one * 88);
   detail.matGrid->node().get<GridLayout>()->setStretches(false);
   stretch(detail.matGrid->scroll->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, slotsTop + look.gap});
   std::tie(detail.Btn_Complete, detail.tmp_price) = addPlainFooter(node, "Btn_Complete", "Complete");

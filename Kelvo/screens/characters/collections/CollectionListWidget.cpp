@@ -13,6 +13,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -98,8 +99,7 @@ void CollectionListItem::Set(Ptr<const CollectionData> collection, bool isSelect
 void CollectionListWidget::plain(Node& node) {
   auto& list = *node.get<CollectionListWidget>();
   list.includeCompleted = addPlain<TabMenu>(node, "Completed ones, too");
-  list.grid = addPlain<SmartGrid>(node, "grid");
-  list.grid->node().get<GridLayout>()->setCell({look.column, 104});
+  list.grid = addPlainGrid(node, "grid", {look.column, 104});
 }
 
 void CollectionListWidget::onWake() {

@@ -7,6 +7,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -55,8 +56,7 @@ void MasteryElement::Set(Ptr<const MasteryData> data, int level) {
 
 void MasteryWidget::plain(Node& node) {
   auto& list = *node.get<MasteryWidget>();
-  list.grid = addPlain<SmartGrid>(node, "grid");
-  list.grid->node().get<GridLayout>()->setCell({look.column, look.icon + look.gap});
+  list.grid = addPlainGrid(node, "grid", {look.column, look.icon + look.gap});
 }
 
 bool MasteryWidget::isUpgradable(const TeamInfo& team, const MasteryData& mastery) {

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/characters/skills/PlainDescription.h"
 
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 
@@ -30,9 +31,7 @@ PlainDescription::PlainDescription(Node& node) {
   name->setSize(look.normal);
   name->colour = look.title;
   level = write(node, "level", 0.75f, 1, down, 28, TextSide::Right);
-  auto& format = level->node().add<LabelLocalFormat>();
-  format.category = "skilletc";
-  format.stringkey = "level";
+  localize(*level, "skilletc", "level");
   down += icon + look.gap;
   desc = write(node, "desc", 0, 1, down, text);
   desc->setWraps(true);

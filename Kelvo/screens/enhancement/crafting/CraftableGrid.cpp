@@ -10,6 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/parts/EnumTable.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -76,8 +77,7 @@ void CraftableGrid::plain(Node& node) {
   auto& widget = *node.get<CraftableGrid>();
   PlainParts::localize(addPlain<Label>(node, "caption"), "etcmsg", "craftable");
   widget.tmp_count = addPlain<Label>(node, "count");
-  widget.grid = addPlain<SmartGrid>(node, "makes");
-  widget.grid->node().get<GridLayout>()->setCell(Vector2::one * side);
+  widget.grid = addPlainGrid(node, "makes", Vector2::one * side);
 }
 
 void CraftableGrid::Set(ItemType material, Callback<ItemType> onclick) {

@@ -6,6 +6,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -20,8 +21,7 @@ void ItemCraftResultWindow::plain(Node& node) {
   auto& window = *node.get<ItemCraftResultWindow>();
   window.tmp_resultCount = addPlain<Label>(node, "tries");
   PlainParts::localize(*window.tmp_resultCount, "ItemCraftWindow", "results");
-  window.grid = addPlain<SmartGrid>(node, "made");
-  window.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
+  window.grid = addPlainGrid(node, "made", Vector2::one * 96);
   window.btnClose = addPlain<Button>(node, "Btn_Done").node();
   leaveOutPlain(node, {"multiResult", "singleResult", "icon", "tmp_itemName"});
 }

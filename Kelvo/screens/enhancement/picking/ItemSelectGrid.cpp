@@ -8,6 +8,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -18,8 +19,7 @@ namespace Kelvo {
 RECORDS(ItemSelectGrid)
 
 void ItemSelectGrid::plain(Node& node) {
-  auto& grid = addPlain<SmartGrid>(node, "grid");
-  grid.node().get<GridLayout>()->setCell(Vector2::one * 80);
+  auto& grid = addPlainGrid(node, "grid", Vector2::one * 80);
   node.get<ItemSelectGrid>()->listGrid = grid;
   leaveOutPlain(node, {"selectedGrid"});
 }

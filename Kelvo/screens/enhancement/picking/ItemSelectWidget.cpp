@@ -8,6 +8,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -26,8 +27,7 @@ void ItemSelectWidget::plain(Node& node) {
                                    {&widget.Tab_Consume, &widget.tmp_tabCountConsumable, "Tab_Use"},
                                    {&widget.Tab_Etc, &widget.tmp_tabCountEtc, "Tab_Craft"}})
     std::tie(*tab, *count) = addCountedTab(node, name);
-  widget.grid = addPlain<SmartGrid>(node, "grid");
-  widget.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  widget.grid = addPlainGrid(node, "grid", Vector2::one * 80);
   widget.splitWidget = addPlain<ItemSplitWidget>(node, "split");
   widget.splitWidget->node().setActive(false);
 }

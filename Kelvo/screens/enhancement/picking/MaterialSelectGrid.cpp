@@ -8,6 +8,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -20,8 +21,7 @@ RECORDS(MaterialSelectGrid)
 
 void MaterialSelectGrid::plain(Node& node) {
   constexpr float icon = 72;
-  auto& grid = addPlain<SmartGrid>(node, "grid");
-  grid.node().get<GridLayout>()->setCell(Vector2::one * icon);
+  auto& grid = addPlainGrid(node, "grid", Vector2::one * icon);
   node.get<MaterialSelectGrid>()->listGrid = grid;
   node.add<FitContent>();
   Rect::of(node).setSize({look.column, icon + 2 * look.gap});

@@ -15,6 +15,8 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -116,8 +118,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   node.name = "castles";
   constexpr float line = 26, row = look.line;
   auto& page = *node.get<GuildCastleBattleWindow>();
-  page.castleGrid = addPlain<SmartGrid>(node, "castles");
-  page.castleGrid->node().get<GridLayout>()->setCell({look.column, look.icon + look.gap});
+  page.castleGrid = addPlainGrid(node, "castles", {look.column, look.icon + look.gap});
   auto& face = addPart(node, "siege", {}, {look.column, 3 * line + 4 * (row + 4)});
   face.add<FitContent>();
   float top = 0;

@@ -17,6 +17,8 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -65,8 +67,7 @@ void GuildPvPWidget::plain(Node& node) {
   constexpr float line = 28, rewards = 72;
   node.name = "season";
   auto& page = *node.get<GuildPvPWidget>();
-  page.rankingGrid = addPlain<SmartGrid>(node, "ranking");
-  page.rankingGrid->node().get<GridLayout>()->setCell({look.column, look.icon});
+  page.rankingGrid = addPlainGrid(node, "ranking", {look.column, look.icon});
   auto& face = addPart(node, "standing", {}, {look.column, 5 * line + rewards + look.gap});
   face.add<FitContent>();
   float top = 0;

@@ -14,6 +14,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -63,8 +64,7 @@ void GuildRaidParticipantItem::Set(int index, const Ref<GuildRaidParticipant>& p
 void GuildRaidParticipantList::plain(Node& node) {
   node.name = "DamageWindow";  // with the look of one
   auto& list = *node.get<GuildRaidParticipantList>();
-  list.grid = addPlain<SmartGrid>(node, "players");
-  list.grid->node().get<GridLayout>()->setCell({440, look.icon + look.gap});
+  list.grid = addPlainGrid(node, "players", {440, look.icon + look.gap});
   list.Btn_Close = addPlain<Button>(node, "Btn_Back");
   leaveOutPlain(node, {"loading"});
 }

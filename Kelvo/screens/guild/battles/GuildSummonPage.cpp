@@ -11,6 +11,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -114,8 +116,7 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   using namespace PlainParts;
   constexpr float line = plainLine, stone = GuildRaidStoneWidget::plainHeight, text = 42;
   auto& page = *node.get<GuildSummonPage>();
-  page.grid = addPlain<SmartGrid>(node, "list");
-  page.grid->node().get<GridLayout>()->setCell({look.column, look.icon + look.gap});
+  page.grid = addPlainGrid(node, "list", {look.column, look.icon + look.gap});
   auto& face = addPart(node, "face", {}, {look.column, stone + text + 3 * line});
   face.add<FitContent>();
   page.stoneWidget = addPlain<GuildRaidStoneWidget>(face, "stones");

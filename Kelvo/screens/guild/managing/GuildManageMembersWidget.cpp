@@ -10,6 +10,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -27,8 +28,7 @@ void GuildManageListWidget::addList(Node& node, const char* name) {
   node.name = name;
   auto& page = *node.get<GuildManageListWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Order");
-  page.grid = addPlain<SmartGrid>(node, "people");
-  page.grid->node().get<GridLayout>()->setCell({400, 116});
+  page.grid = addPlainGrid(node, "people", {400, 116});
 }
 
 Live<GuildManagerWindow> GuildManageListWidget::window() const { return getParent<GuildManagerWindow>(); }

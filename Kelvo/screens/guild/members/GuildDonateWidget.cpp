@@ -7,6 +7,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -53,8 +54,7 @@ void GuildDonateWidget::plain(Node& node) {
   auto& panel = *node.get<GuildDonateWidget>();
   for (auto [grid, name, key] :
        {std::tuple(&panel.inventory, "bag", "stones.bag"), {&panel.selected, "gift", "stones.gift"}}) {
-    *grid = addPlain<SmartGrid>(node, name);
-    (*grid)->node().get<GridLayout>()->setCell(Vector2::one * 80);
+    *grid = addPlainGrid(node, name, Vector2::one * 80);
     (*grid)->sayWhenEmpty("GuildWindow", key);
   }
   panel.Btn_Reset = addPlain<Button>(node, "Btn_PutBack");

@@ -5,6 +5,8 @@
 #include "Kelvo/screens/guild/members/GuildMemberItemWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -37,11 +39,9 @@ void GuildMemberDonateHistoryWidget::plain(Node& node) {
   beside.hitTarget = false;
   addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
   window.info = addPlain<GuildMemberItemWidget>(node, "member");
-  auto& waits = addPlain<Label>(node, "loading");
-  localize(waits, "GuildWindow", "loading");
+  auto& waits = addWords(node, "GuildWindow", "loading");
   window.loading = waits.node();
-  window.grid = addPlain<SmartGrid>(node, "gifts");
-  window.grid->node().get<GridLayout>()->setCell({look.column, 40});
+  window.grid = addPlainGrid(node, "gifts", {look.column, 40});
 }
 
 void GuildMemberDonateHistoryWidget::Set(const Ref<GuildMemberInfo>& member) {

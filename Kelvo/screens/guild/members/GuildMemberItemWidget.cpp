@@ -7,6 +7,8 @@
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -61,12 +63,7 @@ void GuildMemberItemWidget::plain(Node& node) {
   }
   auto& buttons = addPart(node, "buttons", {}, {});
   stretch(buttons, {0, 0}, {1, 0}, {times, gap}, {gap, -gap - 2 * line});
-  auto& lines = buttons.add<LineLayout>();
-  lines.setAxis(Axis::Horizontal);
-  lines.setResizes(false);
-  lines.setStretches(false);
-  lines.setAlign({1, 0.5f});
-  lines.setSpacing(gap);
+  lineUp(buttons, 1, gap);
   for (auto [button, name, caption] : {std::tuple(&row.Btn_Accept, "Btn_Accept", "Accept"),
                                        {&row.Btn_DonateHistory, "Btn_Donations", "Gifts"},
                                        {&row.Btn_Degrade, "Btn_Replace", "Replace"},

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Modal.h"
@@ -26,8 +27,7 @@ void GuildMembersWidget::plain(Node& node) {
   node.name = "members";
   auto& page = *node.get<GuildMembersWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Order");
-  page.memberGrid = addPlain<SmartGrid>(node, "members");
-  page.memberGrid->node().get<GridLayout>()->setCell({400, 116});
+  page.memberGrid = addPlainGrid(node, "members", {400, 116});
   page.donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
   page.donateHistory->node().setActive(false);
   page.change = PlainParts::addScreen<GuildMemberChangeWidget>(node, "member");

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -101,8 +102,7 @@ void GuildUnionWidget::plain(Node& node) {
   node.name = "requests";
   auto& page = *node.get<GuildUnionWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Show");
-  page.grid = addPlain<SmartGrid>(node, "offers");
-  page.grid->node().get<GridLayout>()->setCell({400, 108});
+  page.grid = addPlainGrid(node, "offers", {400, 108});
   leaveOutPlain(node, {"emptyIcon"});  // the list has its own
 }
 

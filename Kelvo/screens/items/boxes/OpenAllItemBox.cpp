@@ -9,6 +9,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -23,8 +24,7 @@ RECORDS(OpenAllItemBox)
 
 void OpenAllItemBox::plain(Node& node) {
   auto& boxes = *node.get<OpenAllItemBox>();
-  boxes.grid = addPlain<SmartGrid>(node, "grid");
-  boxes.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  boxes.grid = addPlainGrid(node, "grid", Vector2::one * 80);
   boxes.btnOpenBox = addPlain<Button>(node, "Btn_Open");
   boxes.btnReset = addPlain<Button>(node, "Btn_Reset");
   boxes.btnShowReward = addPlain<Button>(node, "Btn_ShowReward");

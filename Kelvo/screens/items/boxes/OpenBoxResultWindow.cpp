@@ -11,6 +11,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -27,12 +29,9 @@ void OpenBoxResultWindow::plain(Node& node) {
   auto& window = *node.get<OpenBoxResultWindow>();
   window.points = addPlain<GridLayout>(node, "points");
   window.points->setCell(Vector2::one * 80);
-  window.smartGrid = addPlain<SmartGrid>(node, "things");
-  window.smartGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  window.smartGrid = addPlainGrid(node, "things", Vector2::one * 80);
   window.tmpNextBoxCount = addPlain<Label>(node, "left");
-  auto& left = window.tmpNextBoxCount->node().add<LabelLocalFormat>();
-  left.category = "inventory";
-  left.stringkey = "boxesleft";
+  PlainParts::localize(*window.tmpNextBoxCount, "inventory", "boxesleft");
   window.objNextBtn = addPlain<Button>(node, "Btn_Next");
   window.objOpenAllBtn = addPlain<Button>(node, "Btn_OpenAll");
 }

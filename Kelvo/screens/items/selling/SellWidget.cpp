@@ -13,6 +13,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -38,14 +40,11 @@ void SellWidget::plain(Node& node) {
   widget.tmp_sellCount = addPlain<Label>(node, "picked");
   for (auto& [label, key] : {std::pair(&widget.tmp_sellTotalGold, "gold"), {&widget.tmp_sellTotalTopaz, "topaz"}}) {
     *label = addPlain<Label>(node, key);
-    auto& text = (*label)->node().add<LabelLocalFormat>();
-    text.category = "inventory";
-    text.stringkey = key;
+    PlainParts::localize(**label, "inventory", key);
   }
   widget.tmp_sellTotalTopaz->side = TextSide::Right;  // they share a line
   widget.tmp_sellTotalTopaz->setSize(look.small);
-  widget.grid = addPlain<SmartGrid>(node, "grid");
-  widget.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  widget.grid = addPlainGrid(node, "grid", Vector2::one * 80);
   widget.Btn_Sell = addPlain<Button>(node, "Btn_SellThese");
   widget.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   node.setActive(false);

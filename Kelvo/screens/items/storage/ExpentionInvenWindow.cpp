@@ -13,6 +13,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Modal.h"
@@ -50,9 +51,7 @@ void ExpentionWindow::plain(Node& node) {
   auto& window = *node.get<ExpentionWindow>();
   addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
   window.addCount = addPlain<Label>(node, "more");
-  auto& text = window.addCount->node().add<LabelLocalFormat>();
-  text.category = "inventory";
-  text.stringkey = "moreplaces";
+  PlainParts::localize(*window.addCount, "inventory", "moreplaces");
   window.before = addPlain<Label>(node, "number_now");
   window.after = addPlain<Label>(node, "number_then");
   PlainParts::addBuyButton(node, "Btn_Buy", window, &ExpentionWindow::Btn_Yes, &ExpentionWindow::price);

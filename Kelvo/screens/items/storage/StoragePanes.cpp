@@ -17,6 +17,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "KelvoBattleLib/messages/items/WarehouseMessages.h"
@@ -48,8 +49,7 @@ void StoragePane::plainTabs(Node& node, StoragePane& pane) {
     std::tie(pane.*tab, pane.*count) = addCountedTab(node, name, text);
   }
   pane.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
-  pane.grid = addPlain<SmartGrid>(node, "grid");
-  pane.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  pane.grid = addPlainGrid(node, "grid", Vector2::one * 80);
   pane.grid->sayWhenEmpty("", "");  // its free places do
   leaveOutPlain(node, {"Btn_gold"});
 }

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
@@ -118,13 +119,7 @@ void FamilyUserListItem::plain(Node& node) {
 
   auto& buttons = addPart(node, "btnLayout", {}, {});
   stretch(buttons, {0, 0}, {1, 1}, {0, foot}, {look.gap, 0});
-  auto& line = buttons.add<LineLayout>();
-  line.setAxis(Axis::Horizontal);
-  line.setAlign({1, 0.5f});
-  line.setResizes(false);
-  line.setStretches(false);
-  line.setSpacing(4);
-  row.btnLayout = line;
+  row.btnLayout = lineUp(buttons, 1, 4);
   auto& ring = addPart(buttons, "Btn_proposering", {}, {look.line, look.line});
   row.Btn_proposering = ring;
   row.ringIcon = addPlain<ItemIconWidget>(ring, "ring");

@@ -19,6 +19,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -68,8 +69,7 @@ void ProposeRequestWindow::plain(Node& node) {
   window.question = addPlain<Label>(node, "question");
   window.dropdownRole = addPlain<Dropdown>(node, "I will be");
   window.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
-  window.grid = addPlain<SmartGrid>(node, "rings");
-  window.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  window.grid = addPlainGrid(node, "rings", Vector2::one * 80);
   window.sellWidget = addPlain<SellWidget>(node, "picked");
   auto& picked = *window.sellWidget;
   for (Live<Component> needless :

@@ -16,9 +16,9 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
-#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -44,10 +44,7 @@ static void showRing(Live<ItemIconWidget> icon, const Ref<FamilySchema>& request
 // It comes uncalled, so it stands above the hero and leaves the fight its fingers.
 void ProposeResponseWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 890;  // below messages
-  node.add<CustomRaycaster>();
+  addCanvas(node, 890);  // below messages
   standOverAll(node);
   constexpr Vector2 size{440, 236};
   constexpr float margin = look.margin;

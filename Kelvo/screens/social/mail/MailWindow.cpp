@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
@@ -240,8 +241,7 @@ void MailListWidget::OnDeleteAll() {
 // --- the window
 
 void MailWindow::plain(Node& node) {
-  auto& grid = addPlain<SmartGrid>(node, "mails");
-  grid.node().get<GridLayout>()->setCell({400, rowHeight});
+  auto& grid = addPlainGrid(node, "mails", {400, rowHeight});
   auto& list = grid.scroll->node().add<MailListWidget>();
   list.grid = grid;
   list.Btn_ReceiveAll = addPlain<Button>(node, "Btn_TakeAll");
