@@ -563,12 +563,13 @@ struct Form {
 };
 }  // namespace
 
-// What doesn't fit is shown smaller, but not smaller than Look has it.
+// What doesn't fit is shown smaller, if possible as Look has it. What can't be read then scrolls.
 static Form formIn(const Vector2& room, PlainLayout& panel, float large) {
+  constexpr float small = 1, smallest = 0.7f;
   Form form{large, panel.sizeIn(room / large, true)};
-  while (form.size.y > room.y / form.scale && form.scale > 1) {
-    form.scale = std::max(0.95f * form.scale, 1.f);
-    form.size = panel.sizeIn(room / form.scale, form.scale > 1);
+  while (form.size.y > room.y / form.scale && form.scale > smallest) {
+    form.scale = std::max(0.95f * form.scale, form.scale > small ? small : smallest);
+    form.size = panel.sizeIn(room / form.scale, form.scale > small);
   }
   return form;
 }
