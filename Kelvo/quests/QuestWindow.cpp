@@ -80,6 +80,7 @@ void QuestWindow::plain(Node& node) {
     tabs->node().get<GridLayout>()->setCell({110, look.line});
   window.questList = addPlain<QuestList>(node, "questList");
   window.questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
+  window.questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // as much as the page
   window.detailWindow = addPlain<QuestDetailWindow>(node, "page");
 }
 

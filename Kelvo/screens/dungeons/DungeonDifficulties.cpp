@@ -72,7 +72,7 @@ void BossDungeonLevel::Set(const BossDungeonData& stage, int idx, bool isSelecte
   idx_ = idx;
   limitLevel_ = stage.limitLevels.get(idx);
   callback_ = std::move(onSelected);
-  if (limitLevel) limitLevel->setText(format("{0}", limitLevel_));
+  GUIHelper::setLevel(limitLevel, limitLevel_);
   SceneHelper::setActive(selected, isSelected);
   SceneHelper::setActive(locked, !reaches(limitLevel_));
   for (int i = 0; i < difficultyIcons.size(); ++i) SceneHelper::setActive(difficultyIcons[i], i == idx);

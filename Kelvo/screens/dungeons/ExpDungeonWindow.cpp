@@ -65,7 +65,7 @@ void ExpDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<ExpDungeonWindow>();
   window.tmp_rewardText = addPlain<Label>(node, "reward");
-  PlainParts::addCaption(*window.tmp_rewardText, "captions", "Reward");
+  window.tmp_rewardText->side = TextSide::Right;                                        // a caption before it
   leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "rewardIcon", "tmp_rewardName"});  // both would repeat it
 }
 

@@ -10,6 +10,7 @@
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/screens/dungeons/RewardPreviewPanel.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UILabel.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
@@ -31,6 +32,7 @@ void NormalDungeonStage::plain(Node& node) {
   auto row = DungeonStages::plainRow(node);
   stage.tmp_title = row.name;
   stage.tmp_limitTime = row.right;
+  PlainParts::localize(*row.right, "eventshop", "left");
   stage.img = row.picture;
   stage.selected = row.selected;
   leaveOutPlain(node, {"pkMode"});

@@ -76,6 +76,8 @@ void FieldGuideWindow::plain(Node& node) {
       PlainParts::addPicture(window.btnGetSpecialReward->node(), "special", {}, {side, side}, {0, 0, 0, 0});
   window.iconGetSpecialReward->hitTarget = true;
   PlainParts::pin(window.iconGetSpecialReward->node(), {0, 0.5f}, {4, 0});
+  if (auto words = window.btnGetSpecialReward->node().findBelow("Text"))
+    PlainParts::stretch(*words, {0, 0}, {1, 1}, {side + look.gap, 0}, {look.gap, 0});
 }
 
 // --- the window

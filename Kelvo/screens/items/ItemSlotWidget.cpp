@@ -38,6 +38,7 @@ void ItemSlotWidget::plain(Node& node) {
   slot.poolingObjectHolder = addIconHolder(node, "icon", size);
   Rect::of(slot.poolingObjectHolder->node()).fill();
   slot.tmp_place = PlainParts::addText(node, "place", {}, {}, look.small);
+  PlainParts::keepWhole(*slot.tmp_place);
   slot.tmp_place->rect().fill(Vector2::one * 4);
   slot.tmp_place->setWraps(true);
   slot.tmp_place->colour = look.faint;

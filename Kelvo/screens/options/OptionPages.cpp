@@ -21,6 +21,7 @@
 #include "Kelvo/screens/store/CouponWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -174,10 +175,15 @@ static Ref<UrlsInfo> pages() {
 }
 
 void OptionInfoWindow::plain(Node& node) {
+  auto& page = *node.get<OptionInfoWindow>();
+  for (auto [label, caption] : {std::pair(&page.tmp_userid, "My number"), {&page.tmp_buildNum, "Version"}}) {
+    *label = addPlain<Label>(node, caption);
+    PlainParts::addCaption(**label, "captions", caption);
+  }
   auto holder = make<Node>("");  // the window is none of the page's controls
   auto& credits = addPlain<CreditsWindow>(*holder, "credits");
   credits.node().setParent(&node, false);
-  node.get<OptionInfoWindow>()->credits = credits;
+  page.credits = credits;
 }
 
 void OptionInfoWindow::onWake() {

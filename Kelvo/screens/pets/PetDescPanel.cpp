@@ -223,6 +223,7 @@ static Node& addParts(Node& node, Panel& panel) {
   line.setAxis(Axis::Horizontal);
   line.setSpacing(look.gap);
   line.setAlign({0.5f, 0.5f});
+  line.setStretches(false);
   panel.Btn_Equip = addAction(row, "Btn_TakeAlong");
   panel.Btn_Unequip = addAction(row, "Btn_LeaveHere");
   panel.Btn_Detail = addAction(row, "Btn_Story");

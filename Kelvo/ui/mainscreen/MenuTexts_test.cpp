@@ -1,3 +1,4 @@
+#include "engine/ui/PlainLayout.h"
 #include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/PlayTest.h"
@@ -30,6 +31,8 @@ TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
       for (auto size : {Screen{1280, 720}, {720, 1280}}) {
         screen = size;
         for (int i = 0; i < 5; ++i) engine.step(fingerFrame);
+        if (auto& form = window->node().child(0); form.get<PlainLayout>())
+          EXPECT_GE(form.worldScale().x, 0.99f) << name << " is shown smaller than it is made";
         for (auto& fault : faultsOfTexts(window->node()))
           ADD_FAILURE() << name << (size.width > size.height ? ", lying: " : ", upright: ") << fault;
       }

@@ -68,7 +68,7 @@ void ProposeRequestWindow::plain(Node& node) {
   addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();  // the one of all windows would lie over questions
   window.question = addPlain<Label>(node, "question");
   window.dropdownRole = addPlain<Dropdown>(node, "I will be");
-  window.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
+  window.Tab_SortDesc = addPlain<TabMenu>(node, "HighestFirst");
   window.grid = addPlainGrid(node, "rings", Vector2::one * 80);
   window.sellWidget = addPlain<SellWidget>(node, "picked");
   auto& picked = *window.sellWidget;

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/social/mail/MailWindow.h"
 
 #include "engine/ui/Plain.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/GameContentsModule.h"
@@ -52,6 +53,7 @@ void MailItemWidget::plain(Node& node) {
     return stretch(addText(node, name, letters, TextSide::Left), {0, low}, {1, high}, {left, 0}, {right, 0});
   };
   row.tmp_labelTitle = text("tmp_labelTitle", 0.62f, 0.98f, look.normal);
+  keepWhole(*row.tmp_labelTitle);
   row.tmp_labelMsg = text("tmp_labelMsg", 0.06f, 0.62f, look.small);
   row.tmp_labelMsg->setWraps(true);
   row.tmp_labelMsg->colour = look.faint;
@@ -129,6 +131,7 @@ void MailItemWidget::Set(const Ref<MailSchema>& mail, uint32_t readTime) {
   if (tmp_labelTitle) tmp_labelTitle->setText(MailDescTool::BuildTitle(*mail));
   if (tmp_labelMsg) tmp_labelMsg->setText(MailDescTool::BuildMessage(*mail));
   UITimeUpdater::SetRemainTime(tmp_labelRemainTime, mail->expireSec, true);
+  setActive(tmp_labelRemainTime, mail->expireSec > 0);
   bool isFromGame = mail->categoryType() == MailCategoryType::Operation;
   setActive(senderSystem, isFromGame);
   setActive(senderGm, !isFromGame);
@@ -197,6 +200,17 @@ void MailListWidget::refreshList() {
   setActive(Btn_DeleteAll, !mails_.isEmpty());
 }
 
+constexpr float hintRoom = 36;  // below the last mail
+
+// At the end of the list, or it would lie over a mail.
+static void showHint(MailListWidget& list) {
+  auto scroll = list.grid ? list.grid->scroll : nullptr;
+  float below = 0;
+  if (scroll && scroll->content)
+    below = scroll->normalized().y * (scroll->content->size().y - Rect::of(scroll->node()).size().y);
+  setActive(list.hasMoreObj, MailStock::hasMore() && below < hintRoom);
+}
+
 void MailListWidget::DoInvalidate() {
   if (!takesPart()) return;
   if (MailStock::needRefresh) MailStock::refreshMails(true);
@@ -210,11 +224,12 @@ void MailListWidget::DoInvalidate() {
           row.onDelete = [redraw](MailItemWidget& pressed) { MailStock::remove({pressed.mail()}, redraw); };
         });
   NotifierManager::Notify(NotifierManager::NotifyType::Mail);
-  setActive(hasMoreObj, MailStock::hasMore());
+  showHint(*this);
 }
 
 // Pulled over its lower end it shows the next page.
 void MailListWidget::OnListScrollChanged(const Vector2& place) {
+  showHint(*this);
   if (place.y < 0 && MailStock::hasMore()) MailStock::refreshMails(false);
 }
 
@@ -242,6 +257,9 @@ void MailListWidget::OnDeleteAll() {
 
 void MailWindow::plain(Node& node) {
   auto& grid = addPlainGrid(node, "mails", {400, rowHeight});
+  auto padding = grid.node().get<GridLayout>()->padding();
+  padding.bottom = hintRoom;
+  grid.node().get<GridLayout>()->setPadding(padding);
   auto& list = grid.scroll->node().add<MailListWidget>();
   list.grid = grid;
   list.Btn_ReceiveAll = addPlain<Button>(node, "Btn_TakeAll");
