@@ -113,9 +113,11 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
 TEST_F(RoadTest, ALostPlayerComesBackWithoutAQuestion) {
   Session::KickFromServer = true;  // in an earlier game, on his way back
   enter();
+  MessageWindow::ShowYesNo("tutorial.confirmskip", {});  // of something that he does
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
   EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero(); })) << lastLines(80);
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive());
   EXPECT_TRUE(LoginModule::Instance->gameClient->IsConnected(false));
 }
 
