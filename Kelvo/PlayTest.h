@@ -138,7 +138,7 @@ struct PlayTest : KelvoTest {
 
   // A new guest comes into the first field.
   void enter() {
-    hurries_ = true;
+    hurries = true;
     loadScene("LoginScene");
     for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest",
                          "Btn_SelectGameServer", "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
@@ -148,11 +148,13 @@ struct PlayTest : KelvoTest {
     wait([] { return bool(seen("SelectWindow")); });
     press("Btn_Confirm");
     ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
-    hurries_ = false;
+    hurries = false;
     if (server->news) press("NoticeEventWindow/closeBtn");  // he is greeted with them
   }
   static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
+
+  bool hurries = false;  // ahead of the clock: good while there is no battle, in which both sides need the same time
 
   host::StatusFiles status;  // a test that changes it writes it anew
   std::unique_ptr<host::Host> server;
@@ -170,7 +172,7 @@ struct PlayTest : KelvoTest {
   // Taps take no time of their own, so the game may be ahead of the clock; then this waits.
   float nextFrame() {
     constexpr float shortest = 0.01f, longest = 0.1f;
-    if (hurries_) {
+    if (hurries) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       start_ = Clock::now();
       startOfGame_ = frameTime.sinceStart + longest;
@@ -182,7 +184,6 @@ struct PlayTest : KelvoTest {
     while (behind() < shortest) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     return std::min(float(behind()), longest);
   }
-  bool hurries_ = false;  // until there is a battle, both sides needn't have the same time
   Clock::time_point start_ = Clock::now();
   double startOfGame_ = frameTime.sinceStart;
   const Ref<TimeUtil::ITickProvider> ticks_ = TimeUtil::GetTickProvider();

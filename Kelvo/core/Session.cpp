@@ -104,6 +104,7 @@ void Session::setSocialGroup(Ref<SocialGroupInfo> group) {
 void Session::setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserInfo,
                           Ref<GuildJoinStateSchema> guildJoinState, List<Ref<FriendInfo>> friends,
                           List<Ref<UserPurchaseSchema>> userPurchases) {
+  KickFromServer = false;  // that was before
   teamInfo->isAdult = VersionCheckModule::Instance && VersionCheckModule::Instance->IsAdult();
   teamInfo_ = teamInfo;
   eventUserInfo_ = std::move(eventUserInfo);

@@ -31,6 +31,7 @@ bool ReconnectWindow::Show() {
   auto cover = ResourceLoadHelper::LoadByPath("ui/LoginWindow", true, nullptr);
   auto window = cover ? cover->get<LogInWindow>() : nullptr;
   if (!window) return false;
+  MessageWindow::CloseWnd();  // its question is about things that are read anew
   keepAcrossScenes(*cover);
   cover->add<ReconnectWindow>().Init(*window, Session::teamId());
   auto& rect = Rect::of(*cover);

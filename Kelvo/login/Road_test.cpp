@@ -6,9 +6,15 @@
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/net/GameClient.h"
+#include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 
 namespace Kelvo {
 namespace {
@@ -105,11 +111,55 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
 }
 
 TEST_F(RoadTest, ALostPlayerComesBackWithoutAQuestion) {
+  Session::KickFromServer = true;  // in an earlier game, on his way back
   enter();
+  MessageWindow::ShowYesNo("tutorial.confirmskip", {});  // of something that he does
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
   EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero(); })) << lastLines(80);
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive());
   EXPECT_TRUE(LoginModule::Instance->gameClient->IsConnected(false));
+}
+
+// It still answers pings, so the link seems to stand.
+TEST_F(RoadTest, AServerThatFallsSilentAtTheFieldLeadsToTheFirstScreen) {
+  enter();
+  ScriptedServer silent;
+  silent.on<Ping>([](auto& request) {
+    auto reply = make<Ping::Result>();
+    reply->sendTime = request.sendTime;
+    return reply;
+  });
+  silent.on<AuthToGameServer>([](auto&) {
+    auto reply = make<AuthToGameServer::Result>();
+    reply->authKey = 1;
+    return reply;
+  });
+  silent.on<GetTeamList>([](auto&) { return make<GetTeamList::Result>(); });
+  silent.on<SelectTeam>([&, state = toBytes(*Session::getTeamInfo())](auto& request) {
+    auto character = make<SelectTeam::ResultTeamInfo>();
+    character->buf = Bytes(state.begin(), state.end());
+    auto reply = make<SelectTeam::Result>();
+    reply->reqPacketIdx = request.packetIdx;
+    auto field = make<BattleStateNotifyToClient::Result>();
+    field->fieldId = "camp";
+    for (auto& message : {Ref<NetMsgResult>(character), Ref<NetMsgResult>(reply), Ref<NetMsgResult>(field)})
+      silent.push(message);
+    return nullptr;
+  });
+  LoginModule::Instance->SetStep(make<LoginStep::SelectedGameServer>("127.0.0.1:" + std::to_string(silent.port)));
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+
+  auto begun = frameTime.sinceStart;
+  hurries = true;
+  ASSERT_TRUE(wait([] { return MessageWindow::isMessageWindowActive(); })) << lastLines(80);
+  EXPECT_LT(frameTime.sinceStart - begun, 120);
+  EXPECT_FALSE(silent.take<TimeSync>().empty());
+  press("Btn_Ok");
+  for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer", "SelectWindow/Btn_Confirm"})
+    press(button);
+  hurries = false;
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines(80);
 }
 
 TEST_F(RoadTest, WhoeverSignsInLaterKeepsTheAccount) {

@@ -13,6 +13,7 @@ class TutorialOverlayWindow : public WidgetWindow {
   Callback<> onSkip;
   void OnSkip();  // asks first
   bool closeOthers() const override { return false; }
+  bool Close() override { return false; }  // it ends with the lesson
   void onWake() override;
 };
 

@@ -141,8 +141,15 @@ Routine TestConnectWindow::InitTest() {
     auto field = Data::row<FieldTable>(fieldId);
     auto mode = battleStage->sceneParam();
     if (!mode && field) mode = BattleController::createSceneParam(field->type, battleStage->node());
+    bool begun = false;
+    auto begins =
+        GameClient::Instance()->packets<BattleStateNotifyToClient::Result>().listen([&](auto&) { begun = true; });
     if (mode) co_await mode->initTest(fieldId);
-    if (mode && mode->wasRefused()) {
+    // The battle comes after the reply, which may be a refusal, too.
+    constexpr double patience = 5;
+    double end = frameTime.sinceStart + patience;
+    co_await until([&] { return begun || !mode || mode->wasRefused() || frameTime.sinceStart > end; });
+    if (mode && !begun) {
       co_await until([] { return WorldProxy::getHero(); });  // where he was before; a message ends with its scene
       MessageWindow::ShowOk("toasts", "globalfield_enter_failed");
     } else {

@@ -293,14 +293,18 @@ TEST_F(BenchTest, TheShortWayLeadsToTheStagesField) {
   EXPECT_TRUE(wait([&] { return Vector3::Distance(marker.node().worldPos(), hero()->getPos()) < 0.1f; }));
 }
 
-TEST_F(BenchTest, WhoMayNotEnterAFieldReadsSo) {
+struct ClosedField : BenchTest, testing::WithParamInterface<const char*> {};
+
+TEST_P(ClosedField, SaysSo) {
   makeCharacter();
-  open("FieldStart", {"lair_thursday"});  // he is too young
+  open("FieldStart", {GetParam()});
   ASSERT_TRUE(wait([] { return MessageWindow::isMessageWindowActive(); })) << lastLines(80);
   EXPECT_TRUE(wait([] { return !find<TestConnectWindow>(); }));
   press("Btn_Ok");
   EXPECT_FALSE(MessageWindow::isMessageWindowActive());
 }
+// He is too young, or somebody must be there to fight him.
+INSTANTIATE_TEST_SUITE_P(Bench, ClosedField, testing::Values("lair_thursday", "vault", "arena"));
 
 TEST_F(BenchTest, WhoIsRefusedStaysAndReadsWhy) {
   TestServer refuses([](auto&) { return TestServer::Answer{TestServer::ok(R"({"resultCode": 1})")}; });

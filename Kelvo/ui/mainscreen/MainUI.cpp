@@ -462,10 +462,7 @@ void MainUI::onBackKey() {
   auto manager = WindowManager::instance();
   auto overlays = manager && manager->overlayRoot ? manager->overlayRoot->windows() : List<Live<WidgetWindow>>(empty);
   for (int i = overlays.size(); i-- > 0;)
-    if (overlays[i] && overlays[i]->isActive()) {
-      overlays[i]->Close();
-      return;
-    }
+    if (overlays[i] && overlays[i]->isActive() && overlays[i]->Close()) return;
   if (modal && modal->isModalActive()) return modal->Close();
   if (auto button = CloseBtn::instance()) button->DoClick();
 }

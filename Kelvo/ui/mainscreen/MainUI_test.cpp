@@ -9,6 +9,7 @@
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/quests/TutorialOverlayWindow.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
@@ -123,6 +124,15 @@ TEST_F(MainUITest, TheBackKeyClosesWhatLiesOverAWindowBeforeIt) {
     EXPECT_EQ(closed, left);
   }
   EXPECT_FALSE(options.isActive());
+}
+
+TEST_F(MainUITest, TheBackKeyLeavesTheWayOutOfALesson) {
+  auto& lesson = *WindowManager::getOverlay<TutorialOverlayWindow>(true);
+  lesson.Show(true);
+  menu().ShowToggleMenu(*menu().mainMenu);
+  back();
+  EXPECT_FALSE(menu().mainMenu->isActive());
+  EXPECT_TRUE(lesson.isActive());
 }
 
 TEST_F(MainUITest, TheBackKeyLeavesARewardThatWaitsBehindAWindow) {
