@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <future>
 #include <thread>
 
 #include "engine/assets/Archive.h"
@@ -12,6 +13,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/login/CreateWindow.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -136,13 +138,18 @@ struct PlayTest : KelvoTest {
     tap(*seen(name));
   }
 
-  // A new guest comes into the first field.
-  void enter() {
+  // A new guest comes into the first field, as the first race that there is or as another one.
+  void enter(std::string_view race = {}) {
     hurries = true;
     loadScene("LoginScene");
-    for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest",
-                         "Btn_SelectGameServer", "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
+    for (auto* button :
+         {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
       press(button);
+    if (!race.empty()) {
+      wait([] { return bool(seen("Clothes/Item_00")); });
+      find<CreateWindow>()->selectCharacter(RaceType(race));
+    }
+    for (auto* button : {"Clothes/Item_00", "Btn_ShowNamePopup", "Input"}) press(button);
     type("Ann");
     press("Btn_Confirm");
     wait([] { return bool(seen("SelectWindow")); });
@@ -156,6 +163,9 @@ struct PlayTest : KelvoTest {
 
   bool hurries = false;  // ahead of the clock: good while there is no battle, in which both sides need the same time
 
+  // From the first battle on: frames follow each other as fast as both sides compute them, so that minutes of the game
+  // take seconds. Both still have the same time.
+  bool rushes = false;
   host::StatusFiles status;  // a test that changes it writes it anew
   std::unique_ptr<host::Host> server;
   std::thread serverThread;
@@ -181,9 +191,23 @@ struct PlayTest : KelvoTest {
     auto behind = [&] {
       return std::chrono::duration<double>(Clock::now() - start_).count() - (frameTime.sinceStart - startOfGame_);
     };
+    if (float missing = frameOfRush - float(behind()); rushes && missing > 0) {
+      skip(missing);
+      return frameOfRush;
+    }
     while (behind() < shortest) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     return std::min(float(behind()), longest);
   }
+  // For both sides; the client goes by its frames.
+  void skip(float seconds) {
+    std::this_thread::sleep_for(std::chrono::microseconds(500));  // for what is on its way between them
+    std::promise<void> done;
+    server->loop.post([seconds] { TimeUtil::GetTickProvider()->AddTestTick(TimeUtil::SecondsToTicks(seconds)); });
+    server->loop.skip(seconds, [&] { done.set_value(); });
+    done.get_future().wait();
+    start_ -= std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(seconds));
+  }
+  static constexpr float frameOfRush = 1 / 30.f;
   Clock::time_point start_ = Clock::now();
   double startOfGame_ = frameTime.sinceStart;
   const Ref<TimeUtil::ITickProvider> ticks_ = TimeUtil::GetTickProvider();

@@ -2,6 +2,7 @@
 
 #define ASIO_STANDALONE
 #include <asio.hpp>
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <list>
@@ -104,6 +105,21 @@ struct Loop::Port {
   std::list<std::weak_ptr<Client>> clients;
 };
 
+namespace {
+
+// The device's, but for what was skipped.
+struct LoopClock {
+  using duration = std::chrono::steady_clock::duration;
+  using rep = duration::rep;
+  using period = duration::period;
+  using time_point = std::chrono::time_point<LoopClock>;
+  static time_point now() { return time_point(std::chrono::steady_clock::now().time_since_epoch() + skipped.load()); }
+  static inline std::atomic<duration> skipped = duration::zero();
+};
+using Timer = asio::basic_waitable_timer<LoopClock>;
+
+}  // namespace
+
 static void guarded(const std::function<void()>& action) {
   try {
     action();
@@ -113,8 +129,8 @@ static void guarded(const std::function<void()>& action) {
 }
 
 struct Loop::State {
-  void tick(std::shared_ptr<asio::steady_timer> timer, std::chrono::microseconds pause, std::function<void()> action) {
-    timer->expires_at(std::max(timer->expiry() + pause, std::chrono::steady_clock::now()));
+  void tick(std::shared_ptr<Timer> timer, std::chrono::microseconds pause, std::function<void()> action) {
+    timer->expires_at(std::max(timer->expiry() + pause, LoopClock::now()));
     timer->async_wait([=, this](std::error_code failure) {
       if (failure) return;
       guarded(action);
@@ -146,19 +162,28 @@ int Loop::listen(const std::string& address, int port, Greet greet) {
 }
 
 void Loop::every(double seconds, std::function<void()> action) {
-  auto timer = std::make_shared<asio::steady_timer>(state_->io, std::chrono::steady_clock::now());
+  auto timer = std::make_shared<Timer>(state_->io, LoopClock::now());
   state_->tick(timer, std::chrono::microseconds(int64_t(seconds * 1e6)), std::move(action));
 }
 
 void Loop::after(double seconds, std::function<void()> action) {
   auto pause = std::chrono::microseconds(int64_t(seconds * 1e6));
-  auto timer = std::make_shared<asio::steady_timer>(state_->io, pause);
+  auto timer = std::make_shared<Timer>(state_->io, pause);
   timer->async_wait([timer, action = std::move(action)](std::error_code failure) {
     if (!failure) guarded(action);
   });
 }
 
 void Loop::post(std::function<void()> action) { asio::post(state_->io, std::move(action)); }
+
+void Loop::skip(double seconds, std::function<void()> done) {
+  post([=, this] {
+    LoopClock::skipped = LoopClock::skipped.load() + std::chrono::microseconds(int64_t(seconds * 1e6));
+    auto first = std::make_shared<Timer>(state_->io, LoopClock::time_point());  // wakes all that are due
+    first->async_wait([first, done, this](auto) { post(done); });
+  });
+}
+
 void Loop::run() { state_->io.run(); }
 void Loop::stop() { state_->io.stop(); }
 

@@ -34,7 +34,9 @@ class Loop {
   void every(double seconds, std::function<void()> action);
   void after(double seconds, std::function<void()> action);  // once
   void post(std::function<void()> action);                   // from any thread: soon, in the order of the calls
-  void run();                                                // until somebody calls stop, from any thread
+  // For tests, from any thread: as if that time had passed. All that comes due by then comes before `done`.
+  void skip(double seconds, std::function<void()> done);
+  void run();  // until somebody calls stop, from any thread
   void stop();
   void stopOnSignals();  // when the user or the system wants it
 
