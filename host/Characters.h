@@ -9,7 +9,7 @@ struct MonsterInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
 
-// What a character begins with, who it is in a field, and what it takes home.
+// New characters, their heroes in a field, and the rewards that they take home.
 namespace host {
 
 bool isGoodName(const Text& name);

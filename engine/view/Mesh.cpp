@@ -1,6 +1,8 @@
 #include "engine/view/Mesh.h"
 
+#include <algorithm>
 #include <cstring>
+#include <numbers>
 
 #include "engine/assets/Archive.h"
 #include "TovakCoreLib/base/ByteView.h"
@@ -22,6 +24,15 @@ void Mesh::measure() {
     high = Vector3::Max(high, vertex);
   }
   bounds = Bounds::between(low, high);
+  if (copies.isEmpty()) return;
+  float reach = std::max({-low.x, -low.z, high.x, high.z, 0.f}) * std::numbers::sqrt2_v<float>;  // wherever they turn
+  auto box = [&](const Copy& copy) {
+    float wide = reach * std::max(copy.scale.x, copy.scale.z);
+    return Bounds::between(copy.pos + Vector3(-wide, low.y * copy.scale.y, -wide),
+                           copy.pos + Vector3(wide, high.y * copy.scale.y, wide));
+  };
+  bounds = box(copies.first());
+  for (auto& copy : copies) bounds = bounds.with(box(copy));
 }
 
 namespace {

@@ -38,6 +38,15 @@ class Mesh : public Record {
   List<Part> parts = empty;  // one for each material
   FIELDS(vertices, normals, uvs, colours, skin, bones, parts)
 
+  // One of many that are drawn in place of the mesh, as blades of grass are: sized, turned about the vertical and
+  // moved.
+  struct Copy {
+    Vector3 pos;
+    float turn = 0;  // in radians
+    Vector3 scale = Vector3::one;
+  };
+  List<Copy> copies;
+
   Bounds bounds;
   void measure();  // after anything has changed
 

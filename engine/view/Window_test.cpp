@@ -263,6 +263,28 @@ TEST_F(WindowTest, AMeshThatIsOnlyDrawnKeepsNoLists) {
   }
 }
 
+TEST_F(WindowTest, DrawsEachCopyOfAMesh) {
+  auto& camera = addCamera();
+  camera.clear = Clear::Colour;
+  auto mesh = make<Mesh>();
+  mesh->vertices = {{-0.1f, 0, 0}, {-0.1f, 1, 0}, {0.1f, 1, 0}, {0.1f, 0, 0}};
+  mesh->parts = {{{0, 1, 2, 0, 2, 3}}};
+  mesh->copies = empty;
+  for (int i = 0; i < 1000; ++i) mesh->copies.add({{-1, 0, 0}});
+  mesh->copies.add({{1, 0, 0}, 0, {1, 2, 1}});
+  mesh->copies.add({{0, 0, 0}, 1.5708f});  // seen from its edge
+  mesh->measure();
+  EXPECT_NEAR(mesh->bounds.max().y, 2, 1e-5f);
+  EXPECT_LT(mesh->bounds.min().x, -1);
+  create("grass").add<MeshRenderer>().mesh = mesh;
+  auto shown = picture();
+  auto isThere = [&](float x, float y) { return at(*shown, Vector2(camera.worldToScreen({x, y, 0}))).r > 0.3f; };
+  EXPECT_TRUE(isThere(-1, 0.5f));
+  EXPECT_FALSE(isThere(-1, 1.5f));
+  EXPECT_TRUE(isThere(1, 1.5f));
+  EXPECT_FALSE(isThere(0.05f, 0.5f));
+}
+
 TEST_F(WindowTest, AsksForTheKeyboardWhileSomebodyTypes) {
   auto top = make<Node>("");
   auto& field = copy(addPlain<TextInput>(*top, "name").node(), &canvas.node());

@@ -13,6 +13,7 @@
 #include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/ui/lists/GridHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -135,7 +136,7 @@ void UserListWidget::DoInvalidate() {
 
 void ChatUserTab::plain(Node& node) {
   TabMenu::plain(node);
-  for (auto& label : node.getBelow<PlainLabel>(true)) label->setSize(look.small);
+  PlainParts::writeSmall(node);
 }
 
 void ChatUserTab::Set(UserListTab tab, bool selected, Callback<UserListTab> pick) {

@@ -9,7 +9,7 @@
 
 namespace Kelvo {
 
-using MathHelper::Cos, MathHelper::Sin;
+using MathHelper::Sin;
 
 namespace {
 
@@ -29,22 +29,28 @@ constexpr Vector2 uvOf(int corner) {
   if (corner == corners - 1) return {0.5f, 1};
   return {float(corner % 2), float(corner / 2) / segments};
 }
-constexpr Vector2 uvs[] = {uvOf(0), uvOf(1), uvOf(2), uvOf(3), uvOf(4), uvOf(5), uvOf(6)};
 
-// Of the corners from `first` on.
-void shapeBlade(Mesh& mesh, int first, const Vector3& pos) {
+// One with the measures 1, which bends over along x. The shader shapes it where it sways: there it is only a root.
+void addBlade(Mesh& mesh, bool realtimeWave) {
+  mesh.parts[0].triangles = empty;
+  for (int corner : triangles) mesh.parts[0].triangles.add(corner);
+  mesh.uvs = empty;
+  if (!realtimeWave) mesh.normals = empty;
+  for (int corner = 0; corner < corners; ++corner) {
+    auto uv = uvOf(corner);
+    float up = uv.y, over = up * up;
+    mesh.uvs.add(uv);
+    mesh.vertices.add(realtimeWave ? Vector3() : Vector3(over, up, (1 - up) * (1 - 2 * uv.x)));
+    if (!realtimeWave) mesh.normals.add(Vector3(-1, bladeHeight * over, 0).GetNormalized());
+  }
+}
+
+Mesh::Copy shapeBlade(const Vector3& pos) {
   float turn = rand(pos);
-  float angle = turn * 2 * std::numbers::pi_v<float>, s = Sin(angle), c = Cos(angle);
   float height = bladeHeight + bladeHeightRandom * (2 * rand({pos.z, pos.y, pos.x}) - 1);
   float width = bladeWidth + bladeWidthRandom * (2 * rand({pos.x, pos.z, pos.y}) - 1);
   float bend = bladeForward * rand({pos.y, pos.y, pos.z});
-  Vector3 root{pos.x + turn, pos.y, pos.z + turn};
-  for (int corner = 0; corner < corners; ++corner) {
-    auto [u, up] = uvs[corner];
-    float side = width * (1 - up) * (1 - 2 * u), over = bend * up * up;
-    mesh.vertices[first + corner] = root + Vector3(s * side + c * over, height * up, c * side - s * over);
-    mesh.normals[first + corner] = Vector3(-c, over, s).GetNormalized();
-  }
+  return {pos + Vector3(turn, 0, turn), turn * 2 * std::numbers::pi_v<float>, {bend, height, width}};
 }
 
 }  // namespace
@@ -61,26 +67,14 @@ bool GrassMeshCreateUtil::IsNullMesh(const MeshGridInfo::MeshInfo& block) {
 Ref<Mesh> GrassMeshCreateUtil::CreateMesh(const MeshGridInfo::MeshInfo& block, const std::vector<float>& heightTable,
                                           bool realtimeWave) {
   auto mesh = make<Mesh>();
-  int blades = 0;
-  block.eachCell([&](int, int, uint16_t) { ++blades; });
-  auto& indices = mesh->parts.add({}).triangles;
-  indices.resize(blades * int(std::size(triangles)));
-  mesh->vertices.resize(blades * corners);
-  mesh->uvs.resize(blades * corners);
-  if (!realtimeWave) mesh->normals.resize(blades * corners);
-  int first = 0;
-  auto* index = indices.begin();
+  mesh->parts.add({});
+  mesh->copies = empty;
   block.eachCell([&](int column, int row, uint16_t height) {
     Vector3 pos{block.cellSize.x * float(column), MeshGridInfo::GetHeightValue(heightTable, height),
                 block.cellSize.y * float(row)};
-    for (int corner : triangles) *index++ = first + corner;
-    std::copy(std::begin(uvs), std::end(uvs), mesh->uvs.begin() + first);
-    if (realtimeWave)
-      std::fill_n(mesh->vertices.begin() + first, corners, pos);
-    else
-      shapeBlade(*mesh, first, pos);
-    first += corners;
+    mesh->copies.add(realtimeWave ? Mesh::Copy{pos} : shapeBlade(pos));
   });
+  if (!mesh->copies.isEmpty()) addBlade(*mesh, realtimeWave);
   mesh->measure();
   if (realtimeWave && !mesh->vertices.isEmpty()) {
     constexpr float reach = 1 + bladeForward,

@@ -22,20 +22,23 @@ TEST(GrassMesh, ABladeIsShapedByItsPlace) {
   auto field = block({}, {1, 1, 0, 14, 1, 5});
   for (bool wave : {false, true}) {
     auto mesh = GrassMeshCreateUtil::CreateMesh(field, {0.f}, wave);
-    ASSERT_EQ(mesh->vertices.size(), 2 * 7);
-    ASSERT_EQ(mesh->parts[0].triangles.size(), 2 * 15);
-    EXPECT_EQ(mesh->parts[0].triangles.last(), 7 + 6);
+    ASSERT_EQ(mesh->vertices.size(), 7) << "one blade, which is drawn for each cell";
+    ASSERT_EQ(mesh->copies.size(), 2);
+    EXPECT_EQ(mesh->parts[0].triangles.last(), 6);
     EXPECT_EQ(mesh->uvs[3], Vector2(1, 1 / 3.f));
     EXPECT_EQ(mesh->uvs[6], Vector2(0.5f, 1));
+    auto &first = mesh->copies[0], &last = mesh->copies[1];
     if (wave) {
-      for (int i = 0; i < 7; ++i) EXPECT_EQ(mesh->vertices[7 + i], Vector3(3, 0, 3));
+      EXPECT_EQ(last.pos, Vector3(3, 0, 3));
     } else {  // the first one stands at 0, so all its chances are 0
-      EXPECT_NEAR(mesh->vertices[6].y, 0.2f, 1e-5f);
-      EXPECT_NEAR((mesh->vertices[0] - mesh->vertices[1]).magnitude(), 0.06f, 1e-5f);
-      EXPECT_NEAR(mesh->vertices[6].x, 0, 1e-5f);
+      EXPECT_EQ(first.pos, Vector3());
+      EXPECT_NEAR(first.scale.x, 0, 1e-5f);
+      EXPECT_NEAR(first.scale.y * mesh->vertices[6].y, 0.2f, 1e-5f);
+      EXPECT_NEAR(first.scale.z * (mesh->vertices[0] - mesh->vertices[1]).magnitude(), 0.06f, 1e-5f);
+      EXPECT_NE(last.turn, 0);
     }
     EXPECT_GE(mesh->bounds.max().y, 0.2f);
-    EXPECT_EQ(mesh->vertices, GrassMeshCreateUtil::CreateMesh(field, {0.f}, wave)->vertices);
+    EXPECT_EQ(last.scale, GrassMeshCreateUtil::CreateMesh(field, {0.f}, wave)->copies[1].scale);
   }
   EXPECT_TRUE(GrassMeshCreateUtil::IsNullMesh(block({}, {0, 16})));
   EXPECT_FALSE(GrassMeshCreateUtil::IsNullMesh(field));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <optional>
 
 #include "engine/view/Light.h"
 #include "TovakCoreLib/math/MathHelper.h"
@@ -17,6 +18,9 @@ uniform mat4 eye, model;
 uniform bool skinned;
 uniform int grass;  // 1 for finished blades, 2 for those that come as their roots
 uniform float wind;  // its time
+uniform int copies;  // 0 for none
+uniform ivec2 clump;  // how many of them are one instance, and how many vertices each has
+uniform sampler2D copyPlaces;  // two texels for each
 layout(std140) uniform Bones { mat4 bones[200]; };
 in vec3 pos;
 in vec3 normal;
@@ -42,6 +46,21 @@ void grow(inout vec3 spot, inout vec3 ahead) {
 
 void main() {
   vec3 spot = pos, ahead = normal;
+  if (copies > 0) {
+    int copy = gl_InstanceID * clump.x + gl_VertexID / clump.y;
+    if (copy >= copies) {  // the last instance may have fewer
+      gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
+      return;
+    }
+    int row = textureSize(copyPlaces, 0).x / 2;
+    ivec2 texel = ivec2(copy % row * 2, copy / row);
+    vec4 stand = texelFetch(copyPlaces, texel, 0);
+    vec3 size = texelFetch(copyPlaces, texel + ivec2(1, 0), 0).xyz;
+    float s = sin(stand.w), c = cos(stand.w);
+    mat3 turn = mat3(c, 0.0, -s, 0.0, 1.0, 0.0, s, 0.0, c);
+    spot = stand.xyz + turn * (spot * size);
+    ahead = turn * (ahead * size.yzx * size.zxy);
+  }
   if (grass == 2) grow(spot, ahead);
   mat4 to = model;
   if (skinned)
@@ -115,11 +134,20 @@ struct Vertex {
   float weights[4];
 };
 
+// Cards are slow with many small instances, so that one of them holds several copies of a small mesh.
+constexpr int verticesOfInstance = 512, copiesInRow = 512;
+
 struct CardMesh {
   explicit CardMesh(const Mesh& mesh);
   int changes;
   OnCard array{OnCard::Array}, vertices{OnCard::Buffer}, order{OnCard::Buffer};
   std::vector<std::pair<int, int>> parts;  // where each begins among the triangles, and how many corners it has
+  int copies, corners;
+  int clump = 1;  // copies in one instance
+  std::optional<OnCard> places;
+
+ private:
+  void takePlaces(const Mesh& mesh);
 };
 
 // Faces share the light of their corners; where the mesh doesn't say how its corners stand, its faces do.
@@ -134,7 +162,9 @@ std::vector<Vector3> normalsOf(const Mesh& mesh) {
   return normals;
 }
 
-CardMesh::CardMesh(const Mesh& mesh) : changes(mesh.changes) {
+CardMesh::CardMesh(const Mesh& mesh)
+    : changes(mesh.changes), copies(mesh.copies.size()), corners(mesh.vertices.size()) {
+  if (copies > 0) clump = std::clamp(verticesOfInstance / std::max(corners, 1), 1, copies);
   std::vector<Vertex> list(size_t(mesh.vertices.size()));
   auto found = mesh.normals.isEmpty() ? normalsOf(mesh) : std::vector<Vector3>();
   for (int i = 0; i < mesh.vertices.size(); ++i) {
@@ -152,10 +182,12 @@ CardMesh::CardMesh(const Mesh& mesh) : changes(mesh.changes) {
               {joint(skin.bone0), joint(skin.bone1), joint(skin.bone2), joint(skin.bone3)},
               {skin.weight0, skin.weight1, skin.weight2, skin.weight3}};
   }
+  for (int i = corners; i < corners * clump; ++i) list.push_back(list[size_t(i - corners)]);
   std::vector<int32_t> triangles;
   for (auto& part : mesh.parts) {
-    parts.emplace_back(int(triangles.size()), part.triangles.size());
-    triangles.insert(triangles.end(), part.triangles.begin(), part.triangles.end());
+    parts.emplace_back(int(triangles.size()), part.triangles.size() * clump);
+    for (int i = 0; i < clump; ++i)
+      for (int corner : part.triangles) triangles.push_back(corner + i * corners);
   }
   gl.BindVertexArray(array.id());
   gl.BindBuffer(GL_ARRAY_BUFFER, vertices.id());
@@ -169,6 +201,22 @@ CardMesh::CardMesh(const Mesh& mesh) : changes(mesh.changes) {
   attribute<Vertex>(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, colour));
   attribute<Vertex>(4, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, joints));
   attribute<Vertex>(5, 4, GL_FLOAT, false, offsetof(Vertex, weights));
+  if (copies > 0) takePlaces(mesh);
+}
+
+void CardMesh::takePlaces(const Mesh& mesh) {
+  int rows = (copies + copiesInRow - 1) / copiesInRow;
+  std::vector<std::array<float, 8>> texels(size_t(copiesInRow * rows));
+  for (int i = 0; i < copies; ++i) {
+    auto& [pos, turn, scale] = mesh.copies[i];
+    texels[size_t(i)] = {pos.x, pos.y, pos.z, turn, scale.x, scale.y, scale.z, 0};
+  }
+  places.emplace(OnCard::Picture);
+  gl.ActiveTexture(GL_TEXTURE0);
+  gl.BindTexture(GL_TEXTURE_2D, places->id());
+  gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, copiesInRow * 2, rows, 0, GL_RGBA, GL_FLOAT, texels.data());
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
 }
 
 // Another window won't have them any more.
@@ -178,6 +226,7 @@ void forgetLists(Mesh& mesh) {
   mesh.uvs = empty;
   mesh.colours = empty;
   mesh.skin = empty;
+  mesh.copies = empty;
   for (auto& part : mesh.parts) part.triangles = empty;
 }
 
@@ -225,8 +274,11 @@ MeshPainter::MeshPainter()
       at_{shader_["eye"],       shader_["model"],        shader_["skinned"],   shader_["eyePos"],
           shader_["colour"],    shader_["picturePart"],  shader_["look"],      shader_["lights"],
           shader_["ambient"],   shader_["fog"],          shader_["fogColour"], shader_["lightPlaces"],
-          shader_["lightWays"], shader_["lightColours"], shader_["grass"],     shader_["wind"]} {
+          shader_["lightWays"], shader_["lightColours"], shader_["grass"],     shader_["wind"],
+          shader_["clump"],     shader_["copies"]} {
   shader_.bindBlock("Bones", 0);
+  shader_.use();
+  gl.Uniform1i(shader_["copyPlaces"], 1);
 }
 
 void MeshPainter::look(const Camera& camera, const Matrix& eye) {
@@ -313,7 +365,16 @@ void MeshPainter::paint(const MeshRenderer& renderer, int part, const MaterialLo
   gl.BindTexture(GL_TEXTURE_2D, texture ? onCard(*texture) : whitePicture());
   gl.BindVertexArray(mesh.array.id());
   auto [first, count] = mesh.parts[size_t(part)];
-  gl.DrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(first) * sizeof(int32_t)));
+  gl.Uniform1i(at_.copies, mesh.copies);
+  if (mesh.copies > 0) {
+    gl.Uniform2i(at_.clump, mesh.clump, mesh.corners);
+    gl.ActiveTexture(GL_TEXTURE1);
+    gl.BindTexture(GL_TEXTURE_2D, mesh.places->id());
+    gl.ActiveTexture(GL_TEXTURE0);
+  }
+  int instances = mesh.copies > 0 ? (mesh.copies + mesh.clump - 1) / mesh.clump : 1;
+  gl.DrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT,
+                           reinterpret_cast<void*>(size_t(first) * sizeof(int32_t)), instances);
 }
 
 }  // namespace engine

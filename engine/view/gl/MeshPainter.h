@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What a material asks for, as far as the plain shaders know it. Others get the simple look.
+// Look of a material, as far as the plain shaders know it. Others get the simple one.
 struct MaterialLook {
   explicit MaterialLook(const Material* material);
   Colour colour;
@@ -31,7 +31,7 @@ class MeshPainter {
   Shader shader_;
   struct {
     GLint eye, model, skinned, eyePos, colour, picturePart, look, lights, ambient, fog, fogColour, lightPlaces,
-        lightWays, lightColours, grass, wind;
+        lightWays, lightColours, grass, wind, clump, copies;
   } at_;
   OnCard bones_{OnCard::Buffer};
   int lightLayers_[mostLights] = {};

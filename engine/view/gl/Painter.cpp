@@ -25,7 +25,8 @@ namespace {
 int materialsOf(const Renderer& renderer) {
   auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer);
   if (!mesh) return 1;
-  return mesh->mesh ? std::max(mesh->mesh->parts.size(), renderer.shownMaterials().size()) : 0;
+  if (!mesh->mesh || mesh->mesh->parts.isEmpty()) return 0;
+  return std::max(mesh->mesh->parts.size(), renderer.shownMaterials().size());
 }
 
 bool standsInCanvas(const Renderer& renderer) { return bool(renderer.node().getAbove<Canvas>()); }
