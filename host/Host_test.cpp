@@ -302,6 +302,16 @@ TEST_F(LocalServer, PeoplePlayTogether) {
   EXPECT_GT(state->state->getHp(), 0);
   EXPECT_EQ(state->state->fieldId, "camp");
 
+  NormalDungeon_StartBattle cave;
+  cave.dungeonId = "hollow";
+  for (auto* client : {ann.get(), ben.get()}) {
+    client->ask(cave);
+    client->ask(EnterBattleState());
+  }
+  std::promise<bool> areTogether;
+  host->loop.post([&] { areTogether.set_value(host->fieldOf(annId) == host->fieldOf(benId)); });
+  EXPECT_TRUE(areTogether.get_future().get());
+
   PartySetMaster crown;
   crown.teamId = benId;
   tell(*ann, crown);

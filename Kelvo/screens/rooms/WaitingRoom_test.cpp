@@ -3,6 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "host/World.h"
 #include "Kelvo/screens/dungeons/DailyDungeonWindow.h"
+#include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
 #include "Kelvo/screens/rooms/DungeonTicketTimerWidget.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 #include "Kelvo/ScreenTest.h"
@@ -135,6 +136,23 @@ TEST_F(WaitingRoomTest, InvitesNobodyTwiceInARow) {
   clock.AddTestTick(31 * ticksPerSecond);
   invite(Answer::Success);
   EXPECT_EQ(server.take<DungeonRoomInvite>().size(), 3);
+}
+
+TEST_F(WaitingRoomTest, ACallGoesOnceItHasLedIntoTheRoom) {
+  using Answer = DungeonQueue_Enqueue::ResultCode;
+  std::atomic answer = Answer::RoomIsFull;
+  server.on<DungeonQueue_Enqueue>([&](auto&) {
+    auto reply = make<DungeonQueue_Enqueue::Result>();
+    reply->result = answer;
+    return reply;
+  });
+  auto& call = addPlain<DungeonRoomInvitePopUp>(canvas.node(), "call");
+  call.Show("lair_monday", 5, 0, make<AvatarGuildSchema>());
+  call.OnAccept();
+  EXPECT_FALSE(wait([&] { return !call.isActive(); }, 0.3f)) << "there may be room in a moment";
+  answer = Answer::Success;
+  call.OnAccept();
+  EXPECT_TRUE(wait([&] { return !call.isActive(); }));
 }
 
 TEST_F(WaitingRoomTest, TheDaysTimeRunsOut) {

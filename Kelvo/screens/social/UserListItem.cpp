@@ -125,9 +125,11 @@ static const char* questionFor(FriendType tie) {
 }
 
 void UserListItem::breakRelation() {
-  MessageWindow::ShowYesNo(questionFor(idName_->GetFriendType()), [id = teamId()](MessageWindowResultType answer) {
+  auto tie = idName_->GetFriendType();
+  MessageWindow::ShowYesNo(questionFor(tie), [tie, id = teamId()](MessageWindowResultType answer) {
     if (answer != MessageWindowResultType::Yes) return;
-    if (FriendList::instance) FriendList::instance->Remove(id);
+    if (!FriendList::instance || FriendList::instance->IsFriend(id) != tie) return;  // the other was faster
+    FriendList::instance->Remove(id);
     auto request = make<FriendListRemoveRequest>();
     request->friendId = id;
     NetMsgExtension::Request(request);

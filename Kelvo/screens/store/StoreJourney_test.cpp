@@ -5,6 +5,7 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/events/StarterPackMainWindow.h"
 #include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
@@ -14,6 +15,7 @@
 #include "Kelvo/screens/store/StorePanel.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -79,6 +81,13 @@ struct StoreJourney : PlayTest {
 
 TEST_F(StoreJourney, BothSidesAgreeAboutAllKindsOfGoods) {
   enter();
+  BattleMenu::Open("ExpDungeonWindow");
+  GoToShop::OpenStore(StoreMenuCategory::Crystal);
+  EXPECT_FALSE(seen("ExpDungeonWindow"));
+  type(Key::Back);
+  EXPECT_TRUE(wait([] { return bool(seen("ExpDungeonWindow")); })) << "he came from there";
+  type(Key::Back);
+
   press("Btn_Store");
   using enum StoreMenuCategory;
   struct Purchase {

@@ -252,6 +252,12 @@ TEST_F(ChatWindowTest, InvitesFriends) {
   ASSERT_TRUE(wait([&] { return row() && row()->Btn_showDetail->takesPart(); }));
   EXPECT_TRUE(row()->Btn_breakRelation->takesPart());
   EXPECT_FALSE(row()->Btn_addFriend->takesPart());
+  tap(row()->Btn_breakRelation->node());
+  FriendList::instance->Add(tieTo(bea, FriendType::Requested));  // she was faster, and asks him again
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(FriendList::instance->IsFriend(bea), FriendType::Requested) << "he said yes to something else";
+  FriendList::instance->Add(tieTo(bea, FriendType::Friend));
+  ASSERT_TRUE(wait([&] { return row() && row()->Btn_invite->takesPart(); }));
   tap(row()->Btn_invite->node());
   EXPECT_EQ(host.invited, bea);
   invitations.Invalidate();
