@@ -60,7 +60,7 @@ struct PlayTest : KelvoTest {
     }
     return false;
   }
-  // What a finger can press now.
+  // Nodes that a finger can press now.
   static std::vector<Live<Node>> pressable() {
     std::vector<Live<Node>> found;
     for (auto& button : findAll<Button>()) {

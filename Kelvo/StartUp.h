@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What the client brings to its first state whenever an engine starts: Engine engine(startUp());
+// First state of the client whenever an engine starts: Engine engine(startUp());
 const Engine::StartUp& startUp();
 
 }  // namespace Kelvo

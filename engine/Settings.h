@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What the program remembers on this device: numbers and texts by key, in a file.
+// Settings of this device: numbers and texts by key, kept in a file from run to run.
 class Settings {
  public:
   explicit Settings(std::string file);

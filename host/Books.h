@@ -8,8 +8,8 @@ namespace host {
 
 class Journal;
 
-// What belongs to no single account: guilds, mails, what is for sale. Each topic keeps a book of its own, declared
-// beside its handlers:
+// Storage of what belongs to no single account: guilds, mails, what is for sale. Each topic keeps a book of its own,
+// declared beside its handlers:
 //
 //   struct GuildBook : Record {
 //     static constexpr const char* file = "guilds";

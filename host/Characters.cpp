@@ -1,6 +1,7 @@
 #include "host/Characters.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
@@ -10,6 +11,7 @@
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/RewardInfoUtil.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamGenerator.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -145,19 +147,32 @@ static void markOverflow(const TeamInfo& team, const RewardInfo& reward) {
     place(*material, team.inventory->calcNeedEmptyInventory(empty, {material}, false));
 }
 
-bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
+static std::vector<Parcel> parcels;
+
+std::vector<Parcel> takeParcels() { return std::exchange(parcels, {}); }
+
+// Pets, mounts and things each have places of their own.
+static void sendWhatIsTooMuch(const TeamInfo& team, RewardInfo& reward) {
+  auto rest = make<RewardInfo>();
+  auto check = [&](auto... lists) {
+    auto part = make<RewardInfo>();
+    ((part.get()->*lists = reward.*lists), ...);
+    if (team.checkApplyReward(part, true) == ApplyRewardResult::Success) return;
+    ((rest.get()->*lists = std::exchange(reward.*lists, empty)), ...);
+  };
+  check(&RewardInfo::pets);
+  check(&RewardInfo::vehicles);
+  check(&RewardInfo::items, &RewardInfo::materials);
+  if (!RewardInfoUtil::IsEmpty(rest)) parcels.push_back({team.Id(), rest});
+}
+
+void takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
   for (auto& pet : reward->pets) pet->teamId = team.Id();
   for (auto& vehicle : reward->vehicles) vehicle->teamId = team.Id();
-  bool hasRoom = team.checkApplyReward(reward, true) == ApplyRewardResult::Success;
-  if (hasRoom) {
-    markOverflow(team, *reward);
-  } else {
-    reward->items = empty;
-    reward->materials = empty;
-  }
+  sendWhatIsTooMuch(team, *reward);
+  markOverflow(team, *reward);
   reward = team.applyReward(reward);
   Goals::countGoods(team, *reward);
-  return hasRoom;
 }
 
 }  // namespace host

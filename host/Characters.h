@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "host/Accounts.h"
 
 namespace KelvoBattleLib {
@@ -7,7 +9,7 @@ struct MonsterInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
 
-// What a character begins with, who it is in a field, and what it takes home.
+// New characters, their heroes in a field, and the rewards that they take home.
 namespace host {
 
 bool isGoodName(const Text& name);
@@ -18,7 +20,12 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
                            const List<ItemType>& costumes, uint64_t id = 0);  // 0 takes a new one
 void fillBag(TeamInfo& team);                                                 // with some of everything, to try it
 void completeRecords(TeamInfo& team);  // also of one that was stored when there were fewer
-// Leaves `reward` as it was given. False when there was no room, so that no things are in it.
-bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward);
+// Leaves `reward` as it was given. What finds no room isn't in it; the host sends that by mail with its next turn.
+void takeReward(TeamInfo& team, Ref<RewardInfo>& reward);
+struct Parcel {
+  uint64_t teamId;
+  Ref<RewardInfo> goods;
+};
+std::vector<Parcel> takeParcels();  // of all, since the last call
 
 }  // namespace host

@@ -2,7 +2,7 @@
 #include "host/Goals.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 
-// What is celebrated while the host has news, and how far everybody is in it.
+// Server events that run while the host has news, and how far everybody is in them.
 namespace host {
 
 class Host;

@@ -345,7 +345,12 @@ void Field::give(Player& player, Monster& dead) {
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return;
   auto news = make<RewardNotify>();
-  news->inventoryFull = !takeReward(team, reward);
+  news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;
+  if (news->inventoryFull) {  // they stay where they are
+    reward->items = empty;
+    reward->materials = empty;
+  }
+  takeReward(team, reward);
   news->deadMonsterUid = dead.getUid();
   news->partyMemberUid = team.Id();
   news->reward = reward;

@@ -20,7 +20,7 @@ class FieldNews;
 class Gathering;
 class Wildlife;
 
-// One field with everybody who is in it. It needs no connection: what players have to hear goes to a function of
+// Running field with everybody who is in it. It needs no connection: what players have to hear goes to a function of
 // theirs, and its time is that of the game's clock. All of a field is in sight.
 class Field {
  public:
@@ -69,7 +69,7 @@ class Field {
   Wildlife& wildlife() const { return *wildlife_; }
   Dungeon* dungeon() const { return dungeon_.get(); }  // none in an open field
 
-  // What the field hears of its units.
+  // Callbacks of the field's units.
   void onHit(Monster& attacker, Monster& target, float damage);
   void onDied(Monster& unit, Monster* killer);
 

@@ -6,7 +6,7 @@ namespace host {
 
 class Host;
 
-// Who knows whom.
+// Friends of a character, with where each one is.
 List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId);
 
 // His friends hear that he has come, is somewhere else, or has gone.

@@ -11,7 +11,7 @@ struct RewardInfo;
 struct TeamInfo;
 }  // namespace KelvoBattleLib
 
-// What achievements, daily missions and the field guide count. Whoever sees a character do something says so:
+// Progress of achievements, daily missions and the field guide. Whoever sees a character do something says so:
 //
 //   Goals::count(*visitor.team, AchievementTaskType::CraftAny);
 //

@@ -15,7 +15,7 @@ class Host;
 struct Guild;
 struct GuildBattleBook;
 
-// What guilds fight for: bosses, castles, and a season. Its phases go on in time. Nobody waits for that who may say
+// Guild bosses, castle sieges and the guilds' season. Their phases go on in time. Nobody waits for that who may say
 // `next`, as managers do by a command.
 class GuildBattles {
  public:

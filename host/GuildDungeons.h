@@ -10,7 +10,8 @@ namespace host {
 
 struct Guild;
 
-// What a guild has opened for its members. Whoever falls may rise again; only time ends it before they have won.
+// Boss dungeon that a guild has opened for its members. Whoever falls may rise again; only time ends it before they
+// have won.
 class GuildRaid : public Dungeon {
  public:
   using Dungeon::Dungeon;

@@ -5,7 +5,7 @@
 #include "host/Visitor.h"
 #include "KelvoBattleLib/messages/Message.h"
 
-// Who answers which request. To answer one more, write a function in the file of its topic in handlers/, and add it to
+// Request handlers. To answer one more request, write a function in the file of its topic in handlers/, and add it to
 // the table at the end of that file:
 //
 //   static Ref<LockPet::Result> lockPet(Visitor& visitor, const LockPet& request) {
@@ -26,7 +26,7 @@ struct Handler {
 };
 using Handlers = std::span<const Handler>;
 
-// Who may ask. Whoever plays has a character, `visitor.team`, and an account; a guest only has that.
+// Access right of a request. Whoever plays has a character, `visitor.team`, and an account; a guest only has that.
 enum class Asker { Anybody, Guest, Player };
 
 // Tells the client why not. The text is a key of "errormsgs".
@@ -34,9 +34,10 @@ struct Refusal : Error {
   using Error::Error;
 };
 
-// What a player writes for others, which has to fit into the frames that hand it on, among others of its kind.
+// Text that a player writes for others, refused when it can't fit into the frames that hand it on, among others of its
+// kind.
 void checkWritten(const Text& text);
-// What a list may take of one reply.
+// Bytes of a reply that its list may take.
 constexpr size_t roomForList = maxFrameLength - 5000;
 
 namespace detail {

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <random>
 
+#include "host/Characters.h"
 #include "host/Contest.h"
 #include "host/Events.h"
 #include "host/Goals.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -133,6 +135,12 @@ void Host::tellGoals() {
   }
 }
 
+void Host::sendParcels() {
+  auto parcels = takeParcels();
+  for (auto& [teamId, goods] : parcels) sendByMail(*this, teamId, "There was no room for this", goods);
+  if (!parcels.empty()) books.save();
+}
+
 void Host::advance() {
   for (auto& [id, field] : fields_) {
     try {
@@ -142,6 +150,7 @@ void Host::advance() {
     }
   }
   tellGoals();
+  sendParcels();
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();
     return !field || (!field->awaitsAnyone() && std::ranges::find(visitors, field, &Visitor::field) == visitors.end());

@@ -58,7 +58,7 @@ class Host {
   List<Ref<ContentsLockInfoScheme>> locks = empty;  // of parts of the game, which managers close
   void setTimeScale(float scale);                   // of all fields, also of those to come; players are told
 
-  // Who has signed in on the login port may come to the game port, once.
+  // Ticket for the game port, given at the login port. It is good for one sign-in.
   int64_t issueTicket(uint64_t userNid);
   bool takeTicket(uint64_t userNid, int64_t ticket);
   static int newKey();
@@ -74,6 +74,7 @@ class Host {
   void advance();
   void countMinute();
   void tellGoals();
+  void sendParcels();
 
   float timeScale_ = 1;
   std::map<uint64_t, int64_t> tickets_;

@@ -12,7 +12,6 @@
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
 
-// What tests of the server share.
 namespace host {
 
 // A client that only knows the protocol. It waits for what it asked for.

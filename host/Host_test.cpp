@@ -44,9 +44,12 @@
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -358,6 +361,29 @@ TEST_F(LocalServer, KeepsMails) {
     EXPECT_EQ(taken->results[place]->result, result);
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
   EXPECT_EQ(client->ask(Mail_SendGuild())->error, Mail_SendGuild::Error::NoGuild);
+}
+
+TEST_F(LocalServer, APetTooManyWaitsInTheMailbox) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  int greetings = client->ask(Mail_GetStatus())->totalCount;
+  int most = Data::table<GameParameters>()->MaxPetCount;
+  host->loop.post([=, this] {
+    auto& ann = *host->accounts.character(id);
+    auto reward = make<RewardInfo>();
+    for (int i = 0; i < most; ++i) reward->Merge(Reward::createPet("wolfcub", false));
+    takeReward(ann, reward);
+    reward = Reward::createPet("littlewisp", false);
+    reward->materials = {make<MaterialSchema>(id, ItemType::Pet_Rename, 3)};
+    takeReward(ann, reward);
+    EXPECT_EQ(ann.petList.size(), most);
+    EXPECT_EQ(ann.inventory->countMaterial(ItemType::Pet_Rename), 3) << "the bag has room";
+  });
+  client->next<Mail_NewMail::Result>();
+  EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, greetings + 1);
+  EXPECT_EQ(client->ask(Mail_ReceiveReward())->results[0]->result, ApplyRewardResult::PetFull);
+  host->loop.post([=, this] { host->accounts.character(id)->petList.removeAt(0); });
+  EXPECT_EQ(client->ask(Mail_ReceiveReward())->reward->pets[0]->type, "littlewisp");
 }
 
 TEST_F(LocalServer, LettersStayUntilTheyAreRead) {

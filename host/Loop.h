@@ -16,7 +16,7 @@ class Link {
   virtual void close() = 0;               // what was sent still leaves
 };
 
-// Who talks on a link; it ends with it.
+// Protocol that is spoken on a link; it ends with the link.
 struct Peer {
   virtual ~Peer() = default;
   // All that hasn't been read yet. Takes off what it reads; one that throws is disconnected.

@@ -21,7 +21,7 @@ struct DuelBook : Record {
   FIELDS(week, points, last, history)
 };
 
-// Who is best at what. Made-up names fill the places that no player has taken.
+// Leaderboards of all kinds. Made-up names fill the places that no player has taken.
 class Rankings {
  public:
   explicit Rankings(Host& host) : host_(host) {}

@@ -9,13 +9,13 @@ struct RewardInfo;
 struct StoreData;
 }  // namespace KelvoBattleLib
 
-// What several topics know of the store.
+// Sales of the store, goods sent by mail, and the event shop, for handlers of several topics.
 namespace host {
 
 class Host;
 class Visitor;
 
-// What accounts bought of goods that are limited for all their characters together.
+// Purchases of goods that are limited for all characters of an account together.
 struct AccountPurchases : Record {
   uint64_t userNid = 0;
   List<Ref<UserPurchaseSchema>> purchases = empty;

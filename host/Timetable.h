@@ -7,7 +7,8 @@ namespace host {
 
 class Host;
 
-// What begins or ends soon and follows no hours of a field: the war of the guilds, and the next boss in the open.
+// Times of the guilds' war and of the next boss in the open, which follow no hours of a field. Players see them as what
+// begins or ends soon.
 class Timetable {
  public:
   using Info = BattleStatusTime::Info;

@@ -46,7 +46,7 @@ class Visitor final : public Peer, public INetMsgSession {
   void payEntrance(ContentType content);
   void keep();  // stores where he is, which no reply confirms
 
-  // Who wants to play may have to wait. He is told where he stands, and at last where to go.
+  // Waiting line of a full server. The player is told where he stands, and at last where to go.
   int standInLine();
   void leaveLine() { place_ = 0; }
   void moveUpInLine();

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// What was loaded, by the path that it was asked for. It keeps assets in memory, and never destroys one.
+// Cache of loaded assets, by the path that they were asked for. It keeps them in memory, and never destroys one.
 class AssetBundleCache {
  public:
   struct CacheData : Object {

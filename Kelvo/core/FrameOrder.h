@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Who has their turn when, in onFrame as in onLateFrame:
+// Order of components within a frame, in onFrame as in onLateFrame:
 //   static constexpr auto frameOrder = FrameOrder::Messages;
 // What counts is that the ones before are done: the simulation has heard what came over the network, and what hangs
 // over a head follows a camera that has moved already.

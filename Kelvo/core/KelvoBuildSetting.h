@@ -28,7 +28,8 @@ struct ErrorReportSetting : Record {
 // The editions, by region or store.
 ENUM(BuildStage, INTERNAL, TOVAK, STAGE2, STAGE3, STAGE4, STAGE5, STAGE6, STAGE7, STAGE8, STAGE9, STAGE10, STAGE11);
 
-// What each edition of the program is. The values come from one file, which belongs to the editions.
+// Editions of the program, with their servers, store pages and switches. The values come from one file, which belongs
+// to the editions.
 struct KelvoBuildSetting : Record {
   ENUM(BuildClientOption, DontBuild, APK, AAB);
   static constexpr std::string_view LatestDataVersionPostfix = "lastest2";

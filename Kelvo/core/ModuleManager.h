@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// What follows once the player has read of an error.
+// Action that follows once the player has read of an error.
 ENUM(ErrorNextAction, None, ReloadLoginScene, GotoAppMarket, QuitApp);
 
 // A service that lives as long as the application. The manager makes it, on a node of its own.
@@ -27,7 +27,7 @@ class ModuleBase : public Component {
   virtual void OnLowMemory() {}
 
  protected:
-  // What the first screen shows of the work: an amount, the share that is done, and a speed.
+  // Progress of loading for the first screen: an amount, the share that is done, and a speed.
   void LoadStep(const Text& step, float progress, float curRate, float speed);
   void Log(const Text& line);
   void Fail(const Text& error, ErrorNextAction next);  // `error` is a key of "errormsgs", or a text
@@ -38,8 +38,8 @@ class ModuleBase : public Component {
   bool initialized_ = false;
 };
 
-// What modules derive from: class SoundPlayer : public Module<SoundPlayer>. X::Instance is none until the manager has
-// added X, and none again once it is released.
+// Base of modules: class SoundPlayer : public Module<SoundPlayer>. X::Instance is none until the manager has added X,
+// and none again once it is released.
 template <class T>
 class Module : public ModuleBase {
  public:

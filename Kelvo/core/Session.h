@@ -76,7 +76,7 @@ class Session : public Component {
   // Puts what was won into the bag and onto the screen, and gives what was applied.
   Ref<RewardInfo> applyReward(Ref<RewardInfo> reward, bool showGetItem, bool showGetPoint, bool autoFeed);
 
-  // What the account bought of a store entry in the current day, week or month. Reading a count of a past one ends it.
+  // Purchases of a store entry by the account in the current day, week or month. Reading a count of a past one ends it.
   Ref<UserPurchaseSchema> findUserPurchase(const Text& storeId) const;
   int GetUserPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const;
   Ref<UserPurchaseSchema> AddUserPurchase(const Text& storeId, StoreRestrictResetType restrictResetType, int count);

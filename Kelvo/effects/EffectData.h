@@ -13,9 +13,9 @@ struct SoundPathUnit {
   FIELDS(sound, volume)
 };
 
-// What appears where, when, how often and for how long, and what one hears of it. A file below data/effectdata, named
-// after its path and its key: crusader/skill2_0#hit.effect is what the victims of that skill show. EffectPath knows the
-// names of all that the game asks for.
+// Visual effect: what appears where, when, how often and for how long, and its sounds. A file below data/effectdata,
+// named after its path and its key: crusader/skill2_0#hit.effect is what the victims of that skill show. EffectPath
+// knows the names of all that the game asks for.
 struct EffectData : Record {
   static constexpr bool DEFAULT_USE_FADE_OUT = false;
   static constexpr float DEFAULT_FADEOUT_SECONDS = 0.5f;

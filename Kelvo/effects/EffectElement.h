@@ -7,7 +7,7 @@ namespace Kelvo {
 class EffectAutoDestroy;
 class LineEffect;
 
-// One appearance of an effect: it waits, shows itself, and ends.
+// Appearance of an effect: it waits, shows itself, and ends.
 class EffectSpawner::Element : public Object {
  public:
   struct Request {

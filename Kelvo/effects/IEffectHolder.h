@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// What an effect's point of attachment means at its holder.
+// Point of attachment of an effect, as its holder understands it.
 struct EffectPlace {
   Live<Node> parent;
   float height = 0;     // above the ground

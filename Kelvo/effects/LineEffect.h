@@ -10,7 +10,7 @@ class LineRenderer;
 
 namespace Kelvo {
 
-// One or two lines from an effect to its target, on the way that the holder gives.
+// Line or pair of lines from an effect to its target, on the way that the holder gives.
 class LineEffect : public Component {
  public:
   // None without anything to draw. The start is seen from its parent, and from the world once that is gone.

@@ -8,7 +8,7 @@ namespace Kelvo {
 class Character;
 class ClientProxy;
 
-// One thing that a model does: an animation with its face, its sounds and its effects.
+// Animation of a model together with its face, its sounds and its effects.
 class Sequence : public Object {
  public:
   static Ref<Sequence> create(const Text& name, Ptr<const Seq> row);  // none, and an error in the log, without a row

@@ -2,7 +2,7 @@
 #include "engine/play/Timeline.h"
 #include "Kelvo/effects/ShakerBehaviour.h"
 
-// What cut-scenes tell the game.
+// Camera shake, depth of field and conversations for the timelines of cut-scenes.
 namespace Kelvo {
 
 class CameraShakeComponent : public ShakerBehaviour {

@@ -29,7 +29,7 @@ struct AsyncResult : AsyncOp {
   Text error = "";  // of the network
   bool done() const override { return Result || !error.isEmpty(); }
 };
-// What both requests tell of the account that is signed in.
+// Request with the account that is signed in, for both to begin with.
 WebPlatformRequest requestOf(std::string_view url);
 
 template <class R>

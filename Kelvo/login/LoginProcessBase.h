@@ -5,7 +5,7 @@ namespace Kelvo {
 
 struct LoginStep;
 
-// One step on the way into the game, without the kind of its result. The module runs them in turn.
+// Step on the way into the game, without the kind of its result. The module runs them in turn.
 class ILoginProcess : public Object {
  public:
   ENUM(ConnectionType, None, LoginSvr, GameSvr);

@@ -15,7 +15,7 @@ struct UserPurchaseSchema;
 
 namespace Kelvo {
 
-// What each step of signing in has brought. Screens read it as long as the program runs.
+// Results of the steps of signing in. Screens read them as long as the program runs.
 struct LoginStep : Object {
   ENUM(StepIdx, PlatformSvr, User, SelectedGameServer, GameServerAuth, TeamList, SelectedTeamInfo, BattleStateInfo);
   virtual StepIdx Idx() const = 0;

@@ -35,7 +35,7 @@ class PatchWindow : public Component {
   void hideSpeed();
   static Text SizeSuffix(int64_t value, int decimalPlaces);  // 1,500,000 is "1.43 MB"
 
-  // What modules tell.
+  // Callbacks from modules while they load.
   void OnPreload(ModuleBase& module);
   void OnLoadStep(ModuleBase& module, const Text& step, float progress, float curRate, float speed);
   void OnPostload(ModuleBase& module);

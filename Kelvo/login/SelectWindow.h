@@ -13,7 +13,7 @@ class ModelViewer;
 class MonsterClassWidget;
 class SmartGrid;
 
-// One place of the account's characters, taken or free.
+// Place for a character in the list of the account, taken or free.
 class SelectChrSlot : public WidgetBase {
  public:
   Live<Node> chr, empty, update, selected;  // a character, a free place, one beyond the limit, a frame

@@ -4,7 +4,7 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/util/Hash.h"
 
-// What the content delivery network tells about servers and data, as its JSON files have it.
+// State of servers and data by the content delivery network, as its JSON files have it.
 namespace Kelvo {
 
 struct ServerState : Record {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// What the client does whatever screen is open.
+// Pushes that the client handles whatever screen is open.
 namespace Kelvo::BuiltInPushes {
 
 void handle(NetMsgResult& message);

@@ -9,7 +9,7 @@
 
 namespace Kelvo {
 
-// What an X does with messages of exactly one class.
+// Row of a table that leads messages of exactly one class to a method or function of X.
 template <class X>
 struct MessageStep {
   int code;

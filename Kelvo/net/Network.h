@@ -18,7 +18,7 @@ class Network {
  public:
   static inline std::atomic<bool> PacketLog = false;  // writes all that comes to "packetlogs.txt"
 
-  // Who is told, on the main thread: first that the link stands, then the messages, then that it has ended.
+  // Callbacks of a link, on the main thread: first that it stands, then the messages, then that it has ended.
   struct Listener {
     virtual ~Listener() = default;
     virtual void OnConnected(Network&) = 0;

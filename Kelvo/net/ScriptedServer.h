@@ -55,7 +55,7 @@ class ScriptedServer {
     });
     return sealed.get_future().get();
   }
-  // What came of that class since the last call.
+  // Messages of that class that came since the last call.
   template <class M>
   std::vector<Ref<M>> take() {
     std::lock_guard lock(guard_);

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// What partners who advertise the game may learn of its players. So far it is only logged.
+// Reports to partners who advertise the game. So far they are only logged.
 class AdModuleMgr : public Module<AdModuleMgr> {
  public:
   Text androidAdvertisingID = "";  // until the device has answered, and when it refuses

@@ -8,7 +8,7 @@ class RawImage;
 
 namespace Kelvo {
 
-// What is seen while the game saves power: the time, the battery, and a star that leads back.
+// Screen while the game saves power: the time, the battery, and a star that leads back.
 class BatterySaveModeOnUI : public Component {
  public:
   Live<Camera> boardPanelCamera;  // draws what backBoard shows

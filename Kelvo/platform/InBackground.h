@@ -8,7 +8,7 @@
 
 namespace Kelvo {
 
-// What a piece of work on another thread gives; the default when it fails.
+// Result of work on another thread; the default when it fails.
 template <class T>
 struct Background : AsyncOp {
   T result{};

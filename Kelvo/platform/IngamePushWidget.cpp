@@ -63,19 +63,14 @@ static void addParts(IngamePushItem& item, Node& plate) {
   plate.add<Button>();
   item.icon = addPicture(plate, "icon", {}, {40, 40}, {0, 0, 0, 0});
   pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
-  item.desc = addText(plate, "desc", {}, {}, look.small);
-  stretch(item.desc->node(), {0, 0}, {1, 1}, {56, 4}, {48, 4});
-  item.desc->side = TextSide::Left;
+  item.desc = stretch(addText(plate, "desc", look.small, TextSide::Left), {0, 0}, {1, 1}, {56, 4}, {48, 4});
   item.desc->setWraps(true);
-  auto& close = addPress(plate, "btn_close", {}, {36, 36}, "×");
-  pin(close.node(), {1, 0.5f}, {-look.gap, 0});
-  item.btn_close = close.node();
+  item.btn_close = pin(addPress(plate, "btn_close", {}, {36, 36}, "×"), {1, 0.5f}, {-look.gap, 0}).node();
 }
 
 void IngamePushItem::plain(Node& node) {
   PlainParts::standFree(node, itemSize);
-  auto& plate = PlainParts::addPlate(node, "panel", look.row);
-  plate.round = look.round;
+  auto& plate = PlainParts::addPlate(node, "panel", look.row, look.round);
   plate.hitTarget = true;
   addParts(*node.get<IngamePushItem>(), plate.node());
 }
@@ -84,9 +79,8 @@ void IngamePushItem::plain(Node& node) {
 
 void IngamePushPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
-  node.add<StandAside>();
-  auto& plate = PlainParts::addPicture(node, "panel", {}, {itemSize.x, 50}, look.panel);
-  plate.round = look.round;
+  node.add<StandAside>().seconds = 2;
+  auto& plate = PlainParts::addPicture(node, "panel", {}, {itemSize.x, 50}, look.panel, look.round);
   plate.hitTarget = true;
   PlainParts::pin(plate.node(), {0, 1}, {60, -90});
   addParts(*node.get<IngamePushPopUp>(), plate.node());
@@ -97,12 +91,6 @@ void IngamePushPopUp::SetInstant(const Notice& data, OnTap onTap) {
   node().setActive(true);
   if (!node().activeInScene()) return node().setActive(false);  // there is a film, or a load
   if (panel) ScaleTween::Play(*panel, 0, 1, 0.3f, false, EaseValue::Method::EaseOut, EaseValue::Style::Once);
-  start(hideSoon());
-}
-
-Routine IngamePushPopUp::hideSoon() {
-  co_await seconds(2);
-  node().setActive(false);
 }
 
 void IngamePushPopUp::answer(bool justClose) {
@@ -212,8 +200,7 @@ void IngamePushWidget::plain(Node& node) {
   cover.node().add<Button>();
   stretch(cover.node(), {0, 0}, {1, 1}, {0, look.gap}, {0, 92});
   widget.pushListPanel = cover.node();
-  auto& panel = addPicture(cover.node(), "panel", {}, {itemSize.x + 2 * look.gap, 200}, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(cover.node(), "panel", {}, {itemSize.x + 2 * look.gap, 200}, look.panel, look.round);
   panel.hitTarget = true;
   pin(panel.node(), {0, 1}, {look.gap, 0});
   widget.resizablePanel = panel.rect();

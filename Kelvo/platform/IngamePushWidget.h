@@ -13,7 +13,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// One notice: a row of the list, or what pops up.
+// Notice within the game: a row of the list, or what pops up.
 class IngamePushItem : public Component {
  public:
   Live<Node> panel;
@@ -48,7 +48,6 @@ class IngamePushPopUp : public IngamePushItem {
 
  private:
   void answer(bool justClose) override;
-  Routine hideSoon();
 };
 
 // The list of all notices, and the turns of those that pop up.

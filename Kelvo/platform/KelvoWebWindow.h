@@ -17,7 +17,7 @@ class KelvoWebWindow : public Component {
   FIELDS(withClose, noClose, page, btnClose)
   static void plain(Node& node);
 
-  // What its caller hears of a page, until it closes.
+  // Callbacks of a web page, until it closes.
   struct Listener {
     Callback<Text> onEnd;      // the address that is shown now
     Callback<Text> onMessage;  // without the scheme

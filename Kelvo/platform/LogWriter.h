@@ -16,7 +16,7 @@ class LogWriter : public Module<LogWriter> {
   static bool CheckFilter(const Text& title);  // whether it is worth a report
 
   Text GetDeepLog() const { return reserved_ + current_; }
-  // Who plays on what. Nothing in it signs anybody in.
+  // Facts about the player and the device for error reports. Nothing in it signs anybody in.
   Dict<Text, Text> GetEnvString(const Text& title = "", const Text& stacktrace = "", const Text& dump = "",
                                 const Text& localdate = "") const;
   Text envText() const;  // as JSON for people

@@ -34,8 +34,7 @@ struct Box {
 
 Box addBox(Node& parent, const char* name, const Vector2& share, const Vector2& pos, const Vector2& size) {
   using namespace PlainParts;
-  auto& panel = addPicture(parent, name, {}, size, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(parent, name, {}, size, look.panel, look.round);
   pin(panel.node(), share, pos);
   constexpr float margin = 18, nameHeight = 30;
   auto& speaker = addText(panel.node(), "name", {}, {size.x - 2 * margin, nameHeight}, look.normal);
@@ -83,9 +82,7 @@ void Dialog::plain(Node& node) {
   dialog.Btn_skip_balloon = addPress(balloon.panel, "Btn_skip_balloon", {200, 34}, {44, 36}, "»");
 
   auto bar = [&](const char* name, float share) -> Node& {
-    auto& made = addPicture(node, name, {}, {4000, 104}, {0, 0, 0, 1});
-    pin(made.node(), {0.5f, share}, {});
-    return made.node();
+    return pin(addPicture(node, name, {}, {4000, 104}, {0, 0, 0, 1}), {0.5f, share}, {}).node();
   };
   dialog.timelineBgTop = bar("timelineBgTop", 1);
   dialog.timelineBgBottom = bar("timelineBgBottom", 0);
@@ -98,8 +95,7 @@ void Dialog::plain(Node& node) {
   auto& skip = addPress(node, "Btn_skip", {}, {110, 44}, "Skip");
   pin(skip.node(), {1, 1}, {-16, -16});
   dialog.Btn_skip = skip;
-  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.35f});
-  frame.round = look.round;
+  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.35f}, look.round);
   frame.node().setActive(false);
   dialog.highlightTemplate = frame.node();
   leaveOutPlain(node, {"tmp_text_extra"});

@@ -2,7 +2,7 @@
 #include "Kelvo/quests/QuestBehaviour.h"
 #include "KelvoBattleLib/tables/fields/FieldPoints.h"
 
-// What the hero does for each kind of task.
+// Behaviours of the hero for each kind of quest task.
 namespace Kelvo {
 
 class LobbyNpcMove;

@@ -7,8 +7,8 @@ class LobbyNpc;
 class WorldProxy;
 struct QuestChatBalloonData;
 
-// What people on a field say about the task at which the hero works. Nobody has decided yet how that looks, so nothing
-// is shown.
+// Speech balloons of NPCs about the task at which the hero works. Nobody has decided yet how that looks, so nothing is
+// shown.
 class QuestChatBalloonManager {
  public:
   // For as long as the token is kept; the proxy has to outlive it.

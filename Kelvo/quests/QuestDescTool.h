@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/math/Colour.h"
 
-// What quests and their tasks are called, and what is said of them.
+// Names and descriptions of quests and their tasks.
 namespace Kelvo::QuestDescTool {
 
 // These two say so when it takes a party.

@@ -10,7 +10,7 @@ namespace Kelvo {
 class BattleTimer;
 class MainTargetHud;
 
-// What the dungeons of quests show. Somebody is to be led to a place …
+// Panels of quest dungeons, where somebody is to be led to a place …
 class QuestDungeonEscortUI : public DungeonUI {
  public:
   Live<MainTargetHud> vipHud;

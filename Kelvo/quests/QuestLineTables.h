@@ -2,10 +2,10 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
 
-// What is written about quests in the player's language. A later row takes the place of an earlier one.
+// Texts of quests in the player's language. A later row takes the place of an earlier one.
 namespace Kelvo {
 
-// What somebody on a field may say while the player works on a task.
+// Lines that an NPC may say while the player works on a task.
 struct QuestChatBalloonData : CSVTableDataMultiLine {
   int questId = 0, taskIdx = 0;
   Text targetId;  // the NPC who says it
@@ -23,7 +23,7 @@ struct QuestChatBalloonTable : DataTable<QuestChatBalloonData>, ILocalTableBase 
   void SetFromRawData(const CSVTableData& csvData) override;
 };
 
-// What the journal tells of a quest.
+// Text of a quest in the journal.
 struct QuestDescData : CSVTableDataMultiLine {
   int id = 0;
   LocalStringSet msg;

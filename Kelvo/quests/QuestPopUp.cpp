@@ -40,8 +40,7 @@ void QuestPopUp::plain(Node& node) {
   standOverAll(node);
   node.add<StandAside>().waits = false;  // for an answer
   constexpr Vector2 size{340, 236};
-  auto& panel = addPicture(node, "panel", {}, size, look.panel);
-  panel.round = 2 * look.round;
+  auto& panel = addPicture(node, "panel", {}, size, look.panel, 2 * look.round);
   panel.hitTarget = true;
   pin(panel.node(), {0.5f, 1}, {0, -116});
   auto& popUp = *node.get<QuestPopUp>();
@@ -66,11 +65,9 @@ void QuestPopUp::plain(Node& node) {
   popUp.Btn_Drop = addPress(panel.node(), "drop", {0, foot}, {200, look.line}, "Give it up");
   popUp.Btn_Close = addPress(panel.node(), "close", {148, 96}, {32, 32}, "×");
   constexpr Vector2 half{150, look.line};
-  auto& box = addPicture(panel.node(), "auto", {-87, foot}, half, look.row);
+  auto& box = addPicture(panel.node(), "auto", {-87, foot}, half, look.row, look.round);
   box.hitTarget = true;
-  box.round = look.round;
-  auto& mark = addPlate(box.node(), "on", look.press);
-  mark.round = look.round;
+  auto& mark = addPlate(box.node(), "on", look.press, look.round);
   auto& words = addText(box.node(), "text", {}, half - Vector2(look.gap, 0), look.small);
   words.setWraps(true);
   words.setText("Take rewards for me");
@@ -84,8 +81,7 @@ static Live<Label> addBanner(Node& node, float down, const Colour& colour, const
   node.add<StandAside>();
   constexpr float head = 24;
   Vector2 size{340, look.line + (caption ? head : 0)};
-  auto& panel = PlainParts::addPicture(node, "panel", {}, size, look.panel);
-  panel.round = look.round;
+  auto& panel = PlainParts::addPicture(node, "panel", {}, size, look.panel, look.round);
   PlainParts::pin(panel.node(), {0.5f, 1}, {0, down});
   auto& title = PlainParts::addText(panel.node(), "title", {}, {size.x, look.line}, look.normal);
   title.colour = colour;

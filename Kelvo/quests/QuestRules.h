@@ -6,10 +6,10 @@ namespace KelvoBattleLib {
 struct QuestData;
 }
 
-// What the quest screens show, and what is allowed there.
+// Quests that screens list, and what is allowed there.
 namespace Kelvo::QuestRules {
 
-// What the column beside the fight lists: everything in open fields, in dungeons what belongs there. A quest dungeon
+// Quests in the column beside the fight: everything in open fields, in dungeons what belongs there. A quest dungeon
 // with nothing of its own has the quests of the active one's category, or else of the one that was listed last.
 List<Ref<QuestInfo>> listedIn(const FieldData& field, const List<Ref<QuestInfo>>& quests, const Ref<QuestInfo>& active,
                               QuestCategory& listedLast);

@@ -49,10 +49,9 @@ void QuestListItem::plain(Node& node) {
   auto& item = *node.get<QuestListItem>();
   item.selected = addFrame(node, "selected", look.row);
   auto addSign = [&](const char* name, const char* text, const Colour& colour) {
-    auto& label = addText(node, name, {}, {}, look.large);
+    auto& label = stretch(addText(node, name, look.large), {0, 0}, {0, 1}, {}, {-sign, 0});
     label.setText(text);
     label.colour = colour;
-    stretch(label.node(), {0, 0}, {0, 1}, {}, {-sign, 0});
     return Live<Node>(label.node());
   };
   item.icon_clear = addSign("taken", "»", look.title);

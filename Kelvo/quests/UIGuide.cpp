@@ -40,9 +40,7 @@ void UIGuideEffect::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {});
   auto addSpot = [&](const char* name) -> Node& {
-    auto& spot = addPicture(node, name, {}, {40, 40}, {1, 0.85f, 0.3f, 0.6f});
-    spot.round = 20;
-    return spot.node();
+    return addPicture(node, name, {}, {40, 40}, {1, 0.85f, 0.3f, 0.6f}, 20).node();
   };
   auto repeat = [](ValueTween& motion, EaseValue::Style style) {
     motion.duration = 0.6f;

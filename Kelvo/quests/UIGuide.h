@@ -18,7 +18,7 @@ class UIGuide : public Component {
   Live<Node> effect_;
 };
 
-// What stands there, as long as nobody has drawn it.
+// Mark of the guide, as long as nobody has drawn it.
 struct UIGuideEffect : Component {
   static void plain(Node& node);
 };

@@ -19,7 +19,7 @@ void addClickSound(ButtonHandler& handler, std::string_view sound);
 void clearActions(Live<Button> button);
 void clearActions(Live<Node> node);
 
-// What a press does, and then its sound. Once, in onWake: each call adds both.
+// Callback of a button, and its sound. Once, in onWake: each call adds both.
 //   GUIHelper::AddButtonHandler(Btn_Ok, *this, &MessageWindow::OnOk);
 template <class X, class F>
 void AddButtonHandler(Live<Button> button, X& owner, F action, std::string_view sound = "btn") {

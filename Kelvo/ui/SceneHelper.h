@@ -3,8 +3,8 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// What screens do with nodes. Where a Live may be none, nothing happens. All components of a class at or below a node
-// are `node.getBelow<T>(withInactive)`, and another size of a texture is `texture.scaled(width, height)`.
+// Small operations on nodes for all screens. Where a Live may be none, nothing happens. All components of a class at or
+// below a node are `node.getBelow<T>(withInactive)`, and another size of a texture is `texture.scaled(width, height)`.
 namespace Kelvo::SceneHelper {
 
 void setActive(Live<Component> component, bool on);

@@ -38,7 +38,7 @@ struct BalanceTextParser {
   static List<SpawnUnit> ReadFile(const std::string& path);
   static std::string DeleteSpacing(std::string str);  // all but a space in front
 };
-// What is wrong with it by the design data in use: a line for each race, item or skill that there isn't, and for a team
+// Faults of a team by the design data in use: a line for each race, item or skill that there isn't, and for a team
 // without anybody.
 List<Text> faultsOf(const List<SpawnUnit>& team, std::string_view name);
 

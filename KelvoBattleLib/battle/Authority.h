@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Who decides: the server computes what happens, a client shows it and waits for the server's word.
+// Side that decides: the server computes what happens, a client shows it and waits for the server's word.
 ENUM(Authority, Client, Server);
 
 }  // namespace KelvoBattleLib

@@ -15,11 +15,10 @@
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
 
-// What tests of battles share.
 namespace KelvoBattleLib {
 
-// A world, the server's or a client's, on an open field of 20 by 20 cells about 0,0, and units of the races that
-// WithFighters knows. An entity that fails fails the test, unless the test takes its errors.
+// Battle for tests: a world, the server's or a client's, on an open field of 20 by 20 cells about 0,0, and units of the
+// races that WithFighters knows. An entity that fails fails the test, unless the test takes its errors.
 class WithBattle : public WithFighters {
  protected:
   explicit WithBattle(Authority authority = Authority::Server) {
@@ -120,7 +119,7 @@ class WithSkills : public WithBattle {
     rows_.add(row);
     return *row;
   }
-  // Who has all of them.
+  // Hero with all of these skills.
   Monster& hero(int team, const Vector3& pos = {}) {
     auto skills = make<SkillTable>();
     for (auto& row : rows_) skills->Add(row);

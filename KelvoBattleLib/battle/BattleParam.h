@@ -13,7 +13,7 @@ struct ShowDownSingle_Result;
 struct ShowDownSingleTeamSchema;
 struct TeamTable;
 
-// What a battle is: its field, its seed, and the facts of its mode. The server makes it.
+// Facts of a battle that the server decides: its field, its seed, and more in each mode.
 struct BattleParam : Record {
   uint64_t id = 0;
   int seed = 0;  // of the world's random generator

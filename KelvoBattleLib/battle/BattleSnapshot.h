@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// One entity as bytes: its kind, then what Entity::sync writes.
+// Entity as bytes: its kind, then what Entity::sync writes.
 struct EntitySnapshot : Record {
   Bytes buf;
   EntitySnapshot() = default;
@@ -11,7 +11,7 @@ struct EntitySnapshot : Record {
   FIELDS(buf)
 };
 
-// One command as bytes, beside its kind.
+// Command as bytes, beside its kind.
 struct CmdSnapshot : Record {
   int type = 0;  // a CmdTypes
   Bytes buf;

@@ -21,7 +21,7 @@ struct OperationResult;
 struct SpawnData;
 struct WarpInfo;
 
-// What a unit does to something in the world, over some time.
+// Work of a unit on something in the world, which takes some time.
 ENUM(OperateType, Harvest, Search, Mine, Fishing, BuildTower, CaptureFlag, CaptureSkyLightTower);
 
 // How an entity comes into a world.
@@ -32,7 +32,7 @@ struct EntitySpawn {
   std::optional<Vec3> pos;  // without it, it stays where it is
 };
 
-// What a mirror of the whole world hears.
+// Callbacks of the whole world, for who mirrors it. Those of one entity go to its IEntityProxy.
 class IWorldEventCallback {
  public:
   virtual ~IWorldEventCallback() = default;

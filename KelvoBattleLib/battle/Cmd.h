@@ -9,7 +9,7 @@ struct NavPath;
 ENUM(CmdTypes, UseSkill, MoveToTarget, AddTeam, RemoveMonster, Targeting, SetAuto, UsePotion, RefreshInfo, ResetPos,
      Revive, MoveState, Operate, BuildTower, OnMonsterAllDead, WarpToTarget);
 
-// One action of a player, applied when its time has come. Waits in the queue of its unit, or of the simulation.
+// Command of a player, applied when its time has come. Waits in the queue of its unit, or of the simulation.
 struct Cmd : Record {
   int64_t remainTick = -1;
   uint64_t monsterUid = 0;

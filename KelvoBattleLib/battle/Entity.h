@@ -33,7 +33,7 @@ class Entity : public Object, public IDynamicCollider {
     return !cells || cells->isMovable(gx, gy);
   }
 
-  // What the world tells it.
+  // Callbacks from the world.
   virtual void onAddedToWorld() {}
   virtual void onRemovedFromWorld();
   virtual void onBattleStart() {}

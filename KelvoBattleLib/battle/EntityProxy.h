@@ -9,7 +9,7 @@ class Skill;
 struct DamageInfo;
 struct SkillTarget;
 
-// What mirrors an entity, on a screen or wherever. The entity doesn't keep it alive.
+// Base of mirrors of entities, on a screen or wherever. The entity doesn't keep its mirror alive.
 class IEntityProxy {
  public:
   IEntityProxy() = default;

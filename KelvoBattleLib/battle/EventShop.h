@@ -29,7 +29,7 @@ class EventShop final : public FieldObject {
     uint32_t startTime = 0;
     uint32_t timeLeft = 0;  // seconds
   };
-  // What a server does about it. Clients have none of them.
+  // Callbacks for a server. Clients set none of them.
   struct Hooks {
     std::function<void(EventShop&)> onDestroy;
     std::function<void(EventShop&, uint64_t clientID, EventShop_Enter&)> onEnter;

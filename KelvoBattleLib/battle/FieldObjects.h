@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-// What players see and use in a field besides those who fight. A server makes these things, each with a new uid;
+// Things in a field that players see and use, besides those who fight. A server makes them, each with a new uid;
 // clients make them from the world alone and read the snapshot.
 namespace KelvoBattleLib {
 
@@ -87,7 +87,7 @@ class FlagGoalArea final : public FieldArea {
   EntityType entityType() const override { return EntityType::FlagGoalArea; }
 };
 
-// What an item has put into the field. Each character can use it once.
+// Thing that an item has put into the field. Each character can use it once.
 class TempObject final : public FieldObject {
  public:
   using FieldObject::FieldObject;

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// What others keep of an object that may leave before they let go: it reads as none from then on, though somebody may
+// Weak reference to an object that may leave before others let go: it reads as none from then on, though somebody may
 // still hold the object itself. The object owns its link and clears it when it leaves, its destructor at the latest.
 template <class T>
 class Link : public Object {

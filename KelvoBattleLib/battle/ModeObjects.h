@@ -1,8 +1,8 @@
 #pragma once
 #include "KelvoBattleLib/battle/FieldObjects.h"
 
-// What stands only in the fields of certain modes: storm and drop boxes in the showdown, towers in the battlefield of
-// all guilds.
+// Things in the fields of certain modes only: storm and drop boxes in the showdown, towers in the battlefield of all
+// guilds.
 namespace KelvoBattleLib {
 
 struct SkyLightTowerInfo;

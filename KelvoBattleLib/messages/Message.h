@@ -46,7 +46,7 @@ struct GuildMsgResult : NetMsgResponse {
   void syncHead(ISynchronizer& s) override;
 };
 
-// What messages derive from: struct CombineItem : Request<1323>, or Request<1186, BuyItem> to extend another message.
+// Base of messages: struct CombineItem : Request<1323>, or Request<1186, BuyItem> to extend another message.
 template <int code, class Base>
 struct Coded : Base {
   TYPE_CODE(code)

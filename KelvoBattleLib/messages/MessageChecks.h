@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 
-// What tests of messages share.
+// Messages printed as text, for tests that compare their fields.
 namespace KelvoBattleLib {
 
 inline std::string kindOf(const Message& message) {

@@ -46,7 +46,7 @@ struct CashSchema : SchemaBase {
   static int64_t DoUseNoneRealCash(int64_t& owned, int64_t& use);
 };
 
-// One credit of bought crystals.
+// Credit of bought crystals.
 struct CashPurchaseInfo : Record {
   Platform platform{};
   Text storeId;

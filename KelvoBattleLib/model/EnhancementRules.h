@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 struct ItemData;
 struct ItemSchema;
 
-// What can be made better. Clients and servers decide it alike.
+// Conditions for strengthening, inheriting, identifying and more slots. Clients and servers decide them alike.
 namespace EnhancementRules {
 
 bool isStrengthenedBy(const ItemSchema& item, const ItemData& stone);

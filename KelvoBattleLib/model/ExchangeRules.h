@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 struct ItemSchema;
 struct MaterialSchema;
 
-// What a character may offer to others. Clients and servers decide it alike.
+// Goods that a character may offer to others. Clients and servers decide it alike.
 namespace ExchangeRules {
 
 bool canOffer(const ItemSchema& item);

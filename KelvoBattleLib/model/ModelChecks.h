@@ -3,7 +3,6 @@
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 
-// What tests of the model share.
 namespace KelvoBattleLib {
 
 // A small world of items, and whatever other tables a test puts into it.

@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// What a state's shield absorbs, and how much of it still.
+// Shield of a state: the damage it absorbs, and how much of that is left.
 struct MonsterShield : Record {
   ShieldType shieldType = ShieldType::All;
   float hp = 0;

@@ -65,7 +65,8 @@ List<Ptr<const RewardItem>> createItems(MersenneTwister& random, Ptr<const Rewar
 void createRewardItem(const TeamInfo& teamInfo, MersenneTwister& random, const RewardItem& rewardItem,
                       Ref<RewardInfo>& reward);
 
-// One roll: for whom, with which draws, and where everything goes. A period of 0 hours leaves it to the entries.
+// Roll of a reward: for whom, with which draws, and where everything goes. A period of 0 hours leaves it to the
+// entries.
 struct Roll {
   RaceType race;
   MersenneTwister& random;
@@ -86,7 +87,7 @@ struct Roll {
 
 // --- single things
 
-// What granted items come with.
+// Strength, slots, flags and lifetime of granted items.
 struct ItemMake {
   uint8_t strengthen = 0;
   uint8_t tier = 0;

@@ -9,7 +9,7 @@ struct RewardInfo;
 
 // Questions about a reward, which may be none.
 struct RewardInfoUtil {
-  // One thing of a reward to show; neither member is set where there is nothing.
+  // Part of a reward to show; neither member is set where there is nothing.
   struct Entry {
     Ref<Record> record;  // the experience, an entry of points, an item, a stack, a scroll, a vehicle or a pet
     ItemType recipe{};   // or what a recipe makes

@@ -12,7 +12,7 @@ struct PetSchema;
 struct QuestScrollSchema;
 struct VehicleSchema;
 
-// One change of a point balance; every server message starts with a list of them.
+// Change of a point balance; every server message starts with a list of them.
 struct PointElem : Record {
   RewardType type = RewardType::Exp;
   int64_t point = 0;

@@ -46,7 +46,7 @@ struct TeamComponentSchemaBase : ISchema {
   std::string QueryWhere() const override { return BuildWhere(teamId); }
 };
 
-// One of many that a character owns, with an id of its own.
+// Base of things of which a character owns many, each with an id of its own.
 struct TeamUniqueElementSchemaBase : ISchema {
   static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"teamId"}};
 
@@ -62,7 +62,7 @@ struct TeamUniqueElementSchemaBase : ISchema {
   std::string QueryWhere() const override { return BuildUniqueWhere(Id); }
 };
 
-// One for each character and sub key: a skill type, a material type, a shortcut slot.
+// Base of what a character has once for each sub key: a skill type, a material type, a shortcut slot.
 struct TeamCombinedElementSchemaBase : ISchema {
   static constexpr DbIndex dbIndexes[] = {{"teamId, subId"}};
 
@@ -91,7 +91,7 @@ struct TeamCombinedElementSchemaBase_String : ISchema {
   std::string QueryWhere() const override { return BuildUniqueWhere(teamId, subId); }
 };
 
-// The same for what a guild owns; its id is a plain number on the wire.
+// Base of what a guild owns; its id is a plain number on the wire.
 
 struct GuildComponentSchemaBase : ISchema {
   static constexpr DbIndex dbIndexes[] = {{"guildId", true}};

@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 struct IBelongItem;
 struct TeamInfo;
 
-// What goes from a character's bag into the storage, and back. Clients and servers decide it alike.
+// Moves between a character's bag and the storage. Clients and servers decide them alike.
 namespace StorageRules {
 
 constexpr auto wrappingPaper = ItemType(1359);  // wraps what is sent to another character; it stays in the bag

@@ -22,7 +22,7 @@ struct PurchaseSchema : TeamCombinedElementSchemaBase_String {
   void clear() { count = 0; }
 };
 
-// The same for the whole account.
+// Purchases of one store entry by the whole account.
 struct UserPurchaseSchema : Record {
   Text storeId;
   uint32_t time = 0;
@@ -37,7 +37,7 @@ struct UserPurchaseSchema : Record {
 ENUM(ExchangeState, NOTHING, REGISTER, SOLD_OUT, CANCEL);
 ENUM(ExchangeOrderType, None, Price, Register);
 
-// What a character sells to others: an item, or a stack when itemUid is 0.
+// Offer of a character on the exchange: an item, or a stack when itemUid is 0.
 struct ExchangeSchema : TeamUniqueElementSchemaBase {
   TYPE_CODE(1218)
   using TeamUniqueElementSchemaBase::TeamUniqueElementSchemaBase;
@@ -67,7 +67,7 @@ struct ExchangeSchema : TeamUniqueElementSchemaBase {
   Ref<IBelongItem> GetBelong(uint64_t team) const;  // whichever of them it is
 };
 
-// What the exchange answers.
+// Answer of the exchange to a purchase.
 struct ExchangeBuyResult : Record {
   uint64_t billUid = 0;
   Ref<ItemSchema> item;

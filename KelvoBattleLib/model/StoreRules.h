@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct StoreData;
 struct TeamInfo;
 
-// Who may buy what. Clients and servers decide it alike.
+// Conditions for buying: price, race, level and limit. Clients and servers decide them alike.
 namespace StoreRules {
 
 // Ok, or what the character lacks. Prices in money are the platform's business.

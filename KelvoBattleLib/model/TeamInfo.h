@@ -62,7 +62,7 @@ struct VehicleSchema;
 struct WarehouseInfo;
 struct WorldBossPersonalSchema;
 
-// One character killed another.
+// Kill of one character by another.
 struct PvpInfo : Object {
   Ref<AvatarGuildSchema> killer;
   Ref<AvatarGuildSchema> victim;
@@ -300,7 +300,7 @@ struct TeamInfo : Record {
   ChatHistoryList<Ref<PvpInfo>> pvpInfos_;
 };
 
-// What servers store of a character, in rows of their own.
+// Rows that servers store of a character.
 struct TeamInfo::Stored {
   Ref<CashSchema> cash;
   Ref<UserPointsSchema> userPoints;

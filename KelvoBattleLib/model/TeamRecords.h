@@ -133,7 +133,7 @@ struct ShortcutType {
   static constexpr int NotAutoGroup = 1;  // an item that several slots may use by themselves at once
 };
 
-// What lies in the slot subId of the quick bar or of a skill preset.
+// Content of the slot subId in the quick bar or in a skill preset.
 struct ShortcutSchema : TeamCombinedElementSchemaBase {
   TYPE_CODE(359)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;

@@ -6,7 +6,7 @@
 namespace KelvoBattleLib {
 using TovakCoreLib::ByteView;
 
-// What travels or lies in a file as one piece: 2 bytes length, 2 bytes type code, then the fields of a record.
+// Record as it travels or lies in a file: 2 bytes length, 2 bytes type code, then its fields.
 using Frame = std::vector<uint8_t>;
 constexpr size_t frameHeaderSize = 4;
 constexpr size_t maxFrameLength = 65535;

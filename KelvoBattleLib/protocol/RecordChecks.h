@@ -8,7 +8,6 @@
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/math/Vector3.h"
 
-// What tests of records share.
 namespace KelvoBattleLib {
 
 // Gives every member a value of its own, so that a forgotten or swapped field shows.

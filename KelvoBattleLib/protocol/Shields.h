@@ -8,7 +8,7 @@ namespace KelvoBattleLib {
 
 struct INetMsgSession;
 
-// What frames and data files are sealed with. Client, servers and the tools that write data need the same values.
+// Keys and checksums of frames and data files. Client, servers and the tools that write data need the same values.
 struct ShieldSettings : Record {
   bool packetMd5 = false;  // MD5 in place of CRC-32
   int packetStep = 1;

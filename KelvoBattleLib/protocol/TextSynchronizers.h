@@ -9,7 +9,7 @@
 // Records as plain texts by the names of their members. They only write.
 namespace KelvoBattleLib {
 
-// What both forms share: each member becomes a text, or has none.
+// Base of both text forms: each member becomes a text, or has none.
 class TextSynchronizer : public ISynchronizer {
  public:
   bool reading() const final { return false; }

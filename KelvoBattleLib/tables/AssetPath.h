@@ -31,7 +31,7 @@ class AssetPath {
   int32_t hashcode_ = 0;
 };
 
-// What the client loaded last for a path, perhaps in a variant. A copy of the path begins without it.
+// Cache for what the client loaded last for a path, perhaps in a variant. A copy of the path begins without it.
 class LoadedAsset {
  public:
   LoadedAsset() = default;

@@ -19,7 +19,7 @@ struct OrElse {
   M member;
   V value;
 };
-// What an empty cell stands for. Without this word it leaves the member as it is in a new row.
+// Default for an empty cell. Without this word it leaves the member as it is in a new row.
 template <class M, class V>
 OrElse<M, V> orElse(M&& member, V value) {
   return {std::forward<M>(member), std::move(value)};
@@ -137,7 +137,7 @@ Lines<T> lines(List<T>& list) {
   return {list};
 }
 
-// What counts of lines with the same key. The data compiler refuses them in any case.
+// Rule for several lines with the same key. The data compiler refuses them in any case.
 enum class Repeated { Refused, First, Last };
 
 template <class K, class T, class M>

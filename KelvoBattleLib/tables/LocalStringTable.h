@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 constexpr std::array SupportedNations = {LanguageType::Korean,     LanguageType::English, LanguageType::Spanish,
                                          LanguageType::Portuguese, LanguageType::Chinese, LanguageType::Thai};
 
-// One key with its texts in all languages.
+// Text of one key in all languages.
 class StringDataUnit {
  public:
   StringDataUnit() = default;

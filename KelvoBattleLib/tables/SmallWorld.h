@@ -8,7 +8,7 @@
 
 namespace KelvoBattleLib {
 
-// What benchmarks stand on: the design data of data/, loaded once. The log is silent from then on.
+// Design data of data/ for benchmarks, loaded once. The log is silent from then on.
 inline void useSmallWorld() {
   struct Silence : Logger::Output {
     void printLine(std::string_view, Logger::Level) override {}

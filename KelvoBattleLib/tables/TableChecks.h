@@ -6,7 +6,7 @@
 #include "KelvoBattleLib/tables/CSVWriter.h"
 #include "KelvoBattleLib/tables/Data.h"
 
-// What tests of design tables share.
+// Tables for tests, from lines of CSV instead of files.
 namespace KelvoBattleLib {
 
 template <class Row>

@@ -47,7 +47,7 @@ bool isKeyNull(const K& key) {
     return false;
 }
 
-// What all tables have in common.
+// Base of all design tables, those of rows and those of single values.
 struct ITableBase : Record {
   std::string_view name;  // of a stored one
   bool broken = false;    // a part of its raw files couldn't be read; such a table is never stored

@@ -218,7 +218,7 @@ class Dict {
   bool there_ = false;
 };
 
-// The same for keys alone.
+// Set of keys, as Dict has them: it may be absent, and is walked in the order of insertion.
 template <class K>
 class Set {
  public:

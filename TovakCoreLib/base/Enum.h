@@ -12,8 +12,8 @@
 // Values may be numbers, earlier names, and sums of these with |, + or <<.
 #define ENUM(Name, ...) ENUM_OF_KIND(false, Name, __VA_ARGS__)
 
-// The same for an enumeration with thousands of names, most of which the code never mentions: those few stand here, a
-// file brings all of them through enumCatalogue<Name>().
+// Enumeration with thousands of names, most of which the code never mentions: those few stand here, a file brings all
+// of them through enumCatalogue<Name>().
 #define ENUM_CATALOGUE(Name, ...) ENUM_OF_KIND(true, Name, __VA_ARGS__)
 
 #define ENUM_OF_KIND(catalogue, Name, ...)                                                          \

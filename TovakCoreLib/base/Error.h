@@ -22,7 +22,7 @@ class Error : public std::exception {
   int depth_ = 0;
 };
 
-// What any exception has to say, also one that isn't an Error.
+// Message of any exception, also of one that isn't an Error.
 std::string messageOf(const std::exception_ptr& failure);
 std::string stackOf(const std::exception_ptr& failure);
 std::exception_ptr causeOf(const std::exception_ptr& failure);

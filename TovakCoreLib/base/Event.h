@@ -66,7 +66,7 @@ class Callback {
   Ref<Action> action_;
 };
 
-// What an event can name without keeping it in memory. The engine's components are.
+// Listener that an event can name without keeping it in memory, as the engine's components.
 template <class X>
 concept CanListen = requires(X& object) { liveOf(object); };
 

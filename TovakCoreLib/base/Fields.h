@@ -22,7 +22,7 @@
 #define COLUMNS(...) FIELD_LIST(columnList, __VA_ARGS__)
 #define MEMBERS(...) FIELD_LIST(memberList, __VA_ARGS__)
 
-// The same inside a function, where what is there decides what follows: SYNC(s, limit, rate);
+// Field list inside a function, where what is there decides what follows: SYNC(s, limit, rate);
 #define SYNC(form, ...) (form).all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__)
 
 // The number under which a record travels as a frame of its own. One that extends it needs another.
@@ -101,7 +101,7 @@ class Fixed : public List<T> {
   static constexpr int places = N;
 };
 
-// What no log and no text for people may show: keys, passwords, tokens, device ids.
+// Value that no log and no text for people may show: keys, passwords, tokens, device ids.
 template <class T>
 class Secret {
  public:

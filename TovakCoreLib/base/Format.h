@@ -16,7 +16,7 @@ template <class T>
 struct IfSet;
 struct TeamId;
 
-// One value for a pattern. Other types take part when toText(value) gives their text.
+// Argument of format(). Other types take part when toText(value) gives their text.
 class FormatValue {
  public:
   template <std::integral I>

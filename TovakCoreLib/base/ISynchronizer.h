@@ -20,7 +20,7 @@ struct Vec3;
 struct GridPos;
 struct Tuple2;
 
-// What a form needs to know of a record that it may have to make.
+// Class of records, as a reader needs it to make one.
 struct RecordType {
   std::string_view name;
   Ref<Record> (*make)();                    // none for a type that can't stand alone
@@ -129,7 +129,7 @@ class ISynchronizer {
 
   virtual void record(RefBase& record, const RecordType& type) = 0;
 
-  // What a reader finds: nothing, something to read, or no word of it, which leaves the member as it is.
+  // Answer of a reader about a member: none, something to read, or no word of it, which leaves the member as it is.
   enum class Held { None, Here, Same };
   virtual Held presence(bool here) = 0;
   // The same for a vector, whose table cell may hold something else.

@@ -17,7 +17,7 @@ class ISynchronizer;
 
 namespace detail {
 
-// What a list keeps in place of an element: something of the same form in memory.
+// Type that a list keeps in place of an element, of the same form in memory.
 template <class T>
 struct CellOf {
   using Type = T;

@@ -51,7 +51,7 @@ class Object {
   mutable std::atomic<int32_t> refs_ = unshared;
 };
 
-// What all Refs have in common, so that field lists can fill any of them. Works with types that are only declared.
+// Base of all Refs, so that field lists can fill any of them. Works with types that are only declared.
 class RefBase {
  public:
   Object* object() const { return object_; }

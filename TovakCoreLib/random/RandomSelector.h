@@ -8,7 +8,7 @@
 // Choices by weight or chance. `getFrequency` and its like may be a function or a member: select(drops, &Drop::weight).
 namespace TovakCoreLib::RandomSelector {
 
-// What `select` draws from; each thread has its own. Not repeatable unless somebody seeds it.
+// Random generator of `select`; each thread has its own. Not repeatable unless somebody seeds it.
 MersenneTwister& random();
 
 // The index of one of the chances, or -1 when all are 0, and once in 30 million draws.

@@ -13,7 +13,7 @@
 
 namespace TovakCoreLib {
 
-// What a routine waits for at a co_await. Only a wait for an operation can be over at once.
+// Reason for which a routine waits at a co_await. Only a wait for an operation can be over at once.
 struct Wait {
   enum Kind : uint8_t { Frame, Seconds, RealSeconds, Condition, Drawn, Operation };
   Kind kind = Frame;
@@ -127,7 +127,7 @@ inline const Wait& Routine::wait() const {
   return promise.part ? promise.part.wait() : promise.wait;
 }
 
-// What only points to something that the caller holds.
+// Reference, pointer or view: it may be gone when the routine goes on, so no routine takes one.
 template <class T>
 inline constexpr bool isBorrowed = std::is_reference_v<T>;
 template <class T>

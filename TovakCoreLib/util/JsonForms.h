@@ -12,7 +12,7 @@ using Json = nlohmann::ordered_json;
 // Reads text; throws an Error that tells the place but nothing of the text, which may hold secrets.
 Json parseJson(std::string_view text);
 
-// What both JSON forms share: every plain kind goes through one function of the form at hand.
+// Base of both JSON forms: every plain kind goes through one function of the form at hand.
 template <class Form>
 class JsonValues : public ISynchronizer {
  public:

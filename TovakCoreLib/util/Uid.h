@@ -10,7 +10,7 @@ namespace TovakCoreLib {
 
 ENUM(IDType, Unique, Entity, Content);
 
-// What kind of thing stands in the battle world; bits.
+// Kind of a thing in the battle world, as bits of its Uid.
 ENUM(EntityIdFlag, PC = 0, Boss = 1, AI = 2, BossMark = 4, Etc = 8, Shop = 0x10, TempObject = 0x20, Npc = 0x40);
 constexpr EntityIdFlag operator|(EntityIdFlag a, EntityIdFlag b) { return EntityIdFlag(int32_t(a) | int32_t(b)); }
 

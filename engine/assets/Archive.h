@@ -9,14 +9,14 @@ class Archive;
 class ArchiveFiles;
 class Sprite;
 
-// What text and data files without a loader of their own become.
+// Text or data file of an archive, of a kind that has no loader of its own.
 struct TextAsset : Object {
   explicit TextAsset(Bytes b) : bytes(std::move(b)) {}
   Bytes bytes;
   std::string_view text() const { return {reinterpret_cast<const char*>(bytes.data()), size_t(bytes.size())}; }
 };
 
-// One file of an archive on its way to become assets.
+// File of an archive, as a loader gets it to make assets of it.
 class AssetFile {
  public:
   const Text& name() const { return name_; }
@@ -63,7 +63,7 @@ class Archive : public Object {
   static Ref<AsyncOp> openAsync(std::string_view file, Callback<Ref<Archive>> onDone);
   // The files of a folder, each with the prefix before its name. It doesn't count as opened.
   static Ref<Archive> ofFolder(std::string_view folder, std::string_view prefix);
-  // What comes with the application: the folder "data", under full asset names.
+  // Built-in assets: the folder "data" of the application, under full asset names.
   static Archive& builtIn();
   static const List<Ref<Archive>>& opened();
 

@@ -31,7 +31,7 @@ class Texture : public Object {
   mutable Bytes pixels_;
 };
 
-// What the last drawn frame showed; none while nothing draws.
+// Screenshot of the last drawn frame; none while nothing draws.
 Ref<Texture> captureScreen();
 // The window that draws answers for the screen.
 void setScreenCapture(Ref<Texture> (*capture)());

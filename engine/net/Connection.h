@@ -9,8 +9,8 @@ namespace engine {
 // A TCP connection to one endpoint. It works and reports on a thread of its own.
 class Connection {
  public:
-  // One call at a time. Implementations must not wait for the main thread, which may be waiting in close(). One that
-  // throws closes the connection.
+  // Callbacks of a connection, on its own thread, one at a time. They must not wait for the main thread, which may be
+  // waiting in close(). One that throws closes the connection.
   struct Listener {
     virtual ~Listener() = default;
     virtual void onConnected() = 0;

@@ -27,8 +27,8 @@ struct HttpBody {
   static HttpBody multipart(const List<Part>& parts);
 };
 
-// One request over "http:", "https:" or "file:". It runs on a thread of its own and is asked once a frame. It has no
-// time limit: who waits decides when a transfer has stalled, and disposes of it.
+// HTTP request, or the same for "https:" and "file:". It runs on a thread of its own and is asked once a frame. It has
+// no time limit: who waits decides when a transfer has stalled, and disposes of it.
 class HttpRequest : public AsyncOp {
  public:
   explicit HttpRequest(Text url, Text method = "GET");

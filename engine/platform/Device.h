@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// What the program says of itself at its start, and what it asks of the main loop.
+// Name, version and frame rate of the program, set at its start. `quitting` ends the main loop.
 struct Application {
   Text id = "game";
   Text version = "0";

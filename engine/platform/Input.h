@@ -11,7 +11,7 @@ ENUM(Key, None, Back, Enter, Paste, Backspace, Delete, Tab, Space, Left, Right, 
      LeftBracket, RightBracket, BackQuote, KeypadPlus, KeypadMinus, Digit0, Digit1, Digit2, Digit3, Digit4, Digit5,
      Digit6, Digit7, Digit8, Digit9, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z);
 
-// What is held now, and what changed in this frame.
+// State of a key or a finger in this frame.
 struct Switch {
   bool held = false, wentDown = false, wentUp = false;
 };
@@ -45,7 +45,7 @@ class Input {
   // Whether the back key went down in this frame and nobody has taken it yet.
   bool backPressed = false;
 
-  // What the keyboard did in this frame, for the text field that has it.
+  // Keystroke or typed letters of this frame, for the text field that has the keyboard.
   struct Stroke {
     Key key = Key::None;
     Text text;  // instead of a key

@@ -3,7 +3,7 @@
 
 #include "engine/platform/Input.h"
 
-// What a mouse has beside the finger that it plays. Phones have none of it.
+// Mouse wheel and right button. The left one plays a finger. Phones have none of it.
 namespace engine {
 
 // A key like others: input().key(rightMouseButton).held

@@ -4,8 +4,8 @@
 #include "TovakCoreLib/base/Event.h"
 #include "TovakCoreLib/tasks/AsyncOp.h"
 
-// What stores, sign-in partners and the device's own screens do for the game. Each class is the plain desktop form;
-// a platform puts its own in place at the start, a test those of TestServices.h. All answers come on the main thread.
+// Services of the platform: stores, sign-in partners, the device's own screens. Each class is the plain desktop form; a
+// platform puts its own in place at the start, a test those of TestServices.h. All answers come on the main thread.
 namespace engine {
 
 // Work of an outside service.

@@ -6,7 +6,7 @@ namespace engine {
 // Runs on the main thread at the beginning of the next frame. For every thread.
 void postToMain(std::function<void()> work);
 
-// What a frame does first. Work that is posted meanwhile waits for the next frame.
+// Work posted to the main thread, which a frame does first. What is posted meanwhile waits for the next frame.
 void runPosted();
 
 // Runs on a thread that reads and decodes files, one piece after the other. To be kept free of the game's objects.

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// One clip on its way to the speaker. The main thread says how it sounds, that of the device unpacks it.
+// Playing sound clip, on its way to the speaker. The main thread sets volume and pitch, that of the device unpacks it.
 class Voice : public Object {
  public:
   Voice(Ref<SoundClip> clip, double start);

@@ -10,7 +10,8 @@ class AssetFile;
 class TimelinePlayer;
 class TimelineTrack;
 
-// What a timeline does from one time to another. Its fields are read as those of a component of the player's node.
+// Clip of a timeline: its hooks run from its start to its end. Its fields are read as those of a component of the
+// player's node.
 struct TimelineClip : Record {
   float start = 0, length = 1;
   FIELDS(start, length)
@@ -41,7 +42,7 @@ struct MarkerReceiver {
 void addTimelineClasses(std::initializer_list<const RecordType*> table);
 void forgetTimelineClasses();
 
-// What a timeline player plays: "x.timeline".
+// Tracks of clips and markers for a TimelinePlayer, from a file "x.timeline".
 //   {"frameRate": 30, "tracks": [
 //     {"name": "cameras", "clips": [{"class": "ActivationClip", "start": 0, "length": 2.5, "node": "Camera1"}]},
 //     {"name": "voice", "source": "Speaker", "clips": [{"class": "SoundPart", "sound": "voice/hello.ogg"}],

@@ -11,7 +11,7 @@ class Component;
 class LayoutControl;
 class Node;
 
-// What the engine knows of a class of components.
+// Class of components, as the engine makes, copies and steps them.
 struct ComponentClass {
   std::string_view name;
   int frameOrder;

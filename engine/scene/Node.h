@@ -11,8 +11,8 @@ class Copies;
 class Rect;
 struct Scene;
 
-// One object of a scene, with its place, its components and what is below it. A parent owns its children, a scene its
-// roots. A node that was made by make<Node>() stands in no scene: its hooks don't run, and it can be copied.
+// Scene object with its place, its components and the nodes below it. A parent owns its children, a scene its roots. A
+// node that was made by make<Node>() stands in no scene: its hooks don't run, and it can be copied.
 class Node final : public Object, public Living {
  public:
   explicit Node(std::string name);

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// What the program lists when an engine starts, by name. Each name stands for one thing: a second one is an error, and
-// the first stays.
+// Registry by name, filled when an engine starts: component classes, screens. Each name stands for one thing: a second
+// one is an error, and the first stays.
 template <class T>
 class StartTable {
  public:

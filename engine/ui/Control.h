@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What a finger uses. A press selects it.
+// Base of buttons, sliders, text fields and all else that a finger uses. A press selects it.
 class Control : public Component, public SelectHandler {
  public:
   bool interactable = true;  // false: it takes the finger, and does nothing

@@ -23,7 +23,7 @@ class DrawList {
     Rect* rect;
     int above;  // the mask around this one
   };
-  // What is drawn in one go: a canvas that sorts itself, with those in it that don't.
+  // Part of the drawing order: a canvas that sorts itself, with those in it that don't.
   struct Part {
     int layer, order;
     std::vector<Item> items;

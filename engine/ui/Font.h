@@ -8,7 +8,7 @@ namespace engine {
 
 class AssetFile;
 
-// One style of letters, as a font file holds it.
+// Font file, with one style of letters. Labels take a Font, which also knows where to find what a file lacks.
 class FontFace : public Object {
  public:
   explicit FontFace(Bytes file);        // TrueType or OpenType; throws

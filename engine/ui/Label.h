@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What the player reads for a caption, which stands in the code in English. The game sets it.
+// Translation of a caption, which stands in the code in English. The game sets it.
 inline Text (*translateCaption)(const Text& caption) = nullptr;
 
 // Shows a text as it stands, as it should be with names and whatever else players have typed.

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// What a node tells the layout group above it. Of several on one node, the highest priority counts; a negative size
-// says nothing.
+// Size that a component asks of the layout group above its node. Of several on one node, the highest priority counts; a
+// negative size says nothing.
 struct LayoutElement {
   virtual ~LayoutElement() = default;
   virtual float minSize(Axis) { return -1; }
@@ -13,7 +13,7 @@ struct LayoutElement {
   virtual int layoutPriority() { return 0; }
 };
 
-// What the elements of a node agree on, by these rules. One without a word has the size that it has.
+// Sizes on which the elements of a node agree, by these rules. A node without any keeps the size that it has.
 struct Wish {
   float min = 0, preferred = 0, flexible = 0;
   bool said = true;  // false: no element has given a size

@@ -10,7 +10,7 @@ namespace engine {
 struct Glyph;
 class Texture;
 
-// What graphics draw themselves with. Places are seen from the pivot of their rectangle, in its units.
+// Drawing interface of graphics. Places are seen from the pivot of their rectangle, in its units.
 class Pen {
  public:
   struct Corner {

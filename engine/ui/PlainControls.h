@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// What a control of a plain template needs to be seen and used; its texts show what the node's name says.
+// Look of a control in a plain template; its texts show what the node's name says.
 void addPlainLook(Node& node);
 
 // For a node of a drawn template: the parts that its classes add by their `plain`.

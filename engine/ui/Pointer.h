@@ -10,7 +10,7 @@ namespace engine {
 class Camera;
 class Canvas;
 
-// What a finger, or the mouse, does. The same object lasts from the press to the release.
+// Touch by a finger or the mouse, as handlers get it. The same object lasts from the press to the release.
 struct PointerEvent {
   int finger = 0;
   Vector2 pos, pressPos;  // on the screen

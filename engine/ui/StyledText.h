@@ -21,7 +21,7 @@ struct TextLink {
   Text id, text;
 };
 
-// What can be seen of a text, and how.
+// Text without its tags, and the style and links of its letters.
 struct StyledText {
   struct Run {
     int end;  // in bytes; it starts where the one before ends

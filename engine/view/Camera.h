@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// What a camera fills its part of the screen with before it draws.
+// Background with which a camera fills its part of the screen before it draws.
 ENUM(Clear, Sky, Colour, Depth, Nothing);
 
 // Sees the scene from its node, along the node's forward direction.

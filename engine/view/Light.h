@@ -20,7 +20,7 @@ class Light : public Component, public Listed<Light> {
   FIELDS(kind, colour, intensity, range, angle, castsShadows, layers)
 };
 
-// What lies over the whole scene.
+// Ambient light and fog of the whole scene.
 struct Air {
   Colour ambient{0.2f, 0.2f, 0.2f, 1};  // light from everywhere
   bool fog = false;

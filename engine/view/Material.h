@@ -53,7 +53,7 @@ class Material : public Object {
 
   // Values for the shaders of all materials that don't hold them.
   static Material& everywhere();
-  // What every shader reads, and what it takes where nobody says anything.
+  // Default values of materials, for all that every shader reads.
   static Dict<Text, Value> plainValues();
 };
 

@@ -70,7 +70,7 @@ class LineRenderer : public Renderer {
   Bounds bounds() const override;
 };
 
-// The same along the way that its node has gone.
+// Trail behind a moving node: a band along the way that it has gone.
 class TrailRenderer : public Renderer {
  public:
   struct Point {

@@ -21,7 +21,7 @@ inline Ref<Texture> picture(int width = 1280, int height = 720) {
   return shown;
 }
 
-// The same into a PNG file, to look at a screen while it is made: shoot("/tmp/mail.png", 720, 1280);
+// Screenshot into a PNG file, to look at a screen while it is made: shoot("/tmp/mail.png", 720, 1280);
 inline void shoot(std::string_view file, int width = 1280, int height = 720) {
   files::write(file, picture(width, height)->toPng());
 }

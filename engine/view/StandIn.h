@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// What is shown where there is no art yet: a capsule whose nose shows where it looks, a box, an arrow.
+// Stand-in for missing art: a capsule whose nose shows where it looks, a box, an arrow.
 ENUM(StandIn, Unit, Object, Projectile);
 
 // Of one unit's height, or length, standing on its node's place and looking forwards. The same for all that ask.

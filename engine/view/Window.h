@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What each program with scenes takes on its command line:
+// Command line of all programs with scenes:
 //   --size 1280x720              of the window, or of the picture
 //   --headless                   without a window
 //   --shot file.png --after 2    writes a picture after so many seconds, and ends

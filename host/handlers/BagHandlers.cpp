@@ -73,17 +73,25 @@ static Ref<TempItemExpired::Result> tempItemExpired(Visitor& visitor, const Temp
   return make<TempItemExpired::Result>();
 }
 
-// What was in a box, or none when there is no room to open it. The records in the reward aren't those of the bag, which
-// the next box changes.
-static Ref<RewardInfo> openOne(TeamInfo& team, const ItemData& box) {
+// What was in a box, or none and why there is no room to open it. The records in the reward aren't those of the bag,
+// which the next box changes.
+static Ref<RewardInfo> openOne(TeamInfo& team, const ItemData& box, ApplyRewardResult& room) {
+  room = ApplyRewardResult::InventoryFull;
   if (!team.hasEmptyInventory(1) || !team.hasEmptyCraftInventory(1)) return nullptr;
   auto& random = Reward::randomStatic();
   auto reward = make<RewardInfo>();
   for (int left = random.Next(box.rewardCountMin, box.rewardCountMax + 1); left > 0; --left)
     reward->Merge(Reward::createRewardInfo(random, team, -1, {}, Data::row<RewardTable>(box.rewardId)));
-  if (!takeReward(team, reward)) return nullptr;
+  room = team.checkApplyReward(reward, true);
+  if (room != ApplyRewardResult::Success) return nullptr;
+  takeReward(team, reward);
   team.inventory->payMaterial(box.id, 1);
   return clone(reward);
+}
+
+static const char* refusalFor(ApplyRewardResult room) {
+  if (room == ApplyRewardResult::PetFull) return "store.petfull";
+  return room == ApplyRewardResult::VehicleFull ? "store.vehiclefull" : "insufficient_inventory";
 }
 
 // All may be opened, or none is.
@@ -100,18 +108,19 @@ static Ref<OpenBox::Result> openBox(Visitor& visitor, const OpenBox& request) {
         box->canAbleLevel(team.level()) != ApplyResult::Success)
       throw Refusal("UnknownError");
   }
+  ApplyRewardResult room{};
   for (auto& asked : request.itemBoxList) {
     auto box = Data::row<ItemTable>(ItemType(asked->boxId));
     auto opened = make<OpenBox::ItemBox>();
     opened->boxId = asked->boxId;
     for (; opened->count < asked->count; ++opened->count) {
-      auto reward = openOne(team, *box);
+      auto reward = openOne(team, *box, room);
       if (!reward) break;
       reply->reward->Merge(reward);
     }
     if (opened->count > 0) reply->openItemBoxList.add(opened);
   }
-  if (reply->openItemBoxList.isEmpty()) throw Refusal("insufficient_inventory");
+  if (reply->openItemBoxList.isEmpty()) throw Refusal(refusalFor(room));
   return reply;
 }
 

@@ -21,6 +21,7 @@
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "TovakCoreLib/base/FunctionRef.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // Dungeons, and the rooms where parties gather for them.
@@ -42,12 +43,34 @@ const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type) 
   return *field;
 }
 
+// Whose dungeon it is where somebody like that fights already; 0 without any.
+static uint64_t leaderThere(const Visitor& visitor, const FieldData& field, FunctionRef<bool(Visitor&)> fits) {
+  for (auto* other : visitor.host.visitors) {
+    auto* dungeon = other->field ? other->field->dungeon() : nullptr;
+    if (other != &visitor && other->team && other->destination.get() == &field && !(dungeon && dungeon->isOver()) &&
+        fits(*other))
+      return other->leader;
+  }
+  return 0;
+}
+
+// Members of a party meet there, as long as there is room.
+static uint64_t leaderOfParty(const Visitor& visitor, const FieldData& field) {
+  auto& parties = visitor.host.parties;
+  auto party = parties.idOf(visitor.team->Id());
+  size_t most = size_t(Data::table<GameParameters>()->dungeonMaxMember);
+  if (!party || field.type != BattleType::NormalDungeon) return 0;
+  return leaderThere(visitor, field, [&](Visitor& other) {
+    return parties.idOf(other.team->Id()) == party && !(other.field && other.field->players().size() >= most);
+  });
+}
+
 template <class Request, BattleType type>
 static void startBattle(Visitor& visitor, const Request& request) {
   auto& field = openDungeon(visitor, request.dungeonId, type);
   visitor.payEntrance(field.GetContentType());
   visitor.answer(request, make<typename Request::Result>());
-  visitor.enterField(field.id);
+  visitor.enterField(field.id, leaderOfParty(visitor, field));
 }
 
 static void startLesson(Visitor& visitor, const TutorialDungeon_StartBattle& request) {
@@ -90,16 +113,6 @@ static void leaveTower(Visitor& visitor, const InfTower_Exit&) {
 
 // --- world bosses
 
-// Whoever comes while the boss stands meets those who fight it already.
-static uint64_t leaderAgainst(const Visitor& visitor, const FieldData& field) {
-  for (auto* other : visitor.host.visitors) {
-    auto* dungeon = other->field ? other->field->dungeon() : nullptr;
-    if (other != &visitor && other->team && other->destination.get() == &field && !(dungeon && dungeon->isOver()))
-      return other->leader;
-  }
-  return 0;
-}
-
 static void enterWorldBoss(Visitor& visitor, const WorldBoss_Enter& request) {
   using enum WorldBoss_Enter::ResultCode;
   auto field = Data::row<FieldTable>(request.dungeonId);
@@ -114,7 +127,9 @@ static void enterWorldBoss(Visitor& visitor, const WorldBoss_Enter& request) {
   else if (info && info->reqGuildLevel > visitor.team->level())
     reply->resultCode = Level;
   visitor.answer(request, reply);
-  if (reply->resultCode == Success) visitor.enterField(field->id, leaderAgainst(visitor, *field));
+  if (reply->resultCode != Success) return;
+  // Whoever comes while the boss stands meets those who fight it already.
+  visitor.enterField(field->id, leaderThere(visitor, *field, [](auto&) { return true; }));
 }
 
 static void rollDice(Visitor& visitor, const DiceRollReq& request) {

@@ -26,14 +26,11 @@ using namespace PlainParts;
 // All of the screen that nothing else takes steers, and picks what is tapped.
 static void addStick(HeroControlWidget& panel) {
   constexpr float radius = 90;
-  auto& area = addPicture(panel.node(), "joystick", {}, {}, {0, 0, 0, 0});
-  area.rect().fill();
+  auto& area = addPlate(panel.node(), "joystick", {0, 0, 0, 0});
   area.hitTarget = true;
   auto& stick = area.node().add<Joystick>();
   auto disc = [](Node& parent, const char* name, float size, float opacity) -> Rect& {
-    auto& image = addPicture(parent, name, {}, {size, size}, {0.85f, 0.9f, 1, opacity});
-    image.round = size / 2;
-    return image.rect();
+    return addPicture(parent, name, {}, {size, size}, {0.85f, 0.9f, 1, opacity}, size / 2).rect();
   };
   auto& pad = disc(area.node(), "pad", 2 * radius, 0.16f);
   pad.setAnchors({0, 0}, {0, 0});
@@ -86,16 +83,10 @@ static void addSwitches(HeroControlWidget& panel) {
   auto add = [&](const char* name, const char* text) -> Live<TabMenu> {
     auto& tab = addPlain<TabMenu>(panel.node(), name);
     tab.setText(text);
-    for (auto& label : tab.node().getBelow<PlainLabel>(true)) label->setSize(look.small);
+    writeSmall(tab.node());
     place(tab.node());
     ++column;
     return tab;
-  };
-  auto cover = [&](Node& tab, const char* name) {
-    auto& image = addPicture(tab, name, {}, {}, {0.05f, 0.06f, 0.08f, 0.6f});
-    image.rect().fill();
-    image.round = look.round;
-    return Live<Node>(image.node());
   };
   panel.autoBattle = add("autoBattle", "Fight");
   panel.autoCollect = add("autoCollect", "Gather");
@@ -107,26 +98,24 @@ static void addSwitches(HeroControlWidget& panel) {
   panel.vehicleDisabled = disabled.node();
   ++column;
   panel.skillPresetChange = add("skillPresetChange", "Skills");
-  panel.skillPresetChangeDisabled = cover(panel.skillPresetChange->node(), "disabled");
+  panel.skillPresetChangeDisabled =
+      addPlate(panel.skillPresetChange->node(), "disabled", {0.05f, 0.06f, 0.08f, 0.6f}, look.round).node();
   panel.tabPK = add("tabPK", "PK");
 }
 
 static void addGauges(HeroControlWidget& panel) {
   auto& corner = addPart(panel.node(), "hero", {}, {320, 100});
   pin(corner, {0, 1}, {8, -8});
-  auto& face = addPicture(corner, "portrait", {-128, 16}, {64, 64}, look.field);
-  face.round = look.round;
+  auto& face = addPicture(corner, "portrait", {-128, 16}, {64, 64}, look.field, look.round);
   panel.portrait = face.node().add<HeroPortraitWidget>();
-  auto& level = addPicture(corner, "level", {-128, -24}, {64, 20}, look.panel);
+  auto& level = addPicture(corner, "level", {-128, -24}, {64, 20}, look.panel, 6);
   level.hitTarget = true;
-  level.round = 6;
   panel.levelBg = level.node();
   panel.tmp_level = addText(level.node(), "text", {}, {60, 20}, look.small);
 
   panel.hpGauge = addPlain<HPBarWidget>(corner, "hp");
   Rect::of(panel.hpGauge->node()).setAnchoredPos({32, 36});
-  auto& mp = addPicture(corner, "mp", {32, 17}, {240, 14}, {0.02f, 0.03f, 0.05f, 0.8f});
-  mp.round = 4;
+  auto& mp = addPicture(corner, "mp", {32, 17}, {240, 14}, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
   auto& mpGauge = addGauge(mp.node(), "gauge", {}, {}, {0.28f, 0.5f, 0.92f});
   Rect::of(mpGauge.node()).fill({2, 2});
   panel.mpGauge = mpGauge;
@@ -134,11 +123,9 @@ static void addGauges(HeroControlWidget& panel) {
   panel.stateHud = addPlain<CombatantStateHudWidget>(corner, "states");
   Rect::of(panel.stateHud->node()).setAnchoredPos({16, -22});
 
-  auto& peace = addPicture(corner, "peace", {-104, 40}, {16, 16}, {0.45f, 0.85f, 0.6f});
-  peace.round = 8;
+  auto& peace = addPicture(corner, "peace", {-104, 40}, {16, 16}, {0.45f, 0.85f, 0.6f}, 8);
   panel.peaceMode = peace.node();
-  auto& chao = addPicture(corner, "chao", {-152, 40}, {16, 16}, {0.9f, 0.25f, 0.3f});
-  chao.round = 3;
+  auto& chao = addPicture(corner, "chao", {-152, 40}, {16, 16}, {0.9f, 0.25f, 0.3f}, 3);
   panel.chao = chao.node().add<ChaoMarkWidget>();
   panel.chao->sprite = chao;
   panel.chao->setNative = false;

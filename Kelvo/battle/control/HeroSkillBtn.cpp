@@ -277,14 +277,12 @@ void HeroSkillBtn::plain(Node& node) {
   back.bare = {0.16f, 0.2f, 0.28f, 0.92f};
   back.round = round;
   auto cover = [&](const char* name, const Colour& colour, float margin = 0) -> Image& {
-    auto& image = addPicture(node, name, {}, {}, colour);
+    auto& image = addPlate(node, name, colour, round);
     image.rect().fill({margin, margin});
-    image.round = round;
     return image;
   };
   auto mark = [&](const char* name, const Vector2& pos, const Vector2& size, const Colour& colour, float corners) {
-    auto& image = addPicture(node, name, pos, size, colour);
-    image.round = corners;
+    auto& image = addPicture(node, name, pos, size, colour, corners);
     image.node().setActive(false);  // until there is a skill
     return Live<Node>(image.node());
   };

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// What leads through the warp points of fields.
+// Base of behaviours that lead through the warp points of fields.
 class TravelBehaviour : public HeroBehaviour {
  public:
   bool alertAutoMove() const override { return true; }
@@ -21,7 +21,7 @@ class TravelBehaviour : public HeroBehaviour {
   bool refused_ = false;
 };
 
-// What walks up to something, in whatever field that is.
+// Base of behaviours that walk up to something, in whatever field that is.
 class ApproachBehaviour : public TravelBehaviour {
  public:
   bool autoAttack() const override { return searchEnemy_; }

@@ -30,7 +30,7 @@ class UseSkillBehaviour : public HeroBehaviour {
   std::optional<Vector3> lastTargetPosOfPath_;
 };
 
-// The same for a pet, which is where one sees it.
+// Use of a skill by a pet, whose distance counts from its figure.
 class UseSkillBehaviourPet final : public UseSkillBehaviour {
  public:
   using UseSkillBehaviour::UseSkillBehaviour;

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// What somebody says, or feels, above his head.
+// Speech balloon or emoticon above a head.
 class ChatBalloon : public UIFollowTargetHandlerBase, public LocalStringMgr::IInvalidate {
  public:
   Live<Label> tmp_text;

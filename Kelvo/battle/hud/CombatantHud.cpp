@@ -428,8 +428,7 @@ void CombatantHud::onRemoveState(MonsterState& state) {
 
 template <class Mark>
 static Mark& addMark(Node& parent, std::string name, const Vector2& pos, float size, const Colour& colour) {
-  auto& picture = PlainParts::addPicture(parent, std::move(name), pos, {size, size}, colour);
-  picture.round = size / 2;
+  auto& picture = PlainParts::addPicture(parent, std::move(name), pos, {size, size}, colour, size / 2);
   auto& mark = picture.node().add<Mark>();
   mark.sprite = picture;
   mark.setNative = false;
@@ -444,19 +443,11 @@ void CombatantHud::plain(Node& node) {
   hud.root = addPart(node, "root", {}, {260, 60});
   hud.hpBarRoot = addPart(*hud.root, "hpBarRoot", place(6), {92, 9});
   addPicture(*hud.hpBarRoot, "back", {}, {94, 11}, {0, 0, 0, 0.6f});
-  auto addBar = [&](std::string name, const Colour& colour) {
-    auto& bar = addPart(*hud.hpBarRoot, name, {}, {90, 7}).add<Slider>();
-    bar.interactable = false;
-    auto& fill = addPicture(bar.node(), "fill", {}, {}, {});
-    fill.colour = colour;
-    fill.rect().fill();
-    bar.fill = fill.rect();
-    return Live<Slider>(bar);
-  };
-  hud.physical = addBar("physical", {1, 0.72f, 0.3f});
-  hud.magical = addBar("magical", {0.45f, 0.6f, 1});
-  hud.none = addBar("none", {0.92f, 0.94f, 1});
-  hud.hp = addBar("hp", EnemyHpColor);
+  constexpr Vector2 bar{90, 7};
+  hud.physical = addGauge(*hud.hpBarRoot, "physical", {}, bar, {1, 0.72f, 0.3f});
+  hud.magical = addGauge(*hud.hpBarRoot, "magical", {}, bar, {0.45f, 0.6f, 1});
+  hud.none = addGauge(*hud.hpBarRoot, "none", {}, bar, {0.92f, 0.94f, 1});
+  hud.hp = addGauge(*hud.hpBarRoot, "hp", {}, bar, EnemyHpColor);
   hud.attrIcon = addPicture(*hud.root, "attrIcon", place(22), {14, 14}, {0, 0, 0, 0});
   auto& flag = addPicture(*hud.root, "nationality", place(6) + Vector2(62, 0), {20, 14}, {0.8f, 0.82f, 0.86f});
   hud.nationality = flag.node().add<NationWidget>();

@@ -8,7 +8,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// One thing that changes the hero's abilities.
+// Icon of a buff or debuff on the hero.
 class CombatantStateHud : public Component {
  public:
   Live<Image> image;
@@ -18,7 +18,7 @@ class CombatantStateHud : public Component {
   void Set(const IMonsterStateView& view);
 };
 
-// The same with all that it does.
+// Buff or debuff on the hero with its name, its time and all that it does.
 class CombatantStateDetail : public Component {
  public:
   Live<Node> bufBg, debufBg;
@@ -31,7 +31,7 @@ class CombatantStateDetail : public Component {
   void Set(const IMonsterStateView& view);
 };
 
-// What the chaos dungeon adds for each player, and for each class among them.
+// Bonus of the chaos dungeon for each player, and for each class among them, shown as a buff.
 class ChaosDungeonExpBonusState : public Object, public IMonsterStateView {
  public:
   ChaosDungeonExpBonusState(int clientNum, int raceTypeNum) : clientNum_(clientNum), raceTypeNum_(raceTypeNum) {}

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class PriceWidget;
 
-// What somebody has just won.
+// Experience or points that somebody has just won.
 class ExpGainWidget : public Component {
  public:
   Live<Label> expLabel;

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// What a unit is to the hero.
+// Relation of a unit to the hero, by which the player chooses what plates to show.
 ENUM(HudTypeSub, Me, Other, Party, Guild, Union, OtherGuild, WeakenMob, NormalMob, StrongerMob, StrongestMob, Default,
      Company, Guard, Observer);
 

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What floats above a T.
+// Base of plates and marks that float above a T.
 template <class T>
 class HudBase : public UIFollowTargetHandlerBase, public LocalStringMgr::IInvalidate {
  public:

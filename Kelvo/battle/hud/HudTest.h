@@ -56,7 +56,7 @@ struct HudTest : KelvoTest {
   Live<MainUI> ui = create("ui").add<MainUI>();
 };
 
-// The same with fighters of a real battle, each with his plate.
+// Fixture with fighters of a real battle, each with his plate.
 struct FighterHudTest : HudTest {
   struct Fight : WithBattle {
     void TestBody() override {}

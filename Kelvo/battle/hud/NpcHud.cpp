@@ -152,8 +152,7 @@ void NpcHud::plain(Node& node) {
   hud.textObj = text.node();
   hud.tmp_text = text;
   auto addMark = [&](std::string name, const Colour& colour, const char* letter) {
-    auto& mark = addPicture(node, std::move(name), {0, 0}, {26, 26}, colour);
-    mark.round = 13;
+    auto& mark = addPicture(node, std::move(name), {0, 0}, {26, 26}, colour, 13);
     auto& sign = addText(mark.node(), "sign", {}, {26, 26}, 18);
     sign.setText(letter);
     sign.colour = {0.1f, 0.11f, 0.14f};

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// One of the things that lay under the finger, by its name.
+// Name of one of the things that lay under the finger, to be picked from.
 class PickedPlayerTag : public Component, public LayoutElement {
  public:
   Live<Label> tmp_name;

@@ -49,10 +49,7 @@ void TargetSelectListItem::onWake() {
 void TargetSelectListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float away = 44;
-  standFree(node, {268, 64});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
-  node.get<Image>()->hitTarget = true;
+  standFree(node, {268, 64}, look.row);
   auto& row = *node.get<TargetSelectListItem>();
   row.avt = addPlain<AvatarWidget>(node, "avt");
   stretch(row.avt->node(), {0, 0}, {1, 1}, {}, {away, 0});

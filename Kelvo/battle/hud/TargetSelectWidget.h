@@ -64,7 +64,7 @@ class TargetSelectOptionTabMenu : public TabMenu {
   TargetSelectOption option_{};
 };
 
-// Who is listed there.
+// Options for the kinds of players and monsters that a tap may select.
 class TargetSelectOptionWindow : public WidgetWindow {
  public:
   Live<SmartGrid> playerGrid, monsterGrid;

@@ -111,7 +111,7 @@ class BattleSceneParam : public Component {
     return ui;
   }
 
-  // What a mode hears beside the controller. By the exact type of the message; a later one replaces the former.
+  // Callback of a mode for a message, beside the controller's. By its exact type; a later one replaces the former.
   template <class T, class X>
   void addMsgHandler(X& self, void (X::*method)(T&)) {
     msgHandlers_[T::Code] = [&self, method](NetMsgResult& message) { (self.*method)(static_cast<T&>(message)); };
@@ -135,8 +135,8 @@ class BattleSceneParam : public Component {
     WindowManager::delayedOpen<T>(delay, true, {}, opened, mayShowResult);
   }
 
-  // What a battle gave, or that it came by mail; and then its end: the hero leaves his vehicle, the scene is played,
-  // and the window T opens, which `fill` gets.
+  // End of a battle: its reward, or that it came by mail. Then the hero leaves his vehicle, the scene is played, and
+  // the window T opens, which `fill` gets.
   //   takeReward(message.reward, message.rewardMailSent);
   //   showResult<DungeonResult>(win, [=](DungeonResult& window) { window.Set(win, mailed, reward, openMenu); });
   static void takeReward(const Ref<RewardInfo>& reward, bool rewardMailSent);
@@ -147,8 +147,8 @@ class BattleSceneParam : public Component {
   void endBattle(bool win, Callback<> callback);  // the same without a window
   Live<Combatant> dismountHero();                 // nothing floats over the fight any more; none without him
 
-  // What is the same in all modes when the hero dies. His quest rests, the stick lets go, and three seconds after the
-  // sound comes the pop-up in place of a question that was open:
+  // Death of the hero, alike in all modes. His quest rests, the stick lets go, and three seconds after the sound comes
+  // the pop-up in place of a question that was open:
   //   if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);
   bool isHero(const Monster& monster) const;
   void heroDies(Live<DiePopUp> popUp, const Text& sound = "field_char_die");
@@ -164,7 +164,7 @@ class BattleSceneParam : public Component {
   Live<Combatant> getWatching() const { return watching_; }
 
  protected:
-  // What the areas ask of others; a test hears it instead.
+  // Requests of the areas to the server; a test hears them instead.
   virtual void send(const Ref<NetMsgBase>& request);
   virtual Routine playDialog(Text dialogId);  // ends with it
 

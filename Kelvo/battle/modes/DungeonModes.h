@@ -20,7 +20,7 @@ namespace Kelvo {
 class BossDungeonUI;
 class WorldBossUI;
 
-// What dungeons have in common. None begins with a wave, and most end with the same window.
+// Base of all dungeons. None begins with a wave, and most end with the same window.
 class DungeonBattleSceneParam : public BattleSceneParam {
  public:
   FIELDS(base<BattleSceneParam>(this))
@@ -33,7 +33,7 @@ class DungeonBattleSceneParam : public BattleSceneParam {
     finish(result.winTeamFlag == myTeamFlag(), result.reward, result.rewardMailSent, entryWindow);
   }
   void finish(bool win, const Ref<RewardInfo>& reward, bool rewardMailSent, std::string_view entryWindow);
-  // What a mode knows of its field goes into the field's row.
+  // Row of the field as the kind that this mode has; throws when it is another one.
   template <class Row, class Data>
   static Row& rowOf(Data& data) {
     auto* row = dynamic_cast<Row*>(&data);
@@ -70,7 +70,7 @@ class NormalDungeonBattleSceneParam : public DungeonBattleSceneParam {
   Ref<RewardInfo> accumedReward_;  // won by dice in this run
 };
 
-// Who is dead watches the others.
+// Boss dungeon, where the dead watch the others.
 class BossDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   DayOfWeek dayOfWeek{};

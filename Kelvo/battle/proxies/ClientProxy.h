@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class SkillUseHandler;
 
-// What stands on the screen for something in the world: a fighter, a pet, a shop keeper, a flag.
+// Figure of anything in the world: a fighter, a pet, a shop keeper, a flag.
 class ClientProxy : public Component {
  public:
   virtual float operateDist() const { return operateDist_; }  // from where the hero can use it

@@ -36,7 +36,7 @@ class Combatant : public ClientProxy,
                   public PickingTarget::IHandler,
                   public IProjectileShooter {
  public:
-  // What follows a combatant and must hear of its end.
+  // Callbacks for what follows a combatant and must hear of its end.
   struct IAttached {
     virtual ~IAttached() = default;
     virtual void OnDead(Combatant& combatant) = 0;

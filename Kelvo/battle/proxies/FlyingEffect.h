@@ -19,7 +19,7 @@ struct ShotEffects {
   void explode(const Vector3& pos) const;
 };
 
-// What is drawn along a path, and holds its effects. It looks where it flies.
+// Base of effects that fly along a path and hold further effects. It looks where it flies.
 class FlyingEffect : public Component, public IEffectHolder, public IEffectStarter {
  public:
   bool lockRotate = false;  // it keeps the shooter's rotation

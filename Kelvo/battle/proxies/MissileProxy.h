@@ -10,7 +10,7 @@ namespace Kelvo {
 class Combatant;
 class ProjectileProxy;
 
-// One of several missiles, on its own way to a target that it follows. It is only a picture: what it hits is up to the
+// Missile of a volley, on its own way to a target that it follows. It is only a picture: what it hits is up to the
 // simulation, and it ends with its effect.
 class MissileProxy final : public FlyingEffect {
  public:

@@ -18,7 +18,7 @@ class ChaosHud final : public ModeObjectHud {
   static void plain(Node& node);
 };
 
-// One with the button by which the hero takes it.
+// Mark with the button by which the hero takes the thing.
 class OperateHud : public ModeObjectHud {
  public:
   Live<Node> operateBtnPivot;

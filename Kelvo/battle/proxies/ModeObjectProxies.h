@@ -140,7 +140,7 @@ class StormProxy final : public ModeObjectProxy, public IStormProxy {
   Live<StormProxyEffect> eff_;
 };
 
-// What an item has put on the ground.
+// Figure of a thing that an item has put on the ground.
 class TempObjectProxy final : public ModeObjectProxy, public IEntityProxy {
   ResourcePath resrcPath() const override;
 };

@@ -20,7 +20,7 @@ class PetProxy : public ClientProxy, public IMonsterProxy, public IProjectileSho
   static constexpr auto frameOrder = FrameOrder::Pets;
   ENUM(StateType, None, Idle, MoveToAttack, Attack, Max);
 
-  // What it does at the moment.
+  // Behaviour of the pet at the moment.
   struct State {
     virtual ~State() = default;
     virtual void onEnter(PetProxy& pet) = 0;

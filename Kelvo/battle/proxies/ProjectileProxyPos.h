@@ -8,7 +8,7 @@ namespace Kelvo {
 class Character;
 class IProjectileShooter;
 
-// One end of a path that is drawn. When what it follows goes, it stays where that was last.
+// End of a path that is drawn. When what it follows goes, it stays where that was last.
 class ProjectileProxyPos final : public Object, public IRelativePos {
  public:
   explicit ProjectileProxyPos(const Vector3& place) : offset(place) {}

@@ -9,7 +9,7 @@ namespace KelvoBattleLib {
 class BossMark;
 }
 
-// What the mirror of the world decides before it shows anything. None of it needs a scene.
+// Decisions of the mirror of the world before it shows anything. None of them needs a scene.
 namespace Kelvo::WorldRules {
 
 // How a unit looks that works on something for a while.

@@ -15,7 +15,7 @@ class BattleSimulationUpdator;
 class GameClient;
 class WorldProxy;
 
-// One running battle on this side: it owns the simulation and its mirror, and lets the server's messages move them.
+// Running battle on this side: it owns the simulation and its mirror, and lets the server's messages move them.
 class BattleController : public Component, public IReceiveFilter {
  public:
   BattleController();
@@ -35,7 +35,7 @@ class BattleController : public Component, public IReceiveFilter {
   Routine init(Ptr<const FieldData> fieldData, Live<BattleSceneParam> sceneParam);
   void process();
   void Release(bool rebooting);
-  // What init does once the server has let the character in.
+  // Second half of init, once the server has let the character in.
   void build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot);
   // Only what is seen of a battle, which somebody else drives.
   void show(Ref<BattleSimulation> simulation, Live<BattleSceneParam> sceneParam);

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class BattleController;
 
-// What the server tells during a battle, applied to the battle, the character and the screen.
+// Pushes of the server during a battle, applied to the battle, the character and the screen.
 namespace BattleMessages {
 
 void handle(BattleController& battle, NetMsgResult& message);  // others than these change nothing

@@ -25,7 +25,7 @@ class BattleResource : public Component {
   std::vector<ParticleInitState> particleStates_;
 };
 
-// What stands ready of one path.
+// Pool of the nodes of one path that stand ready.
 class BattleResourceContainer : public Object {
  public:
   bool NeedClearOnBattleStageRelease = true;

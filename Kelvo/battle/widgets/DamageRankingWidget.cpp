@@ -51,8 +51,7 @@ static Row& beginRow(Node& node) {
   auto& row = *node.get<Row>();
   row.rank = addBoardPlace(node);
   row.dmg = addBoardNumber(node, "damage", TextSide::Right);
-  auto& mine = addPlate(node, "mine", chosen);
-  mine.round = look.round / 2;
+  auto& mine = addPlate(node, "mine", chosen, look.round / 2);
   mine.node().setIndex(0);
   row.my = mine.node();
   return row;

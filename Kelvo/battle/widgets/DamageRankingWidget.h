@@ -19,7 +19,7 @@ class DamageRankingListItem : public Component {
   void Set(const Ref<DamageRank::Elem>& elem);
 };
 
-// Who has done how much in this fight.
+// Ranking by damage in this fight.
 class DamageRankingWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;

@@ -4,7 +4,8 @@
 
 namespace Kelvo {
 
-// The same in the open fields, with advice and ways to get up at once. It asks the server once, and counts on.
+// Pop-up for a death in the open fields, with advice and ways to get up at once. It asks the server once, and counts
+// on.
 class DieHelpPopUp : public DiePopUp {
  public:
   Live<Node> btnGotoSummon, btnGotoConsume, btnStartRevive, btnImmediateRevive;

@@ -104,15 +104,12 @@ void ShowDownSingleKillPopUp::plain(Node& node) {
   standFree(node, {340, look.line});
   node.add<AutoInactiveUI>().duration = 4;
   node.add<StandAside>();
-  addPlate(node, "plate", look.panel).round = look.round;
+  addPlate(node, "plate", look.panel, look.round);
   auto half = [&](Node& parent, const char* name, float share) -> Label& {
-    auto& label = addText(parent, name, {}, {}, look.small);
-    stretch(label.node(), {share, 0}, {share + 0.5f, 1}, {look.gap, 0}, {look.gap, 0});
-    return label;
+    return stretch(addText(parent, name, look.small), {share, 0}, {share + 0.5f, 1}, {look.gap, 0}, {look.gap, 0});
   };
   auto somebody = [&](const char* name, float share) -> AvatarWidget& {
-    auto& part = addPart(node, name, {}, {});
-    Rect::of(part).fill();
+    auto& part = addPane(node, name);
     auto& avatar = part.add<AvatarWidget>();
     avatar.tmp_name = half(part, "tmp_name", share);
     return avatar;
@@ -131,8 +128,7 @@ void ShowDownSingleUI::plain(Node& node) {
   auto& ui = *node.get<ShowDownSingleUI>();
   PlainParts::leaveOutWaves(ui);
   ui.timer = addTimer(node);
-  auto& plate = PlainParts::addPicture(node, "playing", {}, {160, 36}, look.panel);
-  plate.round = look.round;
+  auto& plate = PlainParts::addPicture(node, "playing", {}, {160, 36}, look.panel, look.round);
   pinAbove(plate.node(), {0, -16});
   auto& remaining = PlainParts::addText(plate.node(), "remaining", {}, {160, 36}, look.normal);
   PlainParts::localize(remaining, "showdownsingleui", "remaining");

@@ -43,7 +43,7 @@ class ArenaUI : public DuelUI {
   Live<WidgetWindow> showOpponents() override;
 };
 
-// Who beat whom.
+// Notice of who beat whom in a showdown.
 class ShowDownSingleKillPopUp : public Component {
  public:
   Live<AvatarWidget> killer, target;

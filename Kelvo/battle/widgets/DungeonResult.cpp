@@ -71,10 +71,8 @@ void DungeonResult::plain(Node& node) {
   window.showCloseBtn = false;
   leaveOutPlain(node, {"Btn_ReturnFailed"});
   auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
-    auto& label = addPlain<Label>(node, key);
+    auto& label = PlainParts::addWords(node, "dungeonresult", key, size);
     label.colour = colour;
-    label.setSize(size);
-    PlainParts::localize(label, "dungeonresult", key);
     return label.node();
   };
   window.tmp_titleTexts = {Live<Label>(addPlain<Label>(node, "title"))};

@@ -10,7 +10,7 @@ class DungeonTicketTimerWidget;
 class LabelLocalFormat;
 class TextWithBg;
 
-// What a game mode shows of itself during its battle. Any of its parts may be missing.
+// Base of the panels that game modes show during their battle. Any of its parts may be missing.
 class DungeonUI : public Component {
  public:
   Live<Node> wavePanel;

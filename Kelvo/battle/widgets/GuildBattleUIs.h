@@ -17,7 +17,7 @@ class MinimapWidget;
 using GuildPage = void (GuildWindow::*)(uint64_t guildId);
 Callback<> opensGuildWindow(GuildPage page = nullptr, bool clearWindowStack = false);
 
-// What the battles of guilds show. Those in dungeons: how long they stay open, once the first area has begun.
+// Panel of guild raids: damage of each player, and how long the dungeon stays open, once the first area has begun.
 class GuildRaidDungeonUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;

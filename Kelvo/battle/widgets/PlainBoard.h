@@ -5,7 +5,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
-// Who is ahead, in small rows over the fight. No finger finds them.
+// Scoreboard of small rows over the fight. No finger finds it.
 namespace Kelvo::PlainParts {
 
 constexpr Vector2 boardRow{250, 22};
@@ -33,18 +33,13 @@ inline Label& beginBoardRow(Node& row) {
   auto& back = *row.get<Image>();
   back.bare = look.panel;
   back.round = look.round / 2;
-  auto& name = addText(row, "name", {}, {}, look.small);
-  stretch(name.node(), {0, 0}, {1, 1}, {44, 0}, {90, 0});
-  name.side = TextSide::Left;
-  return name;
+  return stretch(addText(row, "name", look.small, TextSide::Left), {0, 0}, {1, 1}, {44, 0}, {90, 0});
 }
 
 inline Label& addBoardNumber(Node& row, const char* name, TextSide side) {
-  auto& label = addText(row, name, {}, {}, look.small);
   bool isLeft = side == TextSide::Left;
-  stretch(label.node(), {0, 0}, {1, 1}, {isLeft ? look.gap : 160, 0}, {isLeft ? 210 : look.gap, 0});
-  label.side = side;
-  return label;
+  return stretch(addText(row, name, look.small, side), {0, 0}, {1, 1}, {isLeft ? look.gap : 160, 0},
+                 {isLeft ? 210 : look.gap, 0});
 }
 
 inline Live<RankingWidget> addBoardPlace(Node& row) {

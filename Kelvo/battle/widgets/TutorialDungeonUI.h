@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// What a new player is told to do.
+// Instructions for a new player during his first fight.
 class TutorialDungeonUI : public DungeonUI {
  public:
   Live<Node> dlg;

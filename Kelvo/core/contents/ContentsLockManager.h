@@ -12,7 +12,8 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
  public:
   using LockType = ContentsLockInfoScheme::LockType;
 
-  // What screens ask before they act: the player is told why not. Without this module everything is open.
+  // Lock of a content, to be asked before a screen acts: the player is told why not. Without this module everything is
+  // open.
   static bool isClosed(ContentLockType type, bool tells = true) { return Instance && Instance->isLock(type, tells); }
   static bool isBattleClosed(ContentType type, bool tells = true) {
     return Instance && Instance->isLock_Battle(type, tells);
@@ -27,7 +28,7 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
   LockType GetLock(ContentType type, bool showToast = false) const;
   bool isLock(ContentLockType type, bool showToast = false) const { return GetLock(type, showToast) != LockType::None; }
 
-  // One mode of battle. With a toast, the conditions of the design table count, too.
+  // Lock of one mode of battle. With a toast, the conditions of the design table count, too.
   LockType GetLock_Battle(ContentType type, bool showToast = false) const;
   bool isLock_Battle(ContentType type, bool showToast = false) const {
     return GetLock_Battle(type, showToast) != LockType::None;

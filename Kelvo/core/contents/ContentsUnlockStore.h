@@ -22,7 +22,7 @@ class UnlockShowSaveData : public ClientSaveData::HeroDependency::IHandle {
   List<ContentType> alreadyShowns_ = empty;
 };
 
-// What a character has opened by its progress.
+// Contents that a character has opened by its progress.
 class ContentsUnlockStore : public Module<ContentsUnlockStore> {
  public:
   // `lockedBy` is the condition that closes it; None when used up tickets do.

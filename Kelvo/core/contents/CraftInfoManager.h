@@ -8,7 +8,7 @@ struct CraftData;
 
 namespace Kelvo {
 
-// What can be crafted from what.
+// Recipes by their materials, and which of them the character may see.
 class CraftInfoManager : public Module<CraftInfoManager> {
  public:
   struct CraftableData : Object {

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class NoticeDirectMsg;
 
-// What the operators tell the players: notices and events to read, and messages that run across the screen.
+// News from the operators: notices and events to read, and messages that run across the screen.
 class NoticeDataManager : public Module<NoticeDataManager>, public IReceiveFilter {
  public:
   ENUM(NoticeDataType, DirectMsg, Notice, Event);

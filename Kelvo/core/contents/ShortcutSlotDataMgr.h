@@ -8,7 +8,7 @@
 
 namespace Kelvo {
 
-// What lies in the quick slots of items and skills, and the items that are used by themselves.
+// Quick slots of items and skills, and the items that are used by themselves.
 class ShortcutSlotDataMgr : public Module<ShortcutSlotDataMgr> {
  public:
   struct ShortCutDataUnit : Object {

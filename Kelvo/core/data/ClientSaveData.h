@@ -8,8 +8,8 @@ namespace Kelvo {
 struct AutoFeedSetting;
 }
 
-// What this device remembers, hidden from casual readers. A missing entry reads as "", and so does one that can't be
-// deciphered.
+// Settings that this device remembers, hidden from casual readers. A missing entry reads as "", and so does one that
+// can't be deciphered.
 namespace Kelvo::ClientSaveData {
 
 void StaticInit();
@@ -62,7 +62,7 @@ inline constexpr Flag LoginMappingKeyTest{"LoginMappingKeyTest", false};
 inline constexpr Flag UseLocalStatusFile{"UseLocalStatusFile", false};
 inline constexpr Flag LoginMappingPopUpHide{"LoginMappingPopUpHide", false};
 
-// Who may be picked as a target by a tap.
+// Kind of unit that a tap may pick as a target.
 ENUM(TargetSelectOption, Party, Family, Friend, Guild, UnionGuild, OtherPlayer, PKFieldBoss, FieldBoss);
 bool GetTargetSelectOption(TargetSelectOption option);
 void SetTargetSelectOption(TargetSelectOption option, bool val);

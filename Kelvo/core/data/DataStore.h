@@ -9,8 +9,8 @@
 
 namespace Kelvo {
 
-// What the server has told about guilds, castles and other players, for all screens alike. It listens by itself, before
-// anybody else: who asked for something finds it here when the reply comes.
+// Cache of what the server has told about guilds, castles and other players, for all screens alike. It listens by
+// itself, before anybody else: who asked for something finds it here when the reply comes.
 class DataStore : public Component, public IReceiveFilter {
  public:
   static inline Live<DataStore> instance;
@@ -87,8 +87,8 @@ class DataStore : public Component, public IReceiveFilter {
   bool IsUnionChatMuted(uint64_t targetGuildId) const { return mutedUnionGuilds_.contains(targetGuildId); }
   void SetUnionChatMuted(uint64_t guildId, bool muted);  // this device remembers it
 
-  // What a union's button says once its answer comes. The first answer of that kind says it, once; a second press
-  // before that takes its place.
+  // Button of a union that waits for its answer. The first answer of that kind says what it has done, once; a second
+  // press before that takes its place.
   ENUM(UnionPress, Request, Cancel, Reject, Complete, Destroy);
   void awaitUnion(UnionPress press, Callback<> onAnswer) { unionPresses_.set(press, std::move(onAnswer)); }
   std::optional<Callback<>> takeUnionPress(UnionPress press);

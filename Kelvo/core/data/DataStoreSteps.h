@@ -2,7 +2,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/net/MessageSteps.h"
 
-// What each message changes in the store, and whom it tells.
+// Steps by which messages change the store, and whom each one tells.
 namespace Kelvo::DataStoreSteps {
 
 using Steps = std::span<const MessageStep<DataStore>>;

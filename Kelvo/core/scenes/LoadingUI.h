@@ -28,7 +28,7 @@ class LoadingUI : public Component {
   // Where the next loading scene leads.
   static void setLoadingLevel(SceneType sceneType, const Text& level, Ptr<const FieldData> fieldData,
                               const Text& globalServerAddr);
-  // What was to be loaded can't begin: the player is told, and the first screen comes.
+  // Failure of what was to be loaded: the player is told, and the first screen comes.
   static void Fail(const Text& what);
   static inline bool TestLoadingPause = false;  // stays until somebody presses the back key
 

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// What happens in a scene; it stands below the node of a UnifiedSceneManager.
+// Base of what happens in a scene; it stands below the node of a UnifiedSceneManager.
 class UnifiedSceneBase : public Component {
  public:
   virtual SceneType sceneType() const = 0;

@@ -12,7 +12,7 @@ class TargetCircleEffect;
 class UseSkillBehaviour;
 class WorldProxy;
 
-// What a unit of a balance test does on the screen. Whom it fights, and how, is up to its brain, which thinks in the
+// Moves a unit of a balance test on the screen. Whom it fights, and how, is up to its brain, which thinks in the
 // battle's own steps; this switches it on. For a unit without one it thinks itself.
 class BalanceMonsterController : public Component {
  public:

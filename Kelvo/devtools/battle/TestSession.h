@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// One of several players that a test leads.
+// Player of a test that leads several.
 struct TestClient {
   Text deviceId;
   List<RaceType> races = empty;

@@ -4,7 +4,7 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/math/Values.h"
 
-// What the console understands.
+// Commands of the console, with their help.
 namespace Kelvo::ConsoleCommands {
 
 using Words = List<Text>;

@@ -10,7 +10,7 @@ namespace Kelvo {
 class MenuGroup;
 class SmartGrid;
 
-// What one can press in the console's menu: it does something, or opens a group.
+// Row of the console's menu: it does something, or opens a group.
 struct MenuRow {
   Text name;
   std::function<void()> press;

@@ -31,7 +31,7 @@ class TestScenario_Quest : public QuestingScenario {
   Routine Play(Ref<Context> context, Ref<Config> config);
 };
 
-// The same with a new character of each chosen race.
+// Scenario that plays the story with a new character of each chosen race.
 class TestScenario_SimulateMainQuestAllRace : public QuestingScenario {
  public:
   bool DefaultSendReport() const override { return true; }

@@ -26,7 +26,7 @@ class TestScenarioBase : public Component {
  public:
   using Config = TestConfigWindow::Config;
 
-  // One of its runs: what it shall do, and how it went.
+  // Run of a scenario: what it shall do, and how it went.
   struct Context : Record {
     Context();
     RaceType raceType;

@@ -130,8 +130,7 @@ void TestScenarioConsole::plain(Node& node) {
 
   constexpr float width = 460, height = 132, side = 84;
   auto& console = *node.get<TestScenarioConsole>();
-  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel, look.round);
   pin(panel.node(), {0.5f, 1}, {0, -look.gap});
   console.logGrid = addPlain<SmartGrid>(panel.node(), "logGrid");
   console.logGrid->reverse = true;
@@ -140,9 +139,7 @@ void TestScenarioConsole::plain(Node& node) {
   lines.setSpacing({2, 2});
   stretch(console.logGrid->scroll->node(), {}, {1, 1}, {look.gap, look.gap}, {side + look.gap, look.gap});
   auto button = [&](const char* name, const char* caption) -> Button& {
-    auto& made = addPress(panel.node(), name, {}, {side - look.gap, look.line}, caption);
-    pin(made.node(), {1, 0.5f}, {-look.gap / 2, 0});
-    return made;
+    return pin(addPress(panel.node(), name, {}, {side - look.gap, look.line}, caption), {1, 0.5f}, {-look.gap / 2, 0});
   };
   console.Btn_Stop = button("Btn_Stop", "Stop");
   console.Btn_Close = button("Btn_Close", "Close");

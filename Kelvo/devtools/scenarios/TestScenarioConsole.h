@@ -31,7 +31,7 @@ class TestScenarioLogItem : public Component {
   Ref<LogItem> item_;
 };
 
-// What a scenario does, and every error meanwhile: the last lines on the screen, and all of them in a CSV file.
+// Log of a scenario, with every error meanwhile: the last lines on the screen, and all of them in a CSV file.
 class TestScenarioConsole : public Component {
  public:
   Live<Button> Btn_Stop, Btn_Close;

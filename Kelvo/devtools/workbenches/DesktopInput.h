@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What mouse and keyboard do in a frame, for the cameras of the workbenches.
+// Mouse and keyboard in a frame, for the cameras of the workbenches.
 struct DesktopInput {
   Vector2 mouse;       // in pixels, upwards
   float wheel = 0;     // notches, forward

@@ -153,21 +153,19 @@ void SampleControl::Panel::plain(Node& node) {
   constexpr float share = 0.3f, line = 24;
   auto& column = addPlate(node, "column", {0, 0, 0, 0}).node();
   stretch(column, {0, 0}, {share, 1});
-  float y = -look.gap;
+  float y = look.gap;
   auto addLine = [&](const char* text) -> Label& {
-    auto& label = addText(column, "line", {}, {}, look.small);
-    label.side = TextSide::Left;
+    auto& label = below(addText(column, "line", look.small, TextSide::Left), y, line, {look.gap, 0});
     label.setText(text);
-    stretch(label.node(), {0, 1}, {1, 1}, {look.gap, y - line}, {0, -y});
-    y -= line;
+    y += line;
     return label;
   };
   for (auto* text : {"Control : Mouse", "OrgPos : 'C' Key", "MoveRate : '+'/'-' Key"}) addLine(text);
   panel.tmp_moveRate = addLine("");
   panel.fieldId = addPlain<TextInput>(column, "fieldId");
-  stretch(panel.fieldId->node(), {0, 1}, {0.7f, 1}, {look.gap, y - look.line}, {0, -y});
+  below(*panel.fieldId, y, look.line, {look.gap, 0}, {0, 0.7f});
   panel.Btn_Go = addPlain<Button>(column, "Btn_Go");
-  stretch(panel.Btn_Go->node(), {0.7f, 1}, {1, 1}, {look.gap, y - look.line}, {0, -y});
+  below(*panel.Btn_Go, y, look.line, {look.gap, 0}, {0.7f, 1});
 }
 
 }  // namespace Kelvo

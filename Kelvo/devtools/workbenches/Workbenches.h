@@ -10,7 +10,7 @@ namespace Kelvo::Workbenches {
 void StaticInit();          // makes them known
 const List<Text>& names();  // of the scenes, in the order of their numbers
 
-// What the command line says behind the name of the scene.
+// Words of the command line behind the name of the scene.
 inline List<Text> subjects = empty;
 // Ends the program, which then tells why that can't be shown.
 void refuse(std::string why);

@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// What authors draw of a field, a character for each cell, north at the top.
+// Map of a field as its authors type it, a character for each cell, north at the top.
 //
 // One can walk on "." grass, "," earth, ":" sand, "*" frozen ground and ";" flagstones. "#" is rock, "T" a tree, "H" a
 // house, "~" water, "=" a fence.

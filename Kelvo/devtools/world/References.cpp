@@ -233,6 +233,13 @@ void checkItems(Checker& check) {
   });
 }
 
+// Who fights by himself there chooses among the places of monsters first, and can't begin without one.
+void checkChoice(Checker& check, const FieldData& field) {
+  bool hasPlaces = field.npcs.any([](auto& point) { return point->npcType == NpcType::MonsterSpawnArea; });
+  if (field.shouldShowAutoBattleWindow() && !field.spawns.isEmpty() && !hasPlaces)
+    check.fault(field.id, format("nobody can choose where to fight in {0}", field.id));
+}
+
 // How far every hero sees.
 float sightOfHeroes() {
   float least = std::numeric_limits<float>::max();
@@ -256,7 +263,7 @@ void checkReach(Checker& check, const FieldData& field) {
       auto pos = Vec3::ToVector3(*one->pos);
       auto kind = one->spawnInfoData();
       float range = std::max(sight, kind ? kind->sightRange : 0);
-      bool met = reached.any([&](auto& from) { return Vector3::Distance(from, pos) <= range; });
+      bool met = reached.any([&](auto& from) { return Vector3::Distance(from, pos) < range; });
       if (met) reached.add(pos);
       return met;
     };
@@ -270,6 +277,7 @@ void checkReach(Checker& check, const FieldData& field) {
 void checkFields(Checker& check) {
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
     check.in("FieldDatas/" + id.str() + ".json");
+    checkChoice(check, *field);
     checkReach(check, *field);
   }
   check.in("GameParameters.txt");

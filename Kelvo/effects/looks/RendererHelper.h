@@ -5,7 +5,7 @@
 #include "engine/view/Renderer.h"
 #include "Kelvo/Base.h"
 
-// The same for all materials of one renderer or of several, which get copies of their own where they shared them.
+// Materials of one renderer or of several, which get copies of their own where they shared them.
 namespace Kelvo::RendererHelper {
 
 using Convert = std::function<Ref<Material>(const Ref<Material>&)>;

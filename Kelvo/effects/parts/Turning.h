@@ -49,7 +49,7 @@ class AutoRotation : public Component {
   float lastPos_ = 0, rotationAngle_ = 0;
 };
 
-// The same for a finger by itself.
+// Rotation by a finger alone.
 class AutoRotation_p : public AutoRotation {
  public:
   FIELDS(base<AutoRotation>(this))

@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// One who speaks. What he is given while he speaks can wait for its turn.
+// Voice of one speaker. Clips that come while he speaks can wait for their turn.
 class VoicePlayer : public Component {
  public:
   static VoicePlayer& Builder(Node& parent, const std::string& name);

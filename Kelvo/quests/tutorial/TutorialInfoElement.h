@@ -21,7 +21,7 @@ class TutorialInfoMagnet : public Component {
   static void addToFirst(SmartGrid& list, TutorialInfoType type, int step);  // where its first cell will be
 };
 
-// What a page asks to press, in place of the control below it.
+// Button on a tutorial page that acts in place of the control below it.
 class TutorialActionLinker : public Component {
  public:
   bool longPress = false;

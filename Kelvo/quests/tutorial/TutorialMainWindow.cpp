@@ -72,10 +72,8 @@ constexpr Vector2 panelSize{460, 156};
 
 Node& addPage(TutorialInfoElement& element, const Text& key) {
   using namespace PlainParts;
-  auto& page = addPart(element.node(), key.str(), {}, {});
-  Rect::of(page).fill();
-  auto& panel = addPicture(page, "panel", {}, panelSize, look.panel);
-  panel.round = 2 * look.round;
+  auto& page = addPane(element.node(), key.str());
+  auto& panel = addPicture(page, "panel", {}, panelSize, look.panel, 2 * look.round);
   pin(panel.node(), {0.5f, 0.64f}, {});
   auto& text = addText(panel.node(), "text", {0, 12}, panelSize - Vector2(40, 52), look.normal);
   text.setWraps(true);
@@ -98,8 +96,7 @@ void addPressHere(Node& page, const Text& tag, bool longPress) {
   using namespace PlainParts;
   auto& place = addPart(page, "place", {0, -80}, {84, 84});
   place.add<TutorialInfoMagnet>().nameTag = tag;
-  auto& ring = addPicture(place, "ring", {}, {84, 84}, {1, 0.85f, 0.3f, 0.32f});
-  ring.round = 42;
+  auto& ring = addPicture(place, "ring", {}, {84, 84}, {1, 0.85f, 0.3f, 0.32f}, 42);
   ring.hitTarget = true;
   auto& beat = ring.node().add<ScaleTween>();
   beat.s = 1;

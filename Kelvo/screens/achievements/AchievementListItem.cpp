@@ -33,11 +33,8 @@ void AchievementListItem::plain(Node& node) {
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   Rect::of(node).setSize({look.column, plainHeight});
-  auto& shine = addPlate(node, "bgCompleted", chosen);
-  shine.round = look.round;
-  row.bgCompleted = shine.node();
-  auto& frame = addPicture(node, "frame", {}, {look.icon, look.icon}, look.field);
-  frame.round = look.round;
+  row.bgCompleted = addPlate(node, "bgCompleted", chosen, look.round).node();
+  auto& frame = addPicture(node, "frame", {}, {look.icon, look.icon}, look.field, look.round);
   pin(frame.node(), {0, 0.5f}, {look.gap, 0});
   row.icon = addPicture(frame.node(), "icon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
 
@@ -60,20 +57,15 @@ void AchievementListItem::plain(Node& node) {
   Rect::of(row.rewardItem->node()).setSize({thing, thing});
   auto addPoints = [&](const char* name, const Colour& colour, Live<Node>& points, Live<Label>& amount) {
     points = addPart(rewards, name, {}, {74, thing});
-    auto& coin = addPicture(*points, "coin", {}, {16, 16}, colour);
-    coin.round = 8;
-    pin(coin.node(), {0, 0.5f}, {});
-    amount = addText(*points, "amount", {}, {}, look.small);
-    amount->side = TextSide::Left;
-    stretch(amount->node(), {0, 0}, {1, 1}, {22, 0});
+    pin(addPicture(*points, "coin", {}, {16, 16}, colour, 8), {0, 0.5f}, {});
+    amount = addLine(*points, "amount", {0, 0}, {1, 1}, 22);
   };
   addPoints("goldObj", {1, 0.8f, 0.3f}, row.goldObj, row.goldText);
   addPoints("topazObj", {1, 0.55f, 0.25f}, row.topazObj, row.topaz);
   addPoints("skylightObj", {0.55f, 0.85f, 1}, row.skylightObj, row.skylight);
 
   auto addButton = [&](const char* name, const char* caption, bool acts) {
-    auto& button = addPress(node, name, {}, {press, look.line}, caption);
-    pin(button.node(), {1, 0.5f}, {-look.gap, 0});
+    auto& button = pin(addPress(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0});
     if (!acts) {
       button.node().get<Image>()->bare = {0, 0, 0, 0};
       button.node().get<Image>()->hitTarget = false;

@@ -18,7 +18,7 @@ struct MissionNotifier : AchievementNotifier {
   MissionNotifier() : AchievementNotifier(AchievementType::DailyMission) {}
 };
 
-// The same for one category, on its tab. By its types it knows which of the two.
+// Badge for one category, on its tab. By its types it knows whether that is of achievements or of missions.
 class AchievementNotifierWidget : public NotifierWidget {
  public:
   FIELDS(base<NotifierWidget>(this))

@@ -11,7 +11,7 @@ namespace Kelvo::Goals {
 
 using Record = AchievementSchemaBase;
 
-// What differs between the two.
+// Differences between the two.
 struct Kind {
   NotifierManager::NotifyType badge;
   IngamePushManager::PushType notice;

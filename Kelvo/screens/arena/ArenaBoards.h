@@ -67,7 +67,7 @@ class ArenaRuleHelpWindow : public WidgetWindow {
   void DoInvalidate() override;
 };
 
-// One picture for each grade.
+// Picture for each grade of the arena.
 class ArenaGradeWidget : public Component {
  public:
   Live<Label> tmp_label;

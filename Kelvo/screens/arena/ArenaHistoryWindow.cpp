@@ -40,10 +40,8 @@ void ArenaHistoryItem::plain(Node& node) {
   pin(item.Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
   // How it went above, and what it did to the points below.
   auto text = [&](const char* name, const Vector2& low, const Vector2& high) -> Label& {
-    auto& label = addText(node, name, {}, {}, look.small);
-    stretch(label.node(), {1, low.y}, {1, high.y}, {-fromEdge - result * (1 - low.x), 0},
-            {fromEdge + result * (1 - high.x), 0});
-    return label;
+    return stretch(addText(node, name, look.small), {1, low.y}, {1, high.y}, {-fromEdge - result * (1 - low.x), 0},
+                   {fromEdge + result * (1 - high.x), 0});
   };
   for (auto [mark, name, colour] : {std::tuple(&item.win, "won", Colour{0.55f, 0.9f, 0.55f, 1}),
                                     {&item.lose, "lost", Colour{1, 0.55f, 0.5f, 1}},

@@ -127,15 +127,10 @@ void ArenaWindow::plain(Node& node) {
   PlainRows::beginFacts(hours, 1);
   window.remainTime = PlainRows::addFact(hours, 0, "open");
   window.hours = hours;
-  auto text = [&](const char* key) -> Label& {
-    auto& label = addPlain<Label>(node, key);
-    localize(label, "arena", key);
-    return label;
-  };
-  text("lastweek").colour = look.faint;
+  addWords(node, "arena", "lastweek").colour = look.faint;
   window.myReward = addPlain<ClearRewardItem>(node, "earned");
-  window.myRewardEmpty = text("noreward").node();
-  window.finding = text("searching").node();
+  window.myRewardEmpty = addWords(node, "arena", "noreward").node();
+  window.finding = addWords(node, "arena", "searching").node();
   window.Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
   for (auto [button, name] : {std::pair(&window.Btn_ShowReward, "Btn_Rewards"),
                               {&window.Btn_History, "Btn_Duels"},

@@ -31,7 +31,7 @@ class ArenaStateWidget : public WidgetBase {
   uint32_t myRank_ = 0;
 };
 
-// What the places of a week give.
+// Rewards for the places of a week in the arena.
 class ClearRewardWidget_Arena : public ClearRewardWidget {
  public:
   static constexpr const char* arenaType = "normal";

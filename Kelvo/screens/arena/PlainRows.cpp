@@ -23,11 +23,8 @@ void beginFacts(Node& box, int lines) { beginRow(box, lineHeight * float(lines) 
 
 // Names that sound like numbers would move a text to the right.
 static Label& addLine(Node& box, int line, TextSide side) {
-  float top = look.gap + lineHeight * float(line);
-  auto& label = addText(box, "line", {}, {}, look.normal);
-  stretch(label.node(), {0, 1}, {1, 1}, {look.margin, -top - lineHeight}, {look.margin, top});
-  label.side = side;
-  return label;
+  return below(addText(box, "line", look.normal, side), look.gap + lineHeight * float(line), lineHeight,
+               Vector2::one * look.margin);
 }
 
 Label& addValue(Node& box, int line) {
@@ -58,9 +55,7 @@ Player addPlayer(Node& row, float atRight) {
 }
 
 Label& addAtRight(Node& row, std::string name, float fromEdge, float width) {
-  auto& label = addText(row, std::move(name), {}, {}, look.normal);
-  stretch(label.node(), {1, 0}, {1, 1}, {-fromEdge - width, 0}, {fromEdge, 0});
-  return label;
+  return stretch(addText(row, std::move(name), look.normal), {1, 0}, {1, 1}, {-fromEdge - width, 0}, {fromEdge, 0});
 }
 
 }  // namespace Kelvo::PlainRows

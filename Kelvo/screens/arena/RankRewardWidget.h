@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What a place of the last season gives, and the button that fetches it.
+// Reward for the place in the last season, with the button that fetches it.
 class RankRewardWidget : public WidgetBase {
  public:
   Live<Label> rank;

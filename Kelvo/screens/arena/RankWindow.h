@@ -29,7 +29,7 @@ class RankListItem : public WidgetBase {
   Ref<RankSchema> data_;
 };
 
-// Who is best at what. The player's own place stands below the list while he isn't seen in it.
+// Leaderboards, a tab for each kind. The player's own place stands below the list while he isn't seen in it.
 class RankWindow : public WidgetWindow {
  public:
   struct TabData : TabMenuGroupWidget::ITabData {

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// What one hears while the server looks for opponents.
+// Sound while the server looks for opponents.
 class SearchSound {
  public:
   void begin() {

@@ -31,19 +31,15 @@ static void showReward(const Live<Label>& label, ItemType type) {
 
 // --- the rows
 
-static Label& addRightOfPicture(Node& row, const char* name, float low, float high) {
-  auto& label = PlainParts::addText(row, name, {}, {}, look.small);
-  PlainParts::stretch(label.node(), {0, low}, {1, high}, {look.icon + 2 * look.gap, 0}, {look.gap, 0});
-  label.side = TextSide::Left;
-  return label;
+static Live<Label> addRightOfPicture(Node& row, const char* name, float low, float high) {
+  return PlainParts::addLine(row, name, {0, low}, {1, high}, look.icon + 2 * look.gap, look.gap);
 }
 
 void ClearRewardItem_ShowDownSingle::plain(Node& node) {
   using namespace PlainParts;
   PlainRows::beginRow(node, rowHeight);
   auto& item = *node.get<ClearRewardItem_ShowDownSingle>();
-  item.bg = addPlate(node, "colour", {1, 1, 1, 0.25f});
-  item.bg->round = look.round;
+  item.bg = addPlate(node, "colour", {1, 1, 1, 0.25f}, look.round);
   auto& picture = addPicture(node, "tier", {}, {look.icon, look.icon}, look.field);
   pin(picture.node(), {0, 0.5f}, {look.gap / 2, 0});
   item.tierIcon = picture;

@@ -28,7 +28,7 @@ class ClearRewardItem_ShowDownSingleByRank : public Component {
   void Set(const Ref<const ShowDownSingleRankReward>& bracket);
 };
 
-// What a season gives, by place and by tier, and how far the player has come.
+// Rewards of a showdown season, by place and by tier, and how far the player has come.
 class ClearRewardWidget_ShowDownSingle : public ClearRewardWidget {
  public:
   Live<SmartGrid> gradeRewardGrid;

@@ -91,8 +91,7 @@ void ShowDownSingleWindow::plain(Node& node) {
   node.add<PlainWindow>();
   auto& window = *node.get<ShowDownSingleWindow>();
   window.showCloseBtn = false;
-  auto& panel = addPicture(node, "full", {}, size, look.panel);
-  panel.round = 2 * look.round;
+  auto& panel = addPicture(node, "full", {}, size, look.panel, 2 * look.round);
   panel.hitTarget = true;
   auto& full = panel.node();
   window.full = full;
@@ -122,26 +121,20 @@ void ShowDownSingleWindow::plain(Node& node) {
     auto name = std::string(toText(weekday));
     auto& box = addPart(full, name, {}, {day - 6, 32});
     pin(box, {0, 1}, {24 + day * float(window.dayEffects.size()), -124});
-    auto& mark = addPlate(box, "today", chosen);
-    mark.round = look.round;
-    window.dayEffects.add({weekday, mark.node()});
-    auto& label = addText(box, "name", {}, {}, look.small);
-    label.rect().fill();
-    localize(label, "arena", name);
+    window.dayEffects.add({weekday, addPlate(box, "today", chosen, look.round).node()});
+    localize(addText(box, "name", look.small), "arena", name);
   }
-  auto stretchBelow = [&](Node& part, float below, float height) {
-    stretch(part, {0, 1}, {1, 1}, {24, -below - height}, {24, below});
-  };
+  constexpr Vector2 sides{24, 24};
   window.stateWidget = addPlain<ShowDownSingleStateWidget>(full, "standing");
-  stretchBelow(window.stateWidget->node(), 168, 100);
+  below(*window.stateWidget, 168, 100, sides);
   auto& best = addPart(full, "best", {}, {});
   PlainRows::beginFacts(best, 1);
-  stretchBelow(best, 276, 44);
+  below(best, 276, 44, sides);
   window.timeDay1 = PlainRows::addFact(best, 0, "hours");
   localize(*window.timeDay1, "arena", "fromto");
   auto& hours = addPart(full, "hours", {}, {});
   PlainRows::beginFacts(hours, 2);
-  stretchBelow(hours, 328, 72);
+  below(hours, 328, 72, sides);
   window.remainTime = PlainRows::addFact(hours, 0, "open");
   window.round = PlainRows::addFact(hours, 1, "round");
   window.hours = hours;

@@ -7,7 +7,7 @@ struct ArenaOpponentInfo;
 struct ShowDownSingleBattleParam;
 }  // namespace KelvoBattleLib
 
-// Who fights whom, before it begins.
+// Presentation of both sides before a duel begins.
 namespace Kelvo {
 
 class AvatarWidget;

@@ -13,7 +13,7 @@ namespace Kelvo {
 // For plain screens. It points down; a height scaled by -1 turns it.
 Image& addPlainArrow(Node& parent, std::string name, const Vector2& pos, float size);
 
-// One ability with its value, or how it has changed.
+// Ability with its value, or with how it has changed.
 class AbilityElementWidget : public Component {
  public:
   static constexpr Colour upColor{0.2f, 0.8f, 1, 1}, downColor{1, 0.2f, 0.4f, 1};

@@ -5,7 +5,7 @@ namespace KelvoBattleLib {
 struct DetailTeamInfo;
 }
 
-// What keeps the player from asking another one for something, as the key of a toast; none when nothing does.
+// Reasons why the player can't ask another one for something, as the key of a toast; none when nothing is in the way.
 namespace Kelvo::AskingPlayers {
 
 Text noInvitation(uint64_t teamId);  // into the party

@@ -56,23 +56,14 @@ void CharacterDescWidget::plain(Node& node) {
     down = 0;
   };
   auto end = [&] { standFree(*block, {look.column, down}); };
-  auto place = [&](Node& part, float left, float right, float height) -> Node& {
-    auto& rect = Rect::of(part);
-    rect.setAnchors({left, 1}, {right, 1});
-    rect.setPivot({0.5f, 1});
-    rect.setSizeDelta({-look.gap, height});
-    rect.setAnchoredPos({0, -down});
-    return part;
+  auto place = [&]<class T>(T& part, float left, float right, float height) -> T& {
+    return below(part, down, height, Vector2::one * look.gap / 2, {left, right});
   };
   auto text = [&](const char* name, float left, float right, TextSide side, float height = line) -> Live<Label> {
-    auto& label = addText(*block, name, {}, {}, look.small);
-    place(label.node(), left, right, height);
-    label.side = side;
-    return label;
+    return place(addText(*block, name, look.small, side), left, right, height);
   };
   auto add = [&]<class T>(Live<T>& part, const char* name, float left, float right, float height) -> T& {
-    part = addPlain<T>(*block, name);
-    place(part->node(), left, right, height);
+    part = place(addPlain<T>(*block, name), left, right, height);
     return *part;
   };
 
@@ -87,7 +78,7 @@ void CharacterDescWidget::plain(Node& node) {
   desc.tmp_race = text("tmp_race", 0.5f, 1, TextSide::Right);
   down += line;
   desc.expSlider = addGauge(*block, "expSlider", {}, {}, look.title);
-  place(desc.expSlider->node(), 0, 1, 4);
+  place(*desc.expSlider, 0, 1, 4);
   down += 4;
   desc.tmp_exp = text("tmp_exp", 0, 1, TextSide::Right, 20);
   desc.tmp_createdate = text("tmp_createdate", 0, 0.5f, TextSide::Left, 20);
@@ -111,20 +102,15 @@ void CharacterDescWidget::plain(Node& node) {
   desc.tmp_desc->setWraps(true);
   down += 64;
   auto& guild = addPart(*block, "guildPanel", {}, {});
-  desc.guildPanel = place(guild, 0, 1, line);
+  place(Rect::of(guild), 0, 1, line);
+  desc.guildPanel = guild;
   desc.guildMark = addPlain<GuildMarkWidget>(guild, "guildMark");
   desc.guildMark->setNative = false;
   Rect::of(desc.guildMark->node()).setSize({24, 24});
   pin(desc.guildMark->node(), {0, 0.5f}, {});
-  auto guildText = [&](const char* name, float left, float right, TextSide side) -> Live<Label> {
-    auto& label = addText(guild, name, {}, {}, look.small);
-    stretch(label.node(), {left, 0}, {right, 1});
-    label.side = side;
-    return label;
-  };
-  desc.tmp_guildName = guildText("tmp_guildName", 0.1f, 0.5f, TextSide::Left);
-  desc.tmp_guildPosition = guildText("tmp_guildPosition", 0.5f, 0.72f, TextSide::Left);
-  desc.tmp_guildJoinDate = guildText("tmp_guildJoinDate", 0.72f, 1, TextSide::Right);
+  desc.tmp_guildName = addLine(guild, "tmp_guildName", {0.1f, 0}, {0.5f, 1});
+  desc.tmp_guildPosition = addLine(guild, "tmp_guildPosition", {0.5f, 0}, {0.72f, 1});
+  desc.tmp_guildJoinDate = addLine(guild, "tmp_guildJoinDate", {0.72f, 0}, {1, 1}, 0, 0, TextSide::Right);
   down += line;
   end();
 
@@ -139,13 +125,13 @@ void CharacterDescWidget::plain(Node& node) {
     auto& row = addPlain<CharacterStatsWidget>(*block, "stat");
     row.type = type;
     row.setStateColors.maxGauge = gauge;
-    place(row.node(), isRight ? 0.5f : 0, isRight ? 1 : 0.5f, 28);
+    place(row, isRight ? 0.5f : 0, isRight ? 1 : 0.5f, 28);
     if (isRight) down += 32;
     isRight = !isRight;
   }
   auto& grid = add(desc.skills, "skills", 0, 1, 72);
   auto& icons = Rect::of(grid.scroll->node());
-  place(icons.node(), 0, 1, 72);
+  place(icons, 0, 1, 72);
   auto& cells = *grid.node().get<GridLayout>();
   cells.setCell({56, 56});
   cells.setStretches(false);

@@ -12,7 +12,7 @@ class MonsterClassWidget;
 class SkillIconWidget;
 class SmartGrid;
 
-// What there is to say about a character: level, power, abilities, skills, guild.
+// Character sheet: level, power, abilities, skills, guild.
 class CharacterDescWidget : public WidgetBase {
  public:
   Live<Label> tmp_name, tmp_race, tmp_lv, tmp_exp, tmp_createdate, tmp_desc, tmp_battlepower, tmp_attack, tmp_defense,
@@ -62,7 +62,7 @@ class CharacterDescWidget : public WidgetBase {
   ChaoticDefinition::ChaoGrade chaoStep_{};
 };
 
-// The same in a scroll view.
+// Character sheet in a scroll view.
 class InfoWidget : public WidgetBase {
  public:
   Live<CharacterDescWidget> desc;

@@ -10,7 +10,7 @@ class LicenseWidget;
 class ModelViewer;
 class UpbringingWidget;
 
-// Who the hero is: his abilities, whom he would like to meet, his crafts.
+// Window of the hero himself, with tabs for his abilities, his profile for friends, and his crafts.
 class CharacterInfoWindow : public WidgetWindow {
  public:
   Live<TabMenu> Tab_Info, Tab_License, Tab_Upbringing;

@@ -21,7 +21,7 @@ struct SetStateColor {
   float calcRate(float value) const;
 };
 
-// One ability of a character, with its gauge.
+// Ability of a character, with its gauge.
 class CharacterStatsWidget : public Component {
  public:
   MonsterAbilityType type{};

@@ -21,10 +21,10 @@ class TabMenu;
 class TempInventoryButton;
 class TempInventoryWidget;
 
-// What the hero wears and carries.
+// Window with the hero's equipment and his bag.
 class CharacterWindow : public WidgetWindow {
  public:
-  // What the hero does, and how that looks.
+  // Animation and effect that the hero plays there.
   struct Eff {
     Text seq = "";
     Ref<EffectData> effData;

@@ -33,7 +33,7 @@ class JobListWidget : public WidgetBase {
   void onEnable() override;
 };
 
-// What the next level of a craft costs.
+// Craft with its level, and the price of the next one.
 class JobDescWidget : public WidgetBase {
  public:
   Live<Label> tmp_name, tmp_desc, tmp_level, tmp_priceCoin, tmp_pricePoint;

@@ -30,17 +30,10 @@ void MonsterToolTip::plain(Node& node) {
   constexpr float top = look.margin + face + look.gap, height = top + text + spoils + look.margin;
   auto& tooltip = *node.get<MonsterToolTip>();
   standOverAll(node);
-  auto& card = addPicture(node, "card", {}, {width, height}, look.panel);
-  card.round = look.round;
+  auto& card = addPicture(node, "card", {}, {width, height}, look.panel, look.round);
   card.hitTarget = true;
-  auto place = [&](Node& part, float left, float down, float high) {
-    stretch(part, {0, 1}, {1, 1}, {left, -down - high}, {look.margin, down});
-  };
   auto addLine = [&](const char* name, float left, float down, float high, float letters) -> Live<Label> {
-    auto& label = addText(card.node(), name, {}, {}, letters);
-    place(label.node(), left, down, high);
-    label.side = TextSide::Left;
-    return label;
+    return below(addText(card.node(), name, letters, TextSide::Left), down, high, {left, look.margin});
   };
   constexpr float beside = look.margin + face + look.margin;
   auto& picture = addPicture(card.node(), "icon", {}, {face, face}, look.field);
@@ -52,11 +45,11 @@ void MonsterToolTip::plain(Node& node) {
   tooltip.monsterAttributeIcon = addPlain<MonsterAttributeIcon>(card.node(), "attributes");
   auto& row = tooltip.monsterAttributeIcon->node();
   row.add<Image>().bare = {0, 0, 0, 0};  // what a finger finds
-  place(row, beside, look.margin + 62, 32);
+  below(row, look.margin + 62, 32, {beside, look.margin});
   tooltip.desc = addLine("desc", look.margin, top, text, look.small);
   tooltip.desc->setWraps(true);
   auto& rewards = addPart(card.node(), "spoils", {}, {});
-  place(rewards, look.margin, top + text, spoils);
+  below(rewards, top + text, spoils, Vector2::one * look.margin);
   tooltip.rewardsObj = rewards;
   tooltip.rewardGrid = addPlain<SmartGrid>(rewards, "grid");
   tooltip.rewardGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);

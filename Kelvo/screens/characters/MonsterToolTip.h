@@ -13,8 +13,8 @@ class MonsterAttributeIcon;
 class RewardItemProvider;
 class SmartGrid;
 
-// What one should know about a monster, and what it may leave behind. It lies over everything, and goes with whatever
-// it is linked to.
+// Tooltip of a monster: its traits, and what it may leave behind. It lies over everything, and goes with whatever it is
+// linked to.
 class MonsterToolTip : public WidgetBase {
  public:
   Live<Image> icon;

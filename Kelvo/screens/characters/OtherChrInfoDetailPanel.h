@@ -14,7 +14,7 @@ class InfoWidget;
 class ModelViewer;
 class TabMenu;
 
-// What another player can do and what he wears.
+// Another player's abilities and equipment.
 class OtherChrInfoDetailPanel : public WidgetBase {
  public:
   Live<ModelViewer> modelViewer;

@@ -27,10 +27,7 @@ void UpbringingElement::plain(Node& node) {
   row.icon = addPicture(node, "icon", {}, {44, 44}, {0, 0, 0, 0});
   pin(row.icon->node(), {0, 0.5f}, {look.gap, 0});
   auto label = [&](const char* name, float low, float left, float right, TextSide side) -> Live<Label> {
-    auto& made = addText(node, name, {}, {}, look.small);
-    stretch(made.node(), {left, low}, {right, low + 0.5f}, {left == 0 ? text : 0, 0}, {look.gap, 0});
-    made.side = side;
-    return made;
+    return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? text : 0, look.gap, side);
   };
   row.tmp_txt = label("tmp_txt", 0.48f, 0, 0.7f, TextSide::Left);
   row.tmp_lv = label("tmp_lv", 0.48f, 0.7f, 1, TextSide::Right);

@@ -8,7 +8,7 @@ struct DungeonDifficulty;
 
 namespace Kelvo {
 
-// One dot for the easiest, one more for each step, all in the step's colour.
+// Dots for a difficulty: one for the easiest, one more for each step, all in the step's colour.
 void showDifficultyDots(const List<Live<Image>>& dots, int idx);
 
 class DungeonDifficultyBtn : public Component {

@@ -23,12 +23,10 @@ PlainRow plainRow(Node& node) {
   row.selected = addPlate(node, "selected", chosen).node();
   row.picture = addPicture(node, "img", {}, {picture, picture}, look.field);
   pin(row.picture->node(), {0, 0.5f}, {look.gap / 2, 0});
-  row.name = addText(node, "name", {}, {}, look.normal);
-  row.name->side = TextSide::Left;
-  stretch(row.name->node(), {0, 0}, {1, 1}, {picture + 2 * look.gap, 0}, {number + look.gap, 0});
-  row.right = addText(node, "number", {}, {}, look.normal);
-  row.right->side = TextSide::Right;
-  stretch(row.right->node(), {1, 0}, {1, 1}, {-number, 0}, {look.gap, 0});
+  row.name = stretch(addText(node, "name", look.normal, TextSide::Left), {0, 0}, {1, 1}, {picture + 2 * look.gap, 0},
+                     {number + look.gap, 0});
+  row.right =
+      stretch(addText(node, "number", look.normal, TextSide::Right), {1, 0}, {1, 1}, {-number, 0}, {look.gap, 0});
   return row;
 }
 

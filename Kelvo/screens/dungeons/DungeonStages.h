@@ -17,7 +17,7 @@ Ptr<const Dungeon> as(Ptr<const FieldData> field) {
   return dynamic_cast<const Dungeon*>(field.get());
 }
 
-// What the player had chosen, or the first one. None where there are none.
+// Stage that the player had chosen, or the first one. None where there are none.
 template <class Dungeon>
 Ptr<const Dungeon> pick(const Text& remembered, const auto& dungeons) {
   if (!remembered.isEmpty())

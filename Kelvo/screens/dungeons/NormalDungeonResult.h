@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// What the hero brings home from a normal dungeon. It stays until the player returns to the field.
+// Result of a normal dungeon: what was won on the way, and at its end. It stays until the player returns to the field.
 class NormalDungeonResult : public WidgetWindow {
  public:
   Live<Button> Btn_Return;

@@ -7,7 +7,7 @@ namespace Kelvo {
 class RewardItemProvider;
 class SmartGrid;
 
-// What a battle may give: headings first, and what stands below the one that was pressed.
+// Possible rewards of a battle: headings first, and what stands below the one that was pressed.
 //
 //   preview->Toggle(FieldDescTool::buildFieldName(field->id), rewardsOf(*field));
 class RewardPreviewPanel : public WidgetBase {
@@ -27,7 +27,7 @@ class RewardPreviewPanel : public WidgetBase {
 
   void onWake() override;
 
-  // What is certain or possible among these rewards, each thing once.
+  // Things that are certain or possible among these rewards, each one once.
   struct Things {
     List<Ptr<const ItemData>> items = empty;
     List<Ref<const RewardItem>> others = empty;  // pets and vehicles, which are no items
@@ -41,7 +41,7 @@ class RewardPreviewPanel : public WidgetBase {
   Things things_;
 };
 
-// One heading.
+// Heading in the list of possible rewards.
 class RewardCategoryCell : public Component {
  public:
   Live<Label> tmp_text;

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What may come out, and how likely it is.
+// Possible result with its chance.
 class ChanceRow : public Component {
  public:
   Live<Label> tmp_name, tmp_chance;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// What a player throws together. Every two of them make one try, whatever they are.
+// Materials that a player throws together. Every two of them make one try, whatever they are.
 class CombineMaterials {
  public:
   int MatCountForTry = 2, MaxTryCount = 50, MaxMaterialType = 10;

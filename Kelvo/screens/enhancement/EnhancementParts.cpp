@@ -9,6 +9,8 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -35,25 +37,18 @@ static constexpr float captionHeight = 26, leastHeight = 150;
 
 static SmartGrid& addGrid(Node& stage, const Text& category, const Text& key, const Vector2& cell) {
   using namespace PlainParts;
-  auto& list = addPlain<SmartGrid>(stage, "list");
-  list.node().get<GridLayout>()->setCell(cell);
+  auto& list = addPlainGrid(stage, "list", cell);
   float above = key.isEmpty() ? 0 : captionHeight;
   stretch(list.scroll->node(), {0, 0}, {1, 1}, {}, {0, above});
   if (key.isEmpty()) return list;
-  auto& caption = addText(stage, "caption", {}, {}, look.small);
-  stretch(caption.node(), {0, 1}, {1, 1}, {0, -captionHeight});
-  caption.side = TextSide::Left;
+  auto& caption = below(addText(stage, "caption", look.small, TextSide::Left), 0, captionHeight);
   caption.colour = look.faint;
   localize(caption, category, key);
   return list;
 }
 
 SmartGrid& addList(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell) {
-  auto& stage = PlainParts::addPart(column, name, {}, {look.column, leastHeight});
-  auto& size = stage.add<LayoutSize>();
-  size.setMin({-1, leastHeight});
-  size.setFlexible({-1, 1});
-  return addGrid(stage, category, key, cell);
+  return addGrid(PlainParts::addStage(column, name, leastHeight), category, key, cell);
 }
 
 SmartGrid& addShelf(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell,
@@ -93,19 +88,15 @@ void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<L
   icon = addPlain<ItemIconWidget>(thing, "icon");
   Rect::of(icon->node()).setSize(Vector2::one * side);
   pin(icon->node(), {0, 0.5f}, {});
-  auto& plate = addPart(thing, "plate", {}, {});
+  auto& plate = addPane(thing, "plate");
   stretch(plate, {0, 0}, {1, 1}, {side + look.margin, 0});
-  text = addText(plate, "text", {}, {}, look.normal);
-  text->rect().fill();
-  text->side = TextSide::Left;
+  text = addText(plate, "text", look.normal, TextSide::Left);
 }
 
 void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key) {
   using namespace PlainParts;
   constexpr float width = 240;
-  auto& text = addText(*icon.empty1, "explains", {}, {}, look.small);
-  stretch(text.node(), {1, 0}, {1, 1}, {look.margin, 0}, {-look.margin - width, 0});
-  text.side = TextSide::Left;
+  auto& text = *addLine(*icon.empty1, "explains", {1, 0}, {1, 1}, look.margin, -look.margin - width);
   text.colour = look.faint;
   text.setWraps(true);
   localize(text, category, key);
@@ -135,7 +126,7 @@ Live<Node> addBlock(Node& column, const char* name, const Text& category, const 
   auto& block = addPlate(column, name, look.dim);
   block.hitTarget = true;
   if (!key.isEmpty()) {
-    auto& text = addText(block.node(), "text", {}, {}, look.large);
+    auto& text = addText(block.node(), "text", look.large);
     text.rect().fill({look.margin, 0});
     text.setWraps(true);
     localize(text, category, key);

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class ItemDetailWindow;
 
-// What the character hasn't identified yet. The details of a thing do it.
+// Things that the character hasn't identified yet. The details of a thing do it.
 class ItemIdentifyWindow : public WidgetWindow, public ItemSelectWidget::Handler<ItemSchema> {
  public:
   List<Live<Canvas>> canvas_array = empty;  // effects over the screen

@@ -42,8 +42,7 @@ static Live<ItemIconWidget> addIcon(Node& node) {
 }
 
 static Live<Node> addMark(Node& node, const char* name, const Colour& colour) {
-  auto& mark = PlainParts::addPlate(node, name, colour);
-  mark.round = look.round;
+  auto& mark = PlainParts::addPlate(node, name, colour, look.round);
   mark.node().setActive(false);
   return mark.node();
 }

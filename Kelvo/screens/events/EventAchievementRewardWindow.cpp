@@ -27,19 +27,14 @@ void EventAchievementRewardListItem::plain(Node& node) {
   auto& row = *node.get<EventAchievementRewardListItem>();
   node.add<FitContent>();
   Rect::of(node).setSize({look.column, plainHeight});
-  auto& board = addPlate(node, "board", look.row);
-  board.round = look.round;
-  row.imgRewardBoardBG = board;
+  row.imgRewardBoardBG = addPlate(node, "board", look.row, look.round);
   auto addLine = [&](const char* name, float from, float to) {
-    auto& line = addPicture(node, name, {}, {}, {});
-    stretch(line.node(), {0, from}, {0, to}, {look.gap + mark / 2 - 2, 0}, {-look.gap - mark / 2 - 2, 0});
-    return Live<Image>(line);
+    float middle = look.gap + mark / 2;
+    return Live(stretch(addPlate(node, name, {}), {0, from}, {0, to}, {middle - 2, 0}, {-middle - 2, 0}));
   };
   row.imgLine_U = addLine("lineUp", 0.5f, 1);
   row.imgLine_D = addLine("lineDown", 0, 0.5f);
-  auto& target = addPicture(node, "target", {}, {mark, 36}, {0.4f, 0.4f, 0.4f, 1});
-  target.round = 18;
-  pin(target.node(), {0, 0.5f}, {look.gap, 0});
+  auto& target = pin(addPicture(node, "target", {}, {mark, 36}, {0.4f, 0.4f, 0.4f, 1}, 18), {0, 0.5f}, {look.gap, 0});
   row.imgTargetBG = target;
   row.tmpValTarget = addText(target.node(), "value", {}, {mark, 36}, look.small);
 
@@ -54,8 +49,7 @@ void EventAchievementRewardListItem::plain(Node& node) {
   cells.setCell({thing, thing});
 
   auto addEnd = [&](const char* name, const char* caption, bool acts) {
-    auto& button = addPress(node, name, {}, {press, look.line}, caption).node();
-    pin(button, {1, 0.5f}, {-look.gap, 0});
+    auto& button = pin(addPress(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0}).node();
     if (acts) return Live<Node>(button);
     destroyNow(*button.get<Button>());
     button.get<Image>()->bare = {0, 0, 0, 0};
@@ -75,19 +69,17 @@ void EventAchievementRewardWindow::plain(Node& node) {
   Rect::of(node).fill();
   auto& panel = *node.get<EventAchievementRewardWindow>();
   panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
-  auto addLine = [&](const char* name, int place, const char* key, float share) -> LabelLocalFormat& {
-    auto& label = addText(node, name, {}, {}, place == 0 ? look.normal : look.small);
-    float down = look.gap + float(place) * line;
-    stretch(label.node(), {0, 1}, {share, 1}, {look.margin, -down - line}, {share < 1 ? 0 : look.margin, down});
-    return localize(label, "eventdata", key);
-  };
-  panel.fmtTitle = addLine("title", 0, "", 1);
-  panel.fmtTitle->node().get<Label>()->colour = look.title;
-  panel.fmtBody = addLine("body", 1, "", 1);
-  addLine("progress", 2, "progress", 0.5f).node().get<Label>()->side = TextSide::Right;
-  panel.fmtTarget = addLine("done", 2, "", 1);
-  stretch(panel.fmtTarget->node(), {0.5f, 1}, {1, 1}, {look.gap, -look.gap - 3 * line}, {0, look.gap + 2 * line});
-  panel.fmtTarget->node().get<Label>()->side = TextSide::Left;
+  constexpr Vector2 sides{look.margin, look.margin};
+  constexpr float last = look.gap + 2 * line;
+  auto& title = below(addText(node, "title", look.normal), look.gap, line, sides);
+  title.colour = look.title;
+  panel.fmtTitle = localize(title, "eventdata", "");
+  panel.fmtBody = localize(below(addText(node, "body", look.small), look.gap + line, line, sides), "eventdata", "");
+  auto& progress =
+      below(addText(node, "progress", look.small, TextSide::Right), last, line, {look.margin, 0}, {0, 0.5f});
+  localize(progress, "eventdata", "progress");
+  auto& done = below(addText(node, "done", look.small, TextSide::Left), last, line, {look.gap, 0}, {0.5f, 1});
+  panel.fmtTarget = localize(done, "eventdata", "");
   panel.listGrid = addPlain<SmartGrid>(node, "steps");
   constexpr float tooWideForTwo = 2 * look.column;
   panel.listGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventAchievementRewardListItem::plainHeight});

@@ -37,36 +37,23 @@ void EventDataRewardListItem::plain(Node& node) {
   size.setPreferred({picture + look.gap, plainHeight});
   size.setFlexible({1, -1});
   for (auto& colour : {look.press, look.row}) {
-    auto& back = addPlate(node, "back", colour);
-    back.round = look.round;
+    auto& back = addPlate(node, "back", colour, look.round);
     back.hitTarget = true;
     cell.daybg.add(back);
   }
-  auto addLine = [&](const char* name, float down) {
-    auto& label = addText(node, name, {}, {}, look.small);
-    stretch(label.node(), {0, 1}, {1, 1}, {0, -down - line}, {0, down});
-    return Live<Label>(label);
-  };
-  cell.tmp_day = addLine("day", 4);
+  cell.tmp_day = below(addText(node, "day", look.small), 4, line);
   auto& icon = addPicture(node, "icon", {}, {picture, picture}, {0, 0, 0, 0});
   pin(icon.node(), {0.5f, 1}, {0, -4 - line});
   cell.icon = icon;
-  cell.tmp_num = addLine("pieces", 4 + line + picture);
-  cell.tmp_strengthen = addLine("strengthen", 4 + line);
+  cell.tmp_num = below(addText(node, "pieces", look.small), 4 + line + picture, line);
+  cell.tmp_strengthen = below(addText(node, "strengthen", look.small), 4 + line, line);
   cell.tmp_strengthen->colour = look.title;
-  auto stand = [&](Node& part) { stretch(part, {0, 0}, {1, 0}, {2, 2}, {2, -2 - press}); };
-  cell.Btn_Reward = addPress(node, "Btn_TakeDay", {}, {}, "Take");
-  cell.Btn_Reward->node().getBelow<Label>(true).front()->rect().fill();
+  auto stand = [](auto& part) -> auto& { return stretch(part, {0, 0}, {1, 0}, {2, 2}, {2, -2 - press}); };
+  cell.Btn_Reward = stand(addPress(node, "Btn_TakeDay", {}, {}, "Take"));
   cell.Btn_Reward->node().get<Image>()->bare = {0.25f, 0.62f, 0.32f, 1};
-  stand(cell.Btn_Reward->node());
-  auto& shade = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f});
-  shade.round = look.round;
-  auto& cover = addPicture(shade.node(), "cover", {}, {}, look.refused);  // of the button
-  cover.round = look.round;
-  stand(cover.node());
-  auto& taken = addText(shade.node(), "text", {}, {}, look.small);
-  taken.setText("Taken");
-  stand(taken.node());
+  auto& shade = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round);
+  stand(addPlate(shade.node(), "cover", look.refused, look.round));  // of the button
+  stand(addText(shade.node(), "text", look.small)).setText("Taken");
   cell.disabled.add(shade.node());
   leaveOutPlain(node, {"selected", "fmtDay", "tmp_level", "fxReceiveToday", "fxReceive"});
 }

@@ -33,10 +33,8 @@ void EventDataRewardWindow::plain(Node& node) {
   panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
   panel.bgLink->colour.a = 0.5f;
   auto addText = [&](const char* name, const char* key, TextSide side) -> LabelLocalFormat& {
-    auto& label = PlainParts::addText(node, name, {}, {}, look.small);
-    label.side = side;
-    stretch(label.node(), {0, 1}, {1, 1}, {look.margin, -look.gap - line}, {look.margin, look.gap});
-    return localize(label, "eventdata", key);
+    auto& label = PlainParts::addText(node, name, look.small, side);
+    return localize(below(label, look.gap, line, Vector2::one * look.margin), "eventdata", key);
   };
   panel.fmtTitle = addText("title", "", TextSide::Centre);
   panel.fmtTitle->node().get<Label>()->colour = look.title;
@@ -45,7 +43,7 @@ void EventDataRewardWindow::plain(Node& node) {
   for (int week = 0; week < 2; ++week) {
     auto& row = addPart(node, "week", {}, {});
     float down = line + 2 * look.gap + float(week) * (EventDataRewardListItem::plainHeight + look.gap);
-    stretch(row, {0, 1}, {1, 1}, {look.gap, -down - EventDataRewardListItem::plainHeight}, {look.gap, down});
+    below(row, down, EventDataRewardListItem::plainHeight, Vector2::one * look.gap);
     auto& days = row.add<LineLayout>();
     days.setAxis(Axis::Horizontal);
     days.setSpacing(4);

@@ -7,7 +7,7 @@ struct ServiceEventScheduleSchema;
 
 namespace Kelvo {
 
-// What a scheduled event of the operators raises on some stages.
+// Texts for scheduled events of the operators, which raise something on some stages.
 namespace ServiceEventDescTool {
 Text BonusValueToString(int bonusValue);  // of hundredths: 2, 1.5 or 1/3
 Text BuildStageBonusText(const ServiceEventScheduleSchema& eventInfo, const Text& sep);

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What can be taken in all events of a kind.
+// Badge for all events of a kind: how many rewards can be taken.
 struct EventDataNotifier : Notifier {
   int check() override;
 };
@@ -15,7 +15,7 @@ struct EventPremiumPassNotifier : Notifier {
   int check() override;
 };
 
-// The same for one event, on its tab.
+// Badge for a single event, on its tab.
 class EventDataNotifierWidget : public NotifierWidget {
  public:
   EventDataNotifierWidget() { types = {NotifierManager::NotifyType::EventData}; }

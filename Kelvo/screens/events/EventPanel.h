@@ -7,7 +7,7 @@ namespace Kelvo {
 class EventWindow;
 class LabelLocalFormat;
 
-// What an event shows below its tab. It lives until its window lists the events anew.
+// Base of what events show below their tabs. It lives until its window lists the events anew.
 class EventPanel : public WidgetWindow {
  public:
   Live<Image> bgLink;

@@ -34,7 +34,7 @@ void EventPremiumPassRewardItemSub::plain(Node& node) {
   constexpr float thing = 56, press = 84;
   auto& cell = *node.get<EventPremiumPassRewardItemSub>();
   node.add<FitContent>();
-  addPlate(node, "back", look.row).round = look.round;
+  addPlate(node, "back", look.row, look.round);
   cell.rewardIcon = addPlain<ItemIconWidget>(node, "reward");
   Rect::of(cell.rewardIcon->node()).setSize({thing, thing});
   pin(cell.rewardIcon->node(), {0, 0.5f}, {look.gap, 0});
@@ -50,10 +50,9 @@ void EventPremiumPassRewardItemSub::plain(Node& node) {
   pin(button, {1, 0}, {-look.gap, look.gap});
   cell.btnReward = button;
   auto addCover = [&](const char* name, const char* caption, const Colour& colour) {
-    auto& cover = addPlate(button, name, colour);
-    cover.round = look.round;
-    addText(cover.node(), "text", {}, {press, 40}, look.small).setText(caption);
-    return Live<Node>(cover.node());
+    auto& cover = addPlate(button, name, colour, look.round).node();
+    addText(cover, "text", look.small).setText(caption);
+    return Live<Node>(cover);
   };
   cell.btnDisable = addCover("notYet", "Not yet", look.refused);
   cell.btnComplete = addCover("taken", "Taken", look.field);
@@ -82,8 +81,7 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   node.get<Image>()->round = look.round;
   node.add<LayoutSize>().setFlexible({1, 1});
   body.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
-  auto& goal = addText(node, "goal", {}, {}, look.normal);
-  stretch(goal.node(), {0, 1}, {1, 1}, {look.margin, -head}, {look.margin, 0});
+  auto& goal = below(addText(node, "goal", look.normal), 0, head, Vector2::one * look.margin);
   body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");
   body.itemGrid = addPlain<SmartGrid>(node, "steps");
   constexpr float tooWideForTwo = 2 * look.column;

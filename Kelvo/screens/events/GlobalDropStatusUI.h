@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class UILabel;
 
-// What the happy hours raise, and by how much: an icon, and a list that it opens.
+// Bonuses of the happy hours: an icon, and the list that it opens.
 class GlobalDropStatusUI : public WidgetBase {
  public:
   Live<Button> mainIcon;

@@ -44,24 +44,16 @@ void StarterPackListItem::plain(Node& node) {
   auto& cell = *node.get<StarterPackListItem>();
   node.add<FitContent>();
   Rect::of(node).setSize({96, plainHeight});
-  addPlate(node, "back", look.row).round = look.round;
-  auto addMark = [&](const char* name, const Colour& colour) {
-    auto& mark = addPlate(node, name, colour);
-    mark.round = look.round;
-    return Live<Node>(mark.node());
-  };
-  cell.today = addMark("today", chosen);
-  auto& day = addText(node, "day", {}, {}, look.small);
-  stretch(day.node(), {0, 1}, {1, 1}, {0, -4 - line}, {0, 4});
-  cell.curday = localize(day, "starterpack", "day");
+  addPlate(node, "back", look.row, look.round);
+  cell.today = addPlate(node, "today", chosen, look.round).node();
+  cell.curday = localize(below(addText(node, "day", look.small), 4, line), "starterpack", "day");
   cell.rewardItemWidget = addPlain<ItemIconWidget>(node, "reward");
   Rect::of(cell.rewardItemWidget->node()).setSize({thing, thing});
   pin(cell.rewardItemWidget->node(), {0.5f, 1}, {0, -4 - line});
-  cell.completed = addMark("taken", {0.02f, 0.03f, 0.05f, 0.55f});
-  auto& taken = addText(*cell.completed, "text", {}, {}, look.small);
+  cell.completed = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round).node();
+  auto& taken = addText(*cell.completed, "text", look.small);
   taken.setText("Taken");
   cell.Btn_Reward = addPress(node, "Btn_TakeDay", {}, {}, "Take");
-  cell.Btn_Reward->node().getBelow<Label>(true).front()->rect().fill();
   for (auto* part : {&taken.node(), &cell.Btn_Reward->node()}) stretch(*part, {0, 0}, {1, 0}, {4, 4}, {4, -4 - press});
   leaveOutPlain(node, {"passed", "effect_purple", "effect_green"});
 }

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class ItemDetailWindow;
 
-// What the screens of the exchange have in common.
+// Names, prices and details of listings, for all screens of the exchange.
 namespace ExchangeHelper {
 
 bool isOwn(const ExchangeSchema& listing);

@@ -58,9 +58,8 @@ void ExchangeMyStatusWindow::plain(Node& node) {
   auto& earned = addPart(node, "earned", {}, {look.column, look.line});
   earned.add<FitContent>();
   auto addSide = [&](const char* name, TextSide side) -> Label& {
-    auto& label = addText(earned, name, {}, {}, look.normal);
+    auto& label = addText(earned, name, look.normal, side);
     label.rect().fill({look.gap, 0});
-    label.side = side;
     return label;
   };
   localize(addSide("caption", TextSide::Left), "exchange", "earned");

@@ -12,7 +12,7 @@ namespace Kelvo {
 class ExchangeRegisterWidget;
 class ExchangeSchemaWidgetList_MyStatus;
 
-// What the character sells, and the bag from which he offers more.
+// Listings of the character, and the bag from which he offers more.
 class ExchangeMyStatusWindow : public WidgetWindow,
                                public ItemSelectWidget::Handler<ItemSchema>,
                                public ItemSelectWidget::Handler<MaterialSchema> {

@@ -10,7 +10,8 @@ namespace Kelvo {
 class ItemAvailableClassesWidget;
 class ItemIconWidget;
 
-// What its seller does with a listing. Once that is done, it leaves the list that it is in.
+// Base of the player's own listings: collects the money, cancels, takes back. Once that is done, it leaves the list
+// that it is in.
 class ExchangeOwnListing : public WidgetBase {
  public:
   Ref<ExchangeSchema> info;

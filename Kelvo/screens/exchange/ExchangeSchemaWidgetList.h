@@ -7,7 +7,7 @@ class ExchangeSchemaSellingDetailWidget;
 class ExchangeSchemaWidget;
 class SmartGrid;
 
-// What is for sale, as the server has sorted it.
+// Base of lists of the exchange, in the order in which the server has sorted them.
 class ExchangeSchemaWidgetList : public WidgetWindow {
  public:
   class DataProvider;
@@ -43,7 +43,7 @@ class ExchangeSchemaWidgetList : public WidgetWindow {
   bool wasRefreshing_ = false;  // when it was drawn
 };
 
-// What was found.
+// Results of a search.
 class ExchangeSchemaWidgetList_Search : public ExchangeSchemaWidgetList {
  public:
   using SearchOption = ExchangeSearchOptionWidget::SearchOption;
@@ -67,7 +67,7 @@ class ExchangeSchemaWidgetList_Search : public ExchangeSchemaWidgetList {
   const Ref<DataProvider> dataProvider_;
 };
 
-// What the character sells, and has sold.
+// Listings of the character, those that are sold included.
 class ExchangeSchemaWidgetList_MyStatus : public ExchangeSchemaWidgetList {
  public:
   FIELDS(base<ExchangeSchemaWidgetList>(this))

@@ -60,7 +60,7 @@ class ItemFilterGrade : public WidgetBase {
   FilterOption saved_;  // that was applied last
 };
 
-// What a search of the exchange looks for, and in which order.
+// Filters and order for a search of the exchange.
 class ExchangeSearchOptionWidget : public WidgetWindow {
  public:
   struct SearchOption {

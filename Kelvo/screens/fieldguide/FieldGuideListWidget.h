@@ -32,7 +32,7 @@ class FieldGuideListItem : public WidgetBase {
   Callback<const FieldGuideData&> onClick_;
 };
 
-// What the guide offers of one kind.
+// Entries that the guide offers of one kind.
 class FieldGuideListWidget : public WidgetBase {
  public:
   using Entries = List<Ptr<const FieldGuideData>>;

@@ -15,7 +15,7 @@ struct FieldguideNotifier : Notifier {
   static bool HasAny(FieldGuideType type);
 };
 
-// The same for one kind of entries, or for a single one.
+// Badge for one kind of entries, or for a single one.
 class FieldguideNotifierWidget : public NotifierWidget {
  public:
   FIELDS(base<NotifierWidget>(this))

@@ -32,10 +32,9 @@ void FieldGuideThumbnailWidget::plain(Node& node) {
   widget.countText = addText(shade.node(), "countText", {}, {}, look.small);
   widget.countText->rect().fill();
   auto addSign = [&](const char* name, const char* sign, const Colour& colour) {
-    auto& text = addText(node, name, {}, {24, 24}, look.normal);
+    auto& text = pin(addText(node, name, {}, {24, 24}, look.normal), {1, 1}, {});
     text.setText(sign);
     text.colour = colour;
-    pin(text.node(), {1, 1}, {});
     return Live<Node>(text.node());
   };
   widget.completed = addSign("completed", "✓", {0.4f, 0.9f, 0.5f});

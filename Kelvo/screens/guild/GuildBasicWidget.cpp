@@ -61,17 +61,14 @@ void GuildBasicWidget::plain(Node& node) {
   page.mark = addMark(face, side);
   pin(page.mark->node(), {0, 1}, {});
   auto text = [&](const char* name, float top, float height, float left, float right, float letters) -> Label& {
-    auto& label = addText(face, name, {}, {}, letters);
-    below(label.node(), top, height, left, right);
-    label.side = TextSide::Left;
-    return label;
+    return below(addText(face, name, letters, TextSide::Left), top, height, {}, {left, right});
   };
   page.tmp_guildnameWithLevel = text("name", 0, 32, 0, 1, look.normal);
-  stretch(page.tmp_guildnameWithLevel->node(), {0, 1}, {1, 1}, {side + look.gap, -32}, {});
+  below(*page.tmp_guildnameWithLevel, 0, 32, {side + look.gap, 0});
   page.tmp_guildnameWithLevel->colour = look.title;
   localize(*page.tmp_guildnameWithLevel, "GuildWindow", "name");
   page.tmp_memberType = text("rank", 32, 28, 0, 1, look.small);
-  stretch(page.tmp_memberType->node(), {0, 1}, {1, 1}, {side + look.gap, -60}, {0, 32});
+  below(*page.tmp_memberType, 32, 28, {side + look.gap, 0});
   auto& crown = addText(face, "crown", {}, {24, 24}, look.normal);
   crown.setText("★");
   crown.colour = look.title;
@@ -103,7 +100,7 @@ void GuildBasicWidget::plain(Node& node) {
        {std::tuple(&page.contributionSlider, &page.tmp_contribution, "exp", Colour{0.25f, 0.45f, 0.7f, 1}, 0.f),
         {&page.activePointSlider, &page.tmp_activePoint, "activity", Colour{0.3f, 0.55f, 0.35f, 1}, 0.5f}}) {
     auto& bar = addGauge(face, name, {}, {}, colour);
-    below(bar.node(), top, 26, left, left + 0.49f);
+    below(bar.node(), top, 26, {}, {left, left + 0.49f});
     auto& back = bar.node().add<Image>();
     back.bare = look.field;
     back.hitTarget = false;

@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-// What guild screens and the chat call ranks and rules, and how news of a guild read.
+// Names of guild ranks and rules, and texts for the news of a guild.
 namespace Kelvo::GuildDescTool {
 
 Text buildMemberType(GuildSchema::MemberType type);

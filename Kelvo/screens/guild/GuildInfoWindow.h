@@ -18,8 +18,8 @@ class GuildStoreWidget;
 class TabMenu;
 class TabMenuGroup;
 
-// One guild with all its pages. Everybody may see the first of them, members the others. A page that isn't there has no
-// tab.
+// Window of any guild with all its pages. Everybody may see the first of them, members the others. A page that isn't
+// there has no tab.
 class GuildInfoWindow : public WidgetWindow {
  public:
   Live<GuildBasicWidget> basic;

@@ -5,7 +5,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
-// What plain pages of guilds are made of.
+// Parts of plain guild pages: marks, prices.
 namespace Kelvo::PlainParts {
 
 inline Live<GuildMarkWidget> addMark(Node& parent, float side) {
@@ -25,7 +25,7 @@ inline Live<SmartGrid> addMarks(Node& column) {
   return grid;
 }
 
-// What it costs, at the right of the row.
+// Price at the right of the row.
 inline Live<PriceWidget> addCost(Node& row) {
   auto& cost = addPart(row, "cost", {}, {92, 32});
   pin(cost, {1, 0.5f}, {});

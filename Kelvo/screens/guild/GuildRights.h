@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-// What a player sees of guilds, by his tie to one. Ranks are compared with "at least".
+// Rights of a player in guild screens, by his tie to a guild. Ranks are compared with "at least".
 namespace Kelvo::GuildRights {
 
 using Tie = Ref<GuildJoinStateSchema>;
@@ -22,7 +22,7 @@ struct Buttons {
 };
 Buttons buttons(const Tie& tie, uint64_t guildId, const Ref<GuildUnionSchema>& guildUnion, bool unionsLocked);
 
-// Who runs a guild.
+// Rights of who runs a guild.
 struct Leading {
   bool change = false;  // its rules and its mark
   bool disband = false;
@@ -30,7 +30,7 @@ struct Leading {
 };
 Leading leading(const Tie& tie, uint64_t guildId, int memberCount);
 
-// What a leader may make of a member. Others find nothing but the rank that he has.
+// Ranks that a leader may give to a member. Others find nothing but the rank that he has.
 List<GuildSchema::MemberType> ranks(GuildSchema::MemberType member, GuildSchema::MemberType leader);
 bool mayBan(GuildSchema::MemberType member, GuildSchema::MemberType leader);
 

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What members can buy, by the level of their guild.
+// Store for members, with goods by the level of their guild.
 class GuildStoreWidget : public WidgetWindow {
  public:
   Live<StorePanel> storePanel;
@@ -18,7 +18,7 @@ class GuildStoreWidget : public WidgetWindow {
   virtual StorePanel::Goods goods() const;
 };
 
-// What members of a guild can buy that owns a castle.
+// Store for members of a guild that owns a castle.
 class GuildCastleStoreWidget : public GuildStoreWidget {
  public:
   FIELDS(base<GuildStoreWidget>(this))

@@ -20,7 +20,7 @@ class GuildWindow : public WidgetWindow {
  public:
   using Param = Text;  // "raid" or "expdungeon": the page to which the tab of the own guild leads
 
-  // What lives within it.
+  // Base of the pages of the guild window.
   class GuildWidget : public WidgetBase {
    public:
     static Live<GuildWindow> window() { return instance; }

@@ -8,7 +8,7 @@ struct Inventory;
 
 namespace Kelvo {
 
-// What the bag shows under one of its tabs: what the player has fixed, then the best items, then the stacks.
+// Content of the bag under one of its tabs: what the player has fixed, then the best items, then the stacks.
 class BagList {
  public:
   ENUM(Tab, All, Equip, Consumable, Etc);

@@ -38,7 +38,7 @@ struct GetItemInfo : IGetItemInfo {
   bool ExistCheck() const;         // whether the player still has it
 };
 
-// What the hero has done, with a picture of its own.
+// Deed of the hero, with a picture of its own.
 struct GetMessageInfo : IGetItemInfo {
   GetMessageInfo(TexturePath picture, Text message) : picture(std::move(picture)), text(std::move(message)) {}
   TexturePath picture;

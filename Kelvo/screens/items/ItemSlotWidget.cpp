@@ -42,13 +42,9 @@ void ItemSlotWidget::plain(Node& node) {
   slot.tmp_place->setWraps(true);
   slot.tmp_place->colour = look.faint;
   auto shade = [&](const char* name, const Colour& colour) -> Live<Node> {
-    auto& image = create(name, &node).add<Image>();
-    image.rect().fill();
-    image.bare = colour;
-    image.round = look.round;
-    image.hitTarget = false;
-    image.node().setActive(false);
-    return image.node();
+    auto& plate = PlainParts::addPlate(node, name, colour, look.round).node();
+    plate.setActive(false);
+    return plate;
   };
   slot.selected = shade("selected", {1, 0.87f, 0.4f, 0.35f});
   slot.locked = shade("locked", {0.02f, 0.03f, 0.05f, 0.6f});

@@ -8,7 +8,7 @@ namespace Kelvo {
 class ItemIconWidget;
 class UIPoolingObjectHolder;
 
-// What somebody wears in one place.
+// Slot of a character for one kind of equipment.
 class ItemSlotWidget : public WidgetBase {
  public:
   ItemSlotType slotType{};

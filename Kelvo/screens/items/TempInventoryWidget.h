@@ -22,7 +22,7 @@ class TempInventoryButton : public Component {
   Callback<> onClickCallback_;
 };
 
-// What waits there, the first to go in front.
+// Things that found no place in the bag, the first to go in front.
 class TempInventoryWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;

@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 
-// What changes in the bag when the server agrees to what a character puts on or takes off. Both tell by how much the
+// Changes to the bag when the server agrees to what a character puts on or takes off. Both tell by how much the
 // character is stronger now.
 namespace Kelvo::WearItems {
 

@@ -11,7 +11,8 @@ namespace Kelvo {
 RECORDS(NoticeBoard)
 
 void NoticeBoard::plain(Node& node) {
-  auto& strip = PlainParts::addTicker(node, {look.column, look.line}, {0.5f, 1}, {0, -look.line});
+  auto& strip = PlainParts::addTicker(node, {look.column, look.line}, {0.5f, 1}, {0, -1.5f * look.line});
+  strip.rect().setPivot({0.5f, 0.5f});  // where its texts run
   strip.node().add<StandAside>().waits = false;
   auto board = node.get<NoticeBoard>();
   board->dispRect = strip.rect();

@@ -31,8 +31,7 @@ void NoticeEventBtn::plain(Node& node) {
   node.add<TabMenu>();
   TabMenu::plain(node);
   node.get<TabMenu>()->off[0]->get<Image>()->bare = look.row;
-  auto& mark = PlainParts::addPicture(node, "new", {}, {14, 14}, look.title);
-  mark.round = 7;
+  auto& mark = PlainParts::addPicture(node, "new", {}, {14, 14}, look.title, 7);
   PlainParts::pin(mark.node(), {0, 1}, {4, -4});
   node.get<NoticeEventBtn>()->newMark = mark.node();
 }
@@ -52,7 +51,7 @@ void NoticeEventWindow::plain(Node& node) {
   body.get<Image>()->hitTarget = true;
   window.noticeEventBody = body;
   auto addMessage = [&](const char* name) {
-    auto& label = addText(body, name, {}, {}, look.normal);
+    auto& label = addText(body, name, look.normal);
     label.setWraps(true);
     label.rect().fill({look.margin, look.gap});
     return Live<Label>(label);

@@ -5,7 +5,7 @@
 // Messages that stand outside of all windows, and that no back key closes.
 namespace Kelvo {
 
-// One that must be read. There is one at a time; what comes meanwhile is dropped.
+// Notice that must be read. There is one at a time; what comes meanwhile is dropped.
 class NoticeWindow : public Component {
  public:
   ENUM(NoticeType, Error, Info, Gold, Crystal, Reward);  // all look alike

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Who has made the game.
+// Name and job in the credits.
 class CreditsListItem : public WidgetBase {
  public:
   struct CreditsData {

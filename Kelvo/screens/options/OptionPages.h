@@ -13,7 +13,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// What this device remembers.
+// Options that this device remembers: graphics, sound, what is seen.
 class OptionSystemWindow : public WidgetWindow {
  public:
   Live<OptionRadio> refreshRate, shadow, antialiasing, myEffectOnly, grapicQuality;
@@ -31,7 +31,7 @@ class OptionSystemWindow : public WidgetWindow {
   void onEnable() override;
 };
 
-// What the server remembers of the character: who may ask him for what.
+// Options that the server remembers of the character: who may ask him for what.
 class OptionGameFuncWindow : public WidgetWindow {
  public:
   Live<TabMenu> allowWhisper, allowFriend, allowPartyInvite, allowProposeInvite, allowaAdoptInvite, allowProposePopup,

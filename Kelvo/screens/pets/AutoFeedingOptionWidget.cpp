@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -135,21 +136,18 @@ void AutoFeedingOptionWidget::plain(Node& node) {
   plate.round = look.round;
   plate.hitTarget = true;
 
+  constexpr Vector2 beside{icon + 2 * look.margin, look.margin};
   auto write = [&](const char* name, int row, const Colour& colour) -> Live<Label> {
-    auto& label = addText(node, name, {}, {}, look.normal);
-    label.side = TextSide::Left;
+    auto& label =
+        below(addText(node, name, look.normal, TextSide::Left), look.margin + float(row) * line, line, beside);
     label.colour = colour;
-    float top = look.margin + float(row) * line;
-    stretch(label.node(), {0, 1}, {1, 1}, {icon + 2 * look.margin, -top - line}, {look.margin, top});
     return label;
   };
   auto& hint = *write("hint", 0, look.faint);
   localize(hint, "petstatus", "feeding");
   picker.level = write("level", 1, look.text);
   picker.level->side = TextSide::Right;
-  auto& bar = addPicture(node, "exp", {}, {}, look.field);
-  constexpr float barTop = look.margin + 2 * line;
-  stretch(bar.node(), {0, 1}, {1, 1}, {icon + 2 * look.margin, -barTop - line}, {look.margin, barTop});
+  auto& bar = below(addPlate(node, "exp", look.field), look.margin + 2 * line, line, beside);
   picker.expObj = bar.node();
   picker.expGauge = addGauge(bar.node(), "gauge", {}, {}, look.press);
   picker.expLabel = addText(bar.node(), "text", {}, {}, look.small);
@@ -161,24 +159,20 @@ void AutoFeedingOptionWidget::plain(Node& node) {
     pin(button->node(), {0, 1}, {look.margin, -look.margin});
     Rect::of(button->node()).setSize({icon, icon});
     name = write(kind, 1, look.title);
-    grid = addPlain<SmartGrid>(node, std::string(kind) + "s");
-    grid->node().template get<GridLayout>()->setCell(Vector2::one * icon);
+    grid = addPlainGrid(node, std::string(kind) + "s", Vector2::one * icon);
     list = grid->scroll->node();
     stretch(*list, {0, 0}, {1, 1}, {look.gap, foot}, {look.gap, icon + 2 * look.margin});
   };
   addKind("pet", picker.pet, picker.petName, picker.petSelect, picker.petGrid);
   addKind("vehicle", picker.vehicle, picker.vehicleName, picker.vehicleSelect, picker.vehicleGrid);
 
-  auto place = [&](Node& part, float from, float to, float low) {
-    stretch(part, {from, 0}, {to, 0}, {look.gap, low}, {look.gap, -low - look.line});
+  auto place = [](auto& part, float from, float to, float low) -> auto& {
+    return stretch(part, {from, 0}, {to, 0}, {look.gap, low}, {look.gap, -low - look.line});
   };
   constexpr float upper = look.line + 2 * look.gap;
-  picker.tab_strengthen = addPlain<TabMenu>(node, "Tab_StrongOnes");
-  place(picker.tab_strengthen->node(), 0, 0.5f, upper);
-  picker.tab_unidentified = addPlain<TabMenu>(node, "Tab_OnesWithATier");
-  place(picker.tab_unidentified->node(), 0.5f, 1, upper);
-  picker.Btn_Confirm = addPlain<Button>(node, "Btn_FeedIt");
-  place(picker.Btn_Confirm->node(), 0, 1, look.gap);
+  picker.tab_strengthen = place(addPlain<TabMenu>(node, "Tab_StrongOnes"), 0, 0.5f, upper);
+  picker.tab_unidentified = place(addPlain<TabMenu>(node, "Tab_OnesWithATier"), 0.5f, 1, upper);
+  picker.Btn_Confirm = place(addPlain<Button>(node, "Btn_FeedIt"), 0, 1, look.gap);
   leaveOutPlain(node, {"tab_pet", "tab_vehicle", "confirmWidget"});
 }
 

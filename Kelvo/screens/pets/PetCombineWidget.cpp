@@ -230,14 +230,9 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   destroyNow(bar.child(0));
   addPlain<TabMenuGrade>(bar, "Tab");
   bar.get<GridLayout>()->setCell({100, look.line});
-  auto write = [&](const char* name) -> Label& {
-    auto& label = addPlain<Label>(node, name);
-    localize(label, T::combineTexts, name);
-    return label;
-  };
-  page.tmp_selectgrade = write("grade");
-  page.tmp_reqnum = write("need");
-  auto& chance = write("chance");
+  page.tmp_selectgrade = addWords(node, T::combineTexts, "grade");
+  page.tmp_reqnum = addWords(node, T::combineTexts, "need");
+  auto& chance = addWords(node, T::combineTexts, "chance");
   Label& prob = addPlain<Label>(chance.node(), "prob");
   prob.rect().fill();
   prob.side = TextSide::Right;

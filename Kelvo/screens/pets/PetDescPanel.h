@@ -6,7 +6,7 @@ namespace Kelvo {
 class InputBoxWidget;
 class TabMenu;
 
-// What a pet or a vehicle is, and what its owner can do with it. It lies in the window of all of them.
+// Details of a pet or a vehicle, with all that its owner can do with it. It lies in the window of all of them.
 template <class T>
 class CompanionDescPanel : public WidgetBase {
  public:

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class ItemGradeWidget;
 
-// One ability that it gives its owner.
+// Ability that a pet or vehicle gives its owner.
 class PetVehicleWidget : public Component {
  public:
   Live<Label> tmp_typetxt, tmp_val;

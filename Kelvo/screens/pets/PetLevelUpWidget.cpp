@@ -302,9 +302,7 @@ static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
   panel.icon = addPlain<typename T::Button>(head, "eater");
   pin(panel.icon->node(), {0, 0.5f}, {});
   auto addLevel = [&](const char* name, float x) -> Live<Label> {
-    auto& label = addText(head, name, {}, {60, look.line}, look.large);
-    pin(label.node(), {0, 1}, {x, 0});
-    return label;
+    return pin(addText(head, name, {}, {60, look.line}, look.large), {0, 1}, {x, 0});
   };
   panel.tmp_levelBefore = addLevel("before", side + look.gap);
   addLevel("arrow", side + 60)->setText("→");

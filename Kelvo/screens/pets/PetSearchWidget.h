@@ -37,7 +37,7 @@ class PetSearchWidget : public WidgetWindow, public ISelectedFilter<PetSchema> {
   Ref<SendSearchPet> asked_;
 };
 
-// What one has brought. A press closes it.
+// Finds of a pet that was sent out. A press closes it.
 class PetSearchResultWidget : public WidgetWindow {
  public:
   Live<Node> goldReward;

@@ -13,6 +13,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "Kelvo/ui/windows/InfoBar.h"
@@ -229,12 +230,9 @@ static void addParts(Node& node, CompanionSellWidget<T>& panel) {
   stretch(sale, {rules, 0}, {1, 1});
   sale.add<PlainLayout>();
   panel.tmp_sellcount = addPlain<Label>(sale, "picked");
-  for (auto& [label, key] : {std::pair(&panel.tmp_price_gold, "gold"), {&panel.tmp_price_topaz, "topaz"}}) {
-    *label = addPlain<Label>(sale, key);
-    localize(**label, "inventory", key);
-  }
-  panel.grid = addPlain<SmartGrid>(sale, "picked");
-  panel.grid->node().template get<GridLayout>()->setCell(Vector2::one * 80);
+  panel.tmp_price_gold = addWords(sale, "inventory", "gold");
+  panel.tmp_price_topaz = addWords(sale, "inventory", "topaz");
+  panel.grid = addPlainGrid(sale, "picked", Vector2::one * 80);
   panel.Btn_Clear = addPlain<Button>(sale, "Btn_PutBack");
   panel.Btn_Sell = addPlain<Button>(sale, "Btn_SellThese");
 }

@@ -33,7 +33,7 @@ class VehicleSummonBtn;
 class VehicleSummonWindow;
 class VehicleWindow;
 
-// What tells pets from vehicles. Their screens are alike, so each is written once, over one of these two:
+// Differences between pets and vehicles. Their screens are alike, so each is written once, over one of these two:
 //
 //   template <class T>
 //   class CompanionDescPanel : public WidgetBase { … T::equippedId(*team) … };

@@ -105,12 +105,11 @@ void PetWindow::OnSearch() {
 }
 
 void PetWindow::RecvSearchingResult(const Owned& pet) {
-  auto client = GameClient::Instance();
-  if (asked_ && client && client->isWaitingFor(*asked_)) return;
-  asked_ = make<RecvSearchPet>();
-  asked_->petId = pet->Id;
-  NetMsgExtension::RequestWithLock(
-      asked_, *this, [id = pet->Id](PetWindow& self, RecvSearchPet::Result& reply) { self.onFound(id, reply.reward); });
+  auto request = make<RecvSearchPet>();
+  request->petId = pet->Id;
+  NetMsgExtension::RequestWithLock(request, *this, [id = pet->Id](PetWindow& self, RecvSearchPet::Result& reply) {
+    self.onFound(id, reply.reward);
+  });
 }
 
 void PetWindow::onFound(uint64_t petId, const Ref<RewardInfo>& reward) {

@@ -29,7 +29,6 @@ class PetWindow : public CompanionWindow<PetTraits> {
   void onClicked(const Owned& pet) override;
   bool isMarked(const Owned& pet) const override;
   void processEndPeriodCheck() override;
-  Ref<RecvSearchPet> asked_;
 };
 
 }  // namespace Kelvo

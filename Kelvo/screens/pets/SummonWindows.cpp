@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -81,13 +82,9 @@ template class CompanionSummonWindow<VehicleTraits>;
 
 // --- how they look, until somebody has drawn them
 
-template <class Window>
-static void addGrid(Node& node) {
-  node.get<Window>()->grid = addPlain<SmartGrid>(node, "ways");
-  node.get<Window>()->grid->node().template get<GridLayout>()->setCell({look.column, 72});
-}
-void PetSummonWindow::plain(Node& node) { addGrid<PetSummonWindow>(node); }
-void VehicleSummonWindow::plain(Node& node) { addGrid<VehicleSummonWindow>(node); }
+static constexpr Vector2 way{look.column, 72};
+void PetSummonWindow::plain(Node& node) { node.get<PetSummonWindow>()->grid = addPlainGrid(node, "ways", way); }
+void VehicleSummonWindow::plain(Node& node) { node.get<VehicleSummonWindow>()->grid = addPlainGrid(node, "ways", way); }
 
 template <class Button>
 static void addRow(Node& node) {

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// One way to get another pet or vehicle, for stones.
+// Way to get another pet or vehicle for stones.
 template <class T>
 class CompanionSummonBtn : public Component {
  public:

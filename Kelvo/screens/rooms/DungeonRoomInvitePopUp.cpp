@@ -29,17 +29,14 @@ void DungeonRoomInvitePopUp::plain(Node& node) {
   constexpr Vector2 size{380, 190}, press{160, look.line};
   standOverAll(node);
   node.add<StandAside>().waits = false;  // for an answer
-  auto& panel = addPicture(node, "Panel", {}, size, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "Panel", {}, size, look.panel, look.round);
   panel.hitTarget = true;
   pin(panel.node(), {0.5f, 1}, {-130, -96});
   auto& popUp = *node.get<DungeonRoomInvitePopUp>();
   popUp.avatar = addPlain<AvatarWidget>(panel.node(), "avatar");
   pin(popUp.avatar->node(), {0, 1}, {look.gap, -look.gap});
   auto text = [&](const char* name, float top, float letters) -> Label& {
-    auto& label = addText(panel.node(), name, {}, {size.x - 2 * look.gap, 28}, letters);
-    pin(label.node(), {0.5f, 1}, {0, top});
-    return label;
+    return pin(addText(panel.node(), name, {}, {size.x - 2 * look.gap, 28}, letters), {0.5f, 1}, {0, top});
   };
   auto& message = text("inviteMsg", -70, look.small);
   localize(message, "dungeonwaitingroom", "invitation");
@@ -65,7 +62,6 @@ void DungeonRoomInvitePopUp::Show(const Text& dungeonId, uint64_t roomId, int di
   dungeonId_ = dungeonId;
   roomId_ = roomId;
   difficulty_ = difficulty;
-  asking_ = false;
   if (avatar) {
     avatar->SetReqTeamId(invitor->teamId, invitor->teamName);
     avatar->SetAvatarInfo(invitor);
@@ -86,17 +82,16 @@ bool DungeonRoomInvitePopUp::isAcceptValid() const {
 
 void DungeonRoomInvitePopUp::OnAccept() {
   if (!isAcceptValid()) return Toast::ShowMsg(Toast::Key("dailydungeon.overtickets"));
-  if (std::exchange(asking_, true)) return;
   auto request = make<DungeonQueue_Enqueue>();
   request->dungeonId = dungeonId_;
   request->roomId = roomId_;
   request->difficulty = difficulty_;
-  auto onReply = [](DungeonRoomInvitePopUp& self, DungeonQueue_Enqueue::Result& reply) {
-    self.asking_ = false;
-    EnterRoom(reply, reply.dungeonId);
-  };
-  NetMsgExtension::RequestWithLock(request, *this, onReply,
-                                   [](DungeonRoomInvitePopUp& self, const ReqError&) { self.asking_ = false; });
+  NetMsgExtension::RequestWithLock(request, *this,
+                                   [](DungeonRoomInvitePopUp& self, DungeonQueue_Enqueue::Result& reply) {
+                                     if (reply.result == DungeonQueue_Enqueue::ResultCode::Success)
+                                       self.Close();  // it would lie over the room
+                                     EnterRoom(reply, reply.dungeonId);
+                                   });
 }
 
 // --- its turn

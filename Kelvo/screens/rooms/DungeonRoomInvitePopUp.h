@@ -31,7 +31,6 @@ class DungeonRoomInvitePopUp : public PopUpBase {
   Text dungeonId_;
   uint64_t roomId_ = 0;
   int difficulty_ = 0;
-  bool asking_ = false;
 };
 
 // An invitation that waits for its turn.

@@ -128,8 +128,7 @@ void DungeonWaitingRoom::plain(Node& node) {
   standOverAll(node);
   node.add<PlainWindow>();
   auto& room = *node.get<DungeonWaitingRoom>();
-  auto& panel = addPicture(node, "full", {}, size, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "full", {}, size, look.panel, look.round);
   panel.hitTarget = true;
   room.full = panel.node();
   auto text = [&](const char* name, const Vector2& share, const Vector2& pos, float width, float letters,
@@ -177,14 +176,12 @@ void DungeonWaitingRoom::plain(Node& node) {
     *button = addPress(panel.node(), name, {}, press, caption);
     below((*button)->node(), place, height);
   }
-  auto& little = addPicture(node, "minimized", {}, {180, 44}, look.panel);
-  little.round = look.round;
+  auto& little = addPicture(node, "minimized", {}, {180, 44}, look.panel, look.round);
   pin(little.node(), {0.5f, 0}, {-30, 215});
   room.minimized = little.node().add<DungeonWaitingWidget>();
   for (auto [state, key] :
        {std::pair(&room.minimized->finding, "gathering"), {&room.minimized->matchedNotify, "starting"}}) {
-    auto& label = addText(little.node(), key, {}, {}, look.small);
-    label.rect().fill();
+    auto& label = addText(little.node(), key, look.small);
     localize(label, "dungeonwaitingroom", key);
     *state = label.node();
   }

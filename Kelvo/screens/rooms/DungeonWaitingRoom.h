@@ -38,7 +38,7 @@ class DungeonWaitingSlot : public WidgetBase {
   Ref<AvatarGuildSchema> team_;
 };
 
-// What is left of the room while the player does other things.
+// Rest of the room while the player does other things.
 class DungeonWaitingWidget : public WidgetBase {
  public:
   Live<Node> finding, matchedNotify;

@@ -124,15 +124,9 @@ Dialog& ShopWindow::addPlainGreeting(Node& column) {
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   auto& dialog = node.add<Dialog>();
-  auto addLine = [&](const char* name, const Vector2& low, const Vector2& high) -> Label& {
-    auto& label = PlainParts::addText(node, name, {}, {}, look.small);
-    label.side = TextSide::Left;
-    PlainParts::stretch(label.node(), low, high, {look.gap, 0}, {look.gap, 0});
-    return label;
-  };
-  dialog.tmp_name = addLine("name", {0, 0.66f}, {0.7f, 1});
+  dialog.tmp_name = PlainParts::addLine(node, "name", {0, 0.66f}, {0.7f, 1}, look.gap, look.gap);
   dialog.tmp_name->colour = look.title;
-  dialog.tmp_text = addLine("text", {0, 0}, {1, 0.66f});
+  dialog.tmp_text = PlainParts::addLine(node, "text", {0, 0}, {1, 0.66f}, look.gap, look.gap);
   dialog.tmp_text->setWraps(true);
   node.setActive(false);
   return dialog;

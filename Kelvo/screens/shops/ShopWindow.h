@@ -53,7 +53,7 @@ class ShopWindow : public WidgetWindow {
   Live<LobbyNpc> seller_;
 };
 
-// One of its goods: how many, for how much.
+// Details of one of the shop's goods, with how many to buy, and for how much.
 class ShopDetailWindow : public WidgetBase {
  public:
   Live<UIPoolingObjectHolder> iconHolder;

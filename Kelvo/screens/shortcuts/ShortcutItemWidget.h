@@ -9,7 +9,7 @@ class DropSlot;
 class SmartGrid;
 class SmartGrid_Magnetic;
 
-// One quick slot: a tap uses the item, a long press lets it be used by itself.
+// Quick slot: a tap uses the item, a long press lets it be used by itself.
 class ShortcutItemBtn : public Component {
  public:
   Live<Image> icon, smallicon;

@@ -39,11 +39,7 @@ static Ptr<const ItemData> heldIn(ShortcutSlotIdx slot) {
 void ShortcutManageSlot::plain(Node& node) {
   using namespace PlainParts;
   auto& slot = *node.get<ShortcutManageSlot>();
-  standFree(node, {look.icon, look.icon});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, {look.icon, look.icon}, look.row);
   slot.icon = addPicture(node, "icon", {}, Vector2::one * (look.icon - look.gap), {0, 0, 0, 0});
   slot.smallicon = addPicture(node, "smallicon", {-18, 18}, {16, 16}, {0, 0, 0, 0});
   auto& automatic = addPicture(node, "auto", {18, 18}, {12, 12}, {0.35f, 0.9f, 0.45f});

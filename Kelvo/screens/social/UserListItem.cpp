@@ -28,12 +28,8 @@ using SceneHelper::setActive;
 
 void UserListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 button{74, 40};
-  standFree(node, {400, 72});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
+  constexpr Vector2 button{64, 40};
+  standFree(node, {400, 72}, look.row);
   auto& row = *node.get<UserListItem>();
   row.avatar = addPlain<AvatarWidget>(node, "avatar");
   stretch(row.avatar->node(), {0, 0}, {1, 1}, {4, 0}, {3 * (button.x + 4) + look.gap, 0});

@@ -13,6 +13,7 @@
 #include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/ui/lists/GridHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -101,6 +102,7 @@ void UserListWidget::plain(Node& node) {
     *grid = addPlain<SmartGrid>(node, grid == &widget.userGrid ? "userGrid" : "familyUserGrid");
     Rect::of((*grid)->scroll->node()).fill();
   }
+  widget.userGrid->node().get<GridLayout>()->setCell({500, 72});  // so that names and buttons find room in a line
   widget.familyUserGrid->node().get<GridLayout>()->setCell({400, FamilyUserListItem::plainHeight});
 }
 
@@ -134,7 +136,7 @@ void UserListWidget::DoInvalidate() {
 
 void ChatUserTab::plain(Node& node) {
   TabMenu::plain(node);
-  for (auto& label : node.getBelow<PlainLabel>(true)) label->setSize(look.small);
+  PlainParts::writeSmall(node);
 }
 
 void ChatUserTab::Set(UserListTab tab, bool selected, Callback<UserListTab> pick) {

@@ -28,7 +28,7 @@ class StoreRebuyWidget : public Component {
 // Combines others of that grade.
 class StoreRecombineWidget : public Component {
  public:
-  // Who has combined these.
+  // Window that has combined these, and can do it again.
   struct IRecombineWidget {
     virtual ~IRecombineWidget() = default;
     virtual GradeType GetGrade() = 0;

@@ -106,13 +106,11 @@ void RebuyWindow::RefreshUI() {
 }
 
 void RebuyWindow::OnRebuy() {
-  auto client = GameClient::Instance();
-  if (asked_ && client && client->isWaitingFor(*asked_)) return;
-  asked_ = make<RebuyItem>();
-  asked_->type = elem_.Type();
-  asked_->rebuySourceId = elem_.Id();
-  asked_->rebuyCount = rebuyCount_;
-  NetMsgExtension::RequestWithLock(asked_, *this, &RebuyWindow::onRebought);
+  auto request = make<RebuyItem>();
+  request->type = elem_.Type();
+  request->rebuySourceId = elem_.Id();
+  request->rebuyCount = rebuyCount_;
+  NetMsgExtension::RequestWithLock(request, *this, &RebuyWindow::onRebought);
 }
 
 void RebuyWindow::onRebought(RebuyItem::Result& reply) {

@@ -39,7 +39,6 @@ class RebuyWindow : public WidgetWindow {
   StoreResultElem elem_;
   int rebuyCount_ = 1;  // the step that is next
   Ref<SystemMsgConfig> systemMsgConfig_;
-  Ref<RebuyItem> asked_;
 };
 
 }  // namespace Kelvo

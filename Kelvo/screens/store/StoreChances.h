@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// One thing that a box may bring: an entry of its reward, a member of a group, or points.
+// Possible content of a box: an entry of its reward, a member of a group, or points.
 struct RewardItemInfo {
   using Member = std::variant<std::monostate, Ptr<const ItemData>, Ptr<const PetData>, Ptr<const VehicleData>>;
   Ptr<const RewardItem> item;
@@ -20,12 +20,12 @@ struct RewardItemInfo {
   Text rwdID;
 };
 
-// What the players are told before they buy a box.
+// Chances that players are told before they buy a box.
 namespace StoreChances {
 
 List<RewardItemInfo> of(const StoreData& entry, RaceType race);
 List<RewardItemInfo> GetRewardList(const Text& rewardID, RewardItemType type, RaceType race);  // what is in a group
-// What can be pressed to see more.
+// Entry that can be pressed to see what is in it.
 constexpr bool isBox(RewardItemType type) {
   return type >= RewardItemType::ItemGroup && type <= RewardItemType::Reward;
 }

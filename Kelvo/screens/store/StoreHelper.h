@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class PriceWidget;
 
-// What all stores have in common: who is offered what, whether he can pay, and what follows when he has.
+// Rules of all stores: who is offered what, whether he can pay, and what follows when he has.
 //
 //   auto request = make<BuyItem>();
 //   request->storeId = offer->id;

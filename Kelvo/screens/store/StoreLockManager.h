@@ -4,7 +4,8 @@
 
 namespace Kelvo {
 
-// What the server doesn't sell at the moment. What is locked is gone from all lists, what is disabled can only be seen.
+// Goods that the server doesn't sell at the moment. What is locked is gone from all lists, what is disabled can only be
+// seen.
 class StoreLockManager : public Module<StoreLockManager>, public IReceiveFilter {
  public:
   bool isLock(const Text& storeId) const { return locks_.get(storeId) == locked; }

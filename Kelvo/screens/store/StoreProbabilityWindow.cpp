@@ -46,10 +46,7 @@ void StoreProbabilityListItem::plain(Node& node) {
   constexpr float numbers = 110, begin = look.icon + 2 * look.gap;
   auto addLine = [&](const char* name, TextSide side, const Vector2& low, const Vector2& high, float left,
                      float right) -> Label& {
-    auto& label = addText(node, name, {}, {}, look.normal);
-    label.side = side;
-    stretch(label.node(), low, high, {left, 0}, {right, 0});
-    return label;
+    return stretch(addText(node, name, look.normal, side), low, high, {left, 0}, {right, 0});
   };
   item.tmp_name = addLine("name", TextSide::Left, {0, 0}, {1, 1}, begin, numbers + 2 * look.gap);
   item.tmp_name->setWraps(true);

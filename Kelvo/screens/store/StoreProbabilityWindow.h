@@ -8,7 +8,7 @@ class ItemIconWidget;
 class SmartGrid;
 class WidgetWindow;
 
-// One thing that a box may bring, as a cell of a list.
+// Possible content of a box with its chance, as a cell of a list.
 class StoreProbabilityListItem : public WidgetBase {
  public:
   using RewardItemInfo = Kelvo::RewardItemInfo;
@@ -39,7 +39,7 @@ class StoreProbabilityListPanel : public WidgetBase {
   bool Close() override;                                // of several it is the one on top
 };
 
-// What is in a box of the store, and how likely. Each box in it opens one more list.
+// Chances of a box in the store. Each box in it opens one more list.
 class StoreProbabilityWindow : public WidgetBase {
  public:
   Live<StoreProbabilityListPanel> selectedPanel;

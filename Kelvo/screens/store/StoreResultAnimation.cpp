@@ -8,6 +8,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/motion/CurveAnimation.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -215,17 +216,10 @@ Ref<AnimationClip> teaser(const char* name) {
   return clip(name, 0.5f, 0.35f, {{0, 1}, {0.12f, 0.8f}, {0.24f, 1.1f}, {0.36f, 0.9f}, {0.5f, 1}});
 }
 
-Node& addSide(Node& card, const char* name, const Colour& colour) {
-  auto& side = PlainParts::addPlate(card, name, colour);
-  side.round = look.round;
-  return side.node();
-}
-
 Node& addGlow(Node& card, const char* name, const Colour& colour) {
-  auto& glow = PlainParts::addPicture(card, name, {}, cardSize + Vector2::one * look.gap, colour);
-  glow.round = look.round;
-  glow.node().setActive(false);
-  return glow.node();
+  auto& glow = PlainParts::addPicture(card, name, {}, cardSize + Vector2::one * look.gap, colour, look.round).node();
+  glow.setActive(false);
+  return glow;
 }
 
 }  // namespace
@@ -243,27 +237,22 @@ void StoreResultItem::plain(Node& node) {
   auto& glowRS = addGlow(moving, "fx_rs", {1, 0.35f, 0.45f, 0.95f});
   auto& turn = addPart(moving, "turn", {}, cardSize);
 
-  auto& back = addSide(turn, "back", look.press);
+  auto& back = addPlate(turn, "back", look.press, look.round).node();
   back.get<Image>()->hitTarget = true;
   back.add<Button>();
   addText(back, "mark", {}, cardSize, 2 * look.large).setText("?");
   card.back = back;
-  auto& front = addSide(turn, "front", look.row);
+  auto& front = addPlate(turn, "front", look.row, look.round).node();
   front.setActive(false);
   card.front = front;
   constexpr float picture = 96, top = 42;
   card.img = addPicture(front, "img", {0, top}, Vector2::one * picture, {0, 0, 0, 0});
-  auto addLine = [&](const char* name, const Vector2& pos, const Vector2& size, float letters) -> Label& {
-    return addText(front, name, pos, size, letters);
-  };
-  card.tmp_txt = addLine("name", {0, -54}, {cardSize.x - look.gap, 60}, look.small);
+  card.tmp_txt = addText(front, "name", {0, -54}, {cardSize.x - look.gap, 60}, look.small);
   card.tmp_txt->setWraps(true);
-  card.tmp_num = addLine("num", {0, -18}, {cardSize.x - 2 * look.gap, 20}, look.small);
+  card.tmp_num = addText(front, "num", {0, -18}, {cardSize.x - 2 * look.gap, 20}, look.small);
   card.tmp_num->colour = look.title;
-  auto& format = card.tmp_num->node().add<LabelLocalFormat>();
-  format.category = "StoreResultWindow_Small";
-  format.stringkey = "front.num";
-  card.tmp_tier = addLine("tier", {46, 84}, {48, 24}, look.small);
+  localize(*card.tmp_num, "StoreResultWindow_Small", "front.num");
+  card.tmp_tier = addText(front, "tier", {46, 84}, {48, 24}, look.small);
   auto& badge = addPicture(front, "grade", {-54, 80}, Vector2::one * 32, {0, 0, 0, 0});
   card.grade = badge.node().add<ItemGradeWidget>();
   card.grade->img = badge;

@@ -15,7 +15,7 @@ class ExpiredAlertWidget;
 class ItemGradeWidget;
 class ItemIconOptionSlotsWidget;
 
-// One thing that somebody has got. One of these is set.
+// Thing, pet, vehicle or points that somebody has got. One of these is set.
 struct StoreResultElem {
   Ref<VehicleSchema> vehicle;
   Ref<PetSchema> pet;

@@ -29,7 +29,7 @@ class BattleStatusTimeItem : public Component {
   ContentType contentType_{};
 };
 
-// What begins or ends soon. It counts its rows also while it is closed.
+// Timetable of what begins or ends soon. It counts its rows also while it is closed.
 class BattleStatusTimeWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;

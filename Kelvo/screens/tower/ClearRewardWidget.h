@@ -26,7 +26,7 @@ class ClearRewardItem : public Component {
   void Set(int rank, const RewardItems& reward, const Text& fmt, int clearIdx);
 };
 
-// What each step gives, from the first to the last.
+// Base of lists of rewards for each step, from the first to the last.
 class ClearRewardWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -39,7 +39,7 @@ class ClearRewardWidget : public WidgetBase {
   virtual Text getStringFmt(int val) = 0;
   virtual void InvalidateGrid();
 
-  // What there is to show of a reward: no groups, and points as things.
+  // Reward as it can be shown: no groups, and points as things.
   static RewardItems rewardValidate(const RewardItems& items, const List<Ref<const RewardPoint>>& points);
 };
 

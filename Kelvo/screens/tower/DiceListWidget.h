@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// What one can roll for, with the best roll so far.
+// Reward that one can roll for, with the best roll so far.
 class DiceListItem : public Component {
  public:
   Live<Image> reward;

@@ -17,15 +17,9 @@ void InfTowerDungeonResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
   auto& window = *node.get<InfTowerDungeonResult>();
   window.showCloseBtn = false;
-  auto text = [&](const char* key) -> Label& {
-    auto& label = addPlain<Label>(node, key);
-    label.setSize(look.large);
-    PlainParts::localize(label, "InfTowerWindow", key);
-    return label;
-  };
-  window.tmp_title = text("result");
+  window.tmp_title = PlainParts::addWords(node, "InfTowerWindow", "result", look.large);
   window.success = window.tmp_title->node();
-  window.failed = text("failed").node();
+  window.failed = PlainParts::addWords(node, "InfTowerWindow", "failed", look.large).node();
   auto rewards = ResultRewards::addPlain(node);
   window.rtScrollRect = rewards.view;
   window.itemGrid = rewards.things;

@@ -50,8 +50,7 @@ void InfTowerStageBtn::plain(Node& node) {
   for (auto [state, name, colour] : {std::tuple(&button.cleared, "cleared", Colour{0.35f, 0.75f, 0.4f, 0.3f}),
                                      {&button.active, "next", chosen},
                                      {&button.locked, "locked", Colour{0, 0, 0, 0.4f}}}) {
-    auto& plate = addPlate(*button.floor, name, colour);
-    plate.round = look.round;
+    auto& plate = addPlate(*button.floor, name, colour, look.round);
     *state = plate.node();
   }
   auto& number = addText(*button.floor, "number", {}, {}, look.large);
@@ -160,11 +159,7 @@ void InfTowerStageListWidget::onFrame() {
 void InfTowerWindow::plain(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<InfTowerWindow>();
-  auto text = [&](const char* key) -> Live<Label> {
-    auto& label = addPlain<Label>(node, key);
-    PlainParts::localize(label, "InfTowerWindow", key);
-    return label;
-  };
+  auto text = [&](const char* key) -> Live<Label> { return PlainParts::addWords(node, "InfTowerWindow", key); };
   PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "inftowerwindow");
   window.title = text("next");
   window.noRecordTitle = text("norecord")->node();

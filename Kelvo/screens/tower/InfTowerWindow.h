@@ -84,7 +84,7 @@ class InfTowerWindow : public BattleWindow {
   void showEffects(bool on);
 };
 
-// What one floor gives.
+// Reward of one floor of the tower.
 class InfTowerBattleWidget : public WidgetWindow {
  public:
   Live<ItemIconWidget> rewardIcon;

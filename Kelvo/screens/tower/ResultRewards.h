@@ -2,7 +2,7 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-// What a battle gave, as the windows after it show it: things in a row, and points.
+// Rewards of a battle, as the windows after it show them: things in a row, and points.
 namespace Kelvo::ResultRewards {
 
 // Stacks of one kind together, in front of all others, the last ones first. They are copies, since the bag may hold

@@ -22,18 +22,12 @@ void WorldBossResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
   auto& window = *node.get<WorldBossResult>();
   window.showCloseBtn = false;
-  auto text = [&](const char* category, const char* key, float size) -> Label& {
-    auto& label = addPlain<Label>(node, key);
-    label.setSize(size);
-    PlainParts::localize(label, category, key);
-    return label;
-  };
-  window.successMessage = text("WorldBossWindow", "success", look.large);
+  window.successMessage = PlainParts::addWords(node, "WorldBossWindow", "success", look.large);
   window.success = window.successMessage->node();
-  window.failMessage = text("WorldBossWindow", "fail", look.large);
+  window.failMessage = PlainParts::addWords(node, "WorldBossWindow", "fail", look.large);
   window.fail = window.failMessage->node();
-  window.rewardTitle = text("dungeonresult", "rewards", look.normal).node();
-  window.rewardMailSentObj = text("dungeonresult", "mailsent", look.normal).node();
+  window.rewardTitle = PlainParts::addWords(node, "dungeonresult", "rewards").node();
+  window.rewardMailSentObj = PlainParts::addWords(node, "dungeonresult", "mailsent").node();
   auto rewards = ResultRewards::addPlain(node);
   window.rtScrollRect = rewards.view;
   window.itemRewardGrid = rewards.things;

@@ -36,7 +36,7 @@ class WorldBossStageListWidget : public WidgetWindow {
   void select(const Ref<WorldBossStateSchema>& stage);
 };
 
-// One of them.
+// World boss to fight.
 class WorldBossBattleWidget : public WidgetWindow {
  public:
   Live<Button> Btn_Start;  // does nothing

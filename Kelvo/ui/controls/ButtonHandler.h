@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// What a press on a button does: the checks first, then the actions. GUIHelper wires it.
+// Press on a button: the checks first, then the actions. GUIHelper wires it.
 class ButtonHandler : public Component, public DownHandler, public ExitHandler {
  public:
   // Whether a press counts, and what the player is told when it doesn't; see ButtonChecker.h.

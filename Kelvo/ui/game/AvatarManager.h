@@ -18,7 +18,7 @@ inline bool caching = true;
 bool Get(uint64_t teamId, Live<Node> asks, OnComplete onComplete);
 int GetLevel(uint64_t teamId);  // 0 for a stranger
 
-// What came by other ways.
+// News of players that came by other ways.
 void UpdateAvatar(const Ref<AvatarGuildSchema>& avatar, int seconds = cachingTime);
 void Remove(uint64_t teamId);
 void OnUpdatePhotoUrl(uint64_t teamId, uint64_t photoUid);

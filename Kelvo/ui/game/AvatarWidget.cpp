@@ -41,10 +41,7 @@ void AvatarWidget::plain(Node& node) {
   avatar.Photo = addPlain<PhotoWidget>(node, "Photo");
   pin(avatar.Photo->node(), {0, 0.5f}, {look.gap / 2, 0});
   auto line = [&](const char* name, float low, float left, float right, TextSide side) -> Live<Label> {
-    auto& label = addText(node, name, {}, {}, look.small);
-    stretch(label.node(), {left, low}, {right, low + 0.5f}, {left == 0 ? text : 0, 0}, {look.gap, 0});
-    label.side = side;
-    return label;
+    return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? text : 0, look.gap, side);
   };
   avatar.tmp_name = line("tmp_name", 0.45f, 0, 0.72f, TextSide::Left);
   avatar.tmp_name->setSize(look.normal);

@@ -87,15 +87,12 @@ void VehicleBtn::refresh() {
 static constexpr float side = 96;
 
 // A part of the square, in shares of its side from the lower left corner.
-static Image& addPicture(Node& square, const char* name, const Box& place, const Colour& bare) {
-  auto& image = PlainParts::addPicture(square, name, {}, {}, bare);
-  PlainParts::stretch(image.node(), {place.x, place.y}, {place.x + place.width, place.y + place.height});
-  image.round = look.round / 2;
-  return image;
+static Image& addPicture(Node& square, const char* name, const Box& place, const Colour& bare,
+                         float round = look.round / 2) {
+  return PlainParts::stretch(PlainParts::addPlate(square, name, bare, round), place.min(), place.max());
 }
 static Label& addText(Image& plate, const char* text) {
-  auto& label = PlainParts::addText(plate.node(), "text", {}, {}, look.small);
-  label.rect().fill();
+  auto& label = PlainParts::addText(plate.node(), "text", look.small);
   label.setText(text);
   return label;
 }
@@ -107,13 +104,11 @@ static Node& addParts(Button& button) {
   button.node().template add<Image>().bare = {0, 0, 0, 0};
   auto& node = create("square", &button.node());
   button.node().template add<ItemIconLayout>().square = node.template add<Rect>();
-  addPicture(node, "plate", {0, 0, 1, 1}, look.row).round = look.round;
-  auto& frame = addPicture(node, "selected", {0, 0, 1, 1}, look.title);
-  frame.round = look.round;
+  addPicture(node, "plate", {0, 0, 1, 1}, look.row, look.round);
+  auto& frame = addPicture(node, "selected", {0, 0, 1, 1}, look.title, look.round);
   button.selected = frame.node();
   frame.node().setActive(false);
-  auto& inside = addPicture(node, "inside", {0.04f, 0.04f, 0.92f, 0.92f}, look.field);
-  inside.round = look.round;
+  addPicture(node, "inside", {0.04f, 0.04f, 0.92f, 0.92f}, look.field, look.round);
   button.icon = addPicture(node, "icon", {0.1f, 0.1f, 0.8f, 0.8f}, {0, 0, 0, 0});
   auto& badge = addPicture(node, "grade", {0.04f, 0.66f, 0.3f, 0.3f}, {0, 0, 0, 0});
   button.grade = badge.node().template add<ItemGradeWidget>();

@@ -5,7 +5,7 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-// What every screen calls an item, and says of it.
+// Names and descriptions of items, the same on all screens.
 namespace Kelvo::ItemDescTool {
 
 // In the colour of its grade, if wanted. With returnNull a missing name is none.

@@ -3,12 +3,12 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 
-// What an item's icon is made of, beside its pictures.
+// Parts of an item's icon beside its pictures: slots and marks.
 namespace Kelvo {
 
 class UIPoolingObjectHolder;
 
-// One slot for an option.
+// Option slot on an item's icon.
 class ItemIconOptionSlot : public Component {
  public:
   Live<Image> fill;  // seen while there is an option in it

@@ -16,6 +16,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
@@ -76,36 +77,26 @@ namespace {
 
 // A part of the square, in shares of its side from the lower left corner.
 Node& addPart(Node& square, const char* name, const Box& place) {
-  auto& node = create(name, &square);
-  auto& rect = node.add<Rect>();
-  rect.setAnchors({place.x, place.y}, {place.x + place.width, place.y + place.height});
-  rect.setSizeDelta({});
+  auto& node = PlainParts::addPane(square, name);
+  PlainParts::stretch(node, place.min(), place.max());
   return node;
 }
 
-Image& addPicture(Node& square, const char* name, const Box& place, const Colour& bare) {
-  auto& image = addPart(square, name, place).add<Image>();
-  image.bare = bare;
-  image.hitTarget = false;
-  return image;
+Image& addPicture(Node& square, const char* name, const Box& place, const Colour& bare, float round = 0) {
+  return PlainParts::stretch(PlainParts::addPlate(square, name, bare, round), place.min(), place.max());
 }
 
 Label& addText(Node& square, const char* name, const Box& place, TextSide side, const Colour& colour = look.text,
                const char* text = "") {
-  auto& label = addPart(square, name, place).add<Label>();
-  label.side = side;
+  auto& label = PlainParts::stretch(PlainParts::addText(square, name, look.small, side), place.min(), place.max());
   label.colour = colour;
-  label.setSize(look.small);
-  label.setWraps(false);
   label.setText(text);
-  label.hitTarget = false;
   return label;
 }
 
 // A letter on a plate.
 Node& addMark(Node& square, const char* name, const Box& place, const Colour& plate, const char* letter) {
-  auto& image = addPicture(square, name, place, plate);
-  image.round = look.round / 2;
+  auto& image = addPicture(square, name, place, plate, look.round / 2);
   addText(image.node(), "text", {0, 0, 1, 1}, TextSide::Centre, look.text, letter);
   return image.node();
 }
@@ -134,8 +125,8 @@ void ItemIconWidget::plain(Node& node) {
   for (auto& face : {widget.empty1, widget.empty2}) face->get<Image>()->round = look.round;
   auto& normal = addPart(square, "normal", all);
   widget.normal = normal;
-  widget.bg = addPicture(normal, "bg", {-0.09f, -0.09f, 1.18f, 1.18f}, look.field);  // pictures have a margin
-  widget.bg->round = look.round;
+  widget.bg =
+      addPicture(normal, "bg", {-0.09f, -0.09f, 1.18f, 1.18f}, look.field, look.round);  // pictures have a margin
   widget.icon = addPicture(normal, "icon", {0.08f, 0.08f, 0.84f, 0.84f}, {0, 0, 0, 0});
   auto& noPicture = addText(normal, "noPicture", {0.06f, 0.06f, 0.88f, 0.88f}, TextSide::Centre);
   noPicture.setWraps(true);

@@ -20,7 +20,8 @@ class ExpiredAlertWidget;
 class ItemGradeWidget;
 class ItemIconOptionSlotsWidget;
 
-// One thing that somebody has, wins or buys: an item, a stack, a pet, a mount, points, or a picture of the caller's.
+// Icon of anything that somebody has, wins or buys: an item, a stack, a pet, a mount, points, or a picture of the
+// caller's.
 //
 //   icon->Set(item);
 //   icon->callback = Callback(*this, &ShopWindow::pick);  // in place of the tooltip

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// What an icon plays when the level that it shows rises, or falls back to 0.
+// Animations over an icon when the level that it shows rises, or falls back to 0.
 class LevelEffects {
  public:
   // Copies of the samples over the icon, once. Their particles are the child "Ptcls".

@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 struct SkillOperation;
 }
 
-// What kind of creature somebody is, and how he fights: his race group, his class, and what his skills do.
+// Traits of a unit for screens: its race group, its class, and what its skills do.
 namespace Kelvo::MonsterAttibuteUtil {
 
 struct Attr {

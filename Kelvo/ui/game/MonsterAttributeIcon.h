@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// What kind of creature somebody is, and how he fights, as a row of pictures.
+// Traits of a unit as a row of pictures.
 class MonsterAttributeIcon : public Component {
  public:
   // A place for one picture, with a line behind it.
@@ -40,7 +40,7 @@ class MonsterAttributeIcon : public Component {
   std::vector<Attribute> attributeList_;
 };
 
-// The same as a list with names.
+// Trait of a unit with its name, for lists.
 class MonsterAttributeDetailElem : public Component {
  public:
   Live<Image> icon;

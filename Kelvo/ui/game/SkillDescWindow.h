@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What a skill does, in the half of the screen where the finger isn't. There is one.
+// Tooltip of a skill, in the half of the screen where the finger isn't. There is one.
 class SkillDescWindow : public Component {
  public:
   Live<Label> tmp_name, tmp_desc;

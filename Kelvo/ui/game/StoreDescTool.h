@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// What stores call their goods, and points.
+// Names of the store's goods and of points.
 namespace Kelvo::StoreDescTool {
 
 Text BuildName(const StoreData& entry);

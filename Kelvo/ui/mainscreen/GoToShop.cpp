@@ -5,6 +5,8 @@
 #include "Kelvo/screens/store/StoreHelper.h"
 #include "Kelvo/screens/store/StoreLockManager.h"
 #include "Kelvo/screens/store/StoreWindow.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
@@ -32,9 +34,15 @@ StoreMenuCategory findMenu(FunctionRef<bool(const StoreData&)> isIt, StoreMenuCa
 
 }  // namespace
 
+// The entry window of a battle hides with the main screen. Who comes from there goes back there.
 Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
   if (ContentsLockManager::isClosed(ContentLockType::Store)) return nullptr;
-  return WindowManager::open<StoreWindow>(false, menu);
+  auto screen = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  auto before = screen ? screen->battleWindow() : nullptr;
+  if (before && !before->isActive()) before = nullptr;
+  auto store = WindowManager::open<StoreWindow>(false, menu);
+  if (before && !before->isActive()) screen->ShowAfterwards(*before);
+  return store;
 }
 
 bool Offer(const Text& msgKey, StoreMenuCategory menu, const FormatArgs& args) {

@@ -33,23 +33,19 @@ namespace Kelvo {
 // It fills the screen with layers, and lies in no frame. What steers the hero lies lowest, then what hangs over heads,
 // then all that is pressed.
 void MainMenuWindow::plain(Node& node) {
-  using PlainParts::pin;
+  using namespace PlainParts;
   node.add<FitContent>();
   Rect::of(node).fill();
   auto& menu = *node.get<MainMenuWindow>();
   menu.showCloseBtn = menu.showCloseBtnLine = false;
-  auto addLayer = [&](Live<Node>& layer) {
-    layer = create("layer", &node);
-    Rect::of(*layer).fill();
-  };
-  addLayer(menu.hudRoot);
-  addLayer(menu.chatBaloonRoot);
+  menu.hudRoot = addPane(node, "layer");
+  menu.chatBaloonRoot = addPane(node, "layer");
   menu.heroControlWidget = addPlain<HeroControlWidget>(node, "heroControlWidget");
   auto& stick = menu.heroControlWidget->joystick->node();
   stick.setParent(&node, false);
   stick.setIndex(0);
   for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.targetHudPivot, &menu.minimapPivot})
-    addLayer(*layer);
+    *layer = addPane(node, "layer");
 
   // Left of the minimap.
   constexpr float left = -214;
@@ -61,54 +57,41 @@ void MainMenuWindow::plain(Node& node) {
     pin(tab.node(), {1, 1}, {left, y});
     return Live<TabMenu>(tab);
   };
+  auto addButton = [&](const char* name, const Vector2& place, const Vector2& size) -> Live<Button> {
+    auto& button = addPlain<Button>(node, name);
+    Rect::of(button.node()).setSize(size);
+    return pin(button, {1, 1}, place);
+  };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
   menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", -196);
-  menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
-  Rect::of(menu.Btn_ReturnToTown->node()).setSize(press);
-  pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -92});
-  menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
-  Rect::of(menu.Btn_Exit->node()).setSize(press);
-  pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
-  menu.Btn_Store = addPlain<Button>(node, "Btn_Store");
-  Rect::of(menu.Btn_Store->node()).setSize(press);
-  pin(menu.Btn_Store->node(), {1, 1}, {left - press.x - look.gap, -92});
+  menu.Btn_ReturnToTown = addButton("Btn_Town", {left, -92}, press);
+  menu.Btn_Exit = addButton("Btn_Exit", {left, -92}, press);  // a dungeon has this one instead
+  menu.Btn_Store = addButton("Btn_Store", {left - press.x - look.gap, -92}, press);
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.tabSocial = addTab("tabSocial", "Friends", -144);
   pin(menu.tabSocial->node(), {1, 1}, {left - press.x - look.gap, -144});
   constexpr float third = left - 2 * (press.x + look.gap);
   menu.tabNews = addTab("tabNews", "News", -92);
   pin(menu.tabNews->node(), {1, 1}, {third, -92});
-  auto addEvent = [&](const char* name, const Vector2& place, const Vector2& size) {
-    auto& button = addPlain<Button>(node, name);
-    Rect::of(button.node()).setSize(size);
-    pin(button.node(), {1, 1}, place);
-    return Live<Button>(button);
-  };
-  menu.Btn_StarterPack = addEvent("Btn_Packs", {third, -144}, press);
-  auto& gift = PlainParts::addPicture(menu.Btn_StarterPack->node(), "gift", {}, {16, 16}, look.title);
-  gift.round = 8;
+  menu.Btn_StarterPack = addButton("Btn_Packs", {third, -144}, press);
+  auto& gift = addPicture(menu.Btn_StarterPack->node(), "gift", {}, {16, 16}, look.title, 8);
   pin(gift.node(), {0, 1}, {-4, 4});
   menu.objStarterPackRewardAble = gift.node();
-  menu.Btn_EventAchievement = addEvent("Btn_Goals", {third, -196}, press);
-  menu.Btn_EventPremiumPass = addEvent("Btn_Pass", {left - press.x - look.gap, -248}, {90, 34});
+  menu.Btn_EventAchievement = addButton("Btn_Goals", {third, -196}, press);
+  menu.Btn_EventPremiumPass = addButton("Btn_Pass", {left - press.x - look.gap, -248}, {90, 34});
   menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
   pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -14});
   menu.tabUnion = addTab("tabUnion", "Allies", 0);  // below the minimap
   Rect::of(menu.tabUnion->node()).setSize({90, 34});
   pin(menu.tabUnion->node(), {1, 1}, {-100, -250});
-  menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
-  Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
-  pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
-  auto& shine = PlainParts::addPicture(menu.Btn_BattleStatus->node(), "shine", {}, {22, 22}, {0.75f, 0.2f, 0.15f, 1});
-  shine.round = 11;
+  menu.Btn_BattleStatus = addButton("Btn_Soon", {left - press.x - look.gap, -196}, press);
+  auto& shine = addPicture(menu.Btn_BattleStatus->node(), "shine", {}, {22, 22}, {0.75f, 0.2f, 0.15f, 1}, 11);
   pin(shine.node(), {1, 1}, {5, 5});
   menu.shinyBattleStatus = shine.node();
-  menu.countBattleStatus = PlainParts::addText(shine.node(), "count", {}, {22, 22}, look.small);
+  menu.countBattleStatus = addText(shine.node(), "count", {}, {22, 22}, look.small);
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
   pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
-  menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
-  Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
-  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -300});
+  menu.Btn_ThaiNews = addButton("Btn_ThaiNews", {left, -300}, press);  // in one edition
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -116,13 +99,8 @@ void MainMenuWindow::plain(Node& node) {
   time.rect().setSize({60, 20});
   pin(time.node(), {1, 1}, {left - 32, -66});
   menu.timelog = time;
-  auto addBattery = [&](const char* name, const Colour& colour, const Vector2& size) {
-    auto& image = PlainParts::addPicture(node, name, {}, size, colour);
-    pin(image.node(), {1, 1}, {left, -69});
-    return Live<Image>(image);
-  };
-  menu.batteryBG = addBattery("batteryBG", {1, 1, 1, 0.25f}, {26, 13});
-  menu.batteryBar = addBattery("batteryBar", {1, 1, 1, 0.9f}, {26, 13});
+  menu.batteryBG = pin(addPicture(node, "batteryBG", {}, {26, 13}, {1, 1, 1, 0.25f}), {1, 1}, {left, -69});
+  menu.batteryBar = pin(addPicture(node, "batteryBar", {}, {26, 13}, {1, 1, 1, 0.9f}), {1, 1}, {left, -69});
   menu.batteryBar->fillKind = FillKind::Horizontal;
 
   // Who is near, over the stick.
@@ -167,7 +145,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.btnGrid = create("btnGrid", &node);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
-  auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
+  auto& place = addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(place, {0, 1}, {84, -56});
   values.place = place.rect();
   menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");
@@ -178,8 +156,8 @@ void MainMenuWindow::plain(Node& node) {
   menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
   pin(menu.socialWidget->node(), {1, 1}, {0, -144 - look.line / 2});  // friends fly out at the height of its tab
   menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
-  addLayer(menu.chatPivot);  // the windows of these two are large, and lie over all of the others
-  addLayer(menu.battleWindowPivot);
+  menu.chatPivot = addPane(node, "layer");  // the windows of these two are large, and lie over all of the others
+  menu.battleWindowPivot = addPane(node, "layer");
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
   leaveOutPlain(node, {"batteryCharging"});
 }

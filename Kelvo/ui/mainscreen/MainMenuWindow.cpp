@@ -191,6 +191,7 @@ void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
   showByBattleType();
   showEvents();
   CloseBattleWindow(true);
+  nextBattleWindow_ = nullptr;
   CloseDungeonWaitingRoom(true);
   CloseToggleMenu();
   if (rightTabs_) OnRightTabChanged();
@@ -222,6 +223,7 @@ void MainMenuWindow::Show(bool shown) {
     if (minimap) LocalStringMgr::UnregisterInvalidator(*minimap);
   }
   WidgetWindow::Show(shown);
+  if (auto next = shown ? std::exchange(nextBattleWindow_, {}) : nullptr) ShowBattleWindow(*next);
 }
 
 void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
@@ -355,6 +357,8 @@ bool MainMenuWindow::CloseBattleWindow(bool forced) {
     battleWindow_ = nullptr;
   return wasActive;
 }
+
+void MainMenuWindow::ShowAfterwards(WidgetWindow& battleWindow) { nextBattleWindow_ = battleWindow; }
 
 void MainMenuWindow::ShowDungeonWaitingRoom(WidgetWindow& window, Live<WidgetWindow> before) {
   if (battleWindow_) battleWindow_->Show(false);

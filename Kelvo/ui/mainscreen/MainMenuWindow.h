@@ -87,6 +87,7 @@ class MainMenuWindow : public WidgetWindow {
   bool CloseDungeonWaitingRoom(bool forced);
   void ShowBattleWindow(WidgetWindow& window);
   Live<WidgetWindow> battleWindow() const { return battleWindow_; }
+  void ShowAfterwards(WidgetWindow& battleWindow);  // as soon as the main screen is there again, in the same field
   // Instead of the battle window, which comes back after it. Who has emptied the stack of windows names that one.
   void ShowDungeonWaitingRoom(WidgetWindow& window, Live<WidgetWindow> before = nullptr);
 
@@ -132,7 +133,7 @@ class MainMenuWindow : public WidgetWindow {
   List<Live<AlertEquipItemPopup>> equipItemPopupList_ = empty;
   Set<int> waiting_ = empty;  // nodes whose features haven't come
   Ref<TabMenuGroup> menuTabs_, rightTabs_;
-  Live<WidgetWindow> toggleMenu_, battleWindow_, waitingRoom_;
+  Live<WidgetWindow> toggleMenu_, battleWindow_, waitingRoom_, nextBattleWindow_;
   Subscription entityList_;
 };
 

@@ -48,6 +48,7 @@
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
@@ -79,21 +80,16 @@ void MainUI::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   node.add<CustomRaycaster>();
-  node.add<EventSystem>();  // fields have none
-  auto layer = [&](const char* name) -> Node& {
-    auto& made = create(name, &node);
-    made.add<Rect>().fill();
-    return made;
-  };
+  node.add<EventSystem>();                           // fields have none
   auto safeLayer = [&](const char* name) -> Node& {  // clear of the phone's notch
-    auto& made = layer(name);
+    auto& made = PlainParts::addPane(node, name);
     made.add<ScreenSafeAreaHelper>();
     return made;
   };
   auto& ui = *node.get<MainUI>();
   ui.mainCanvas = canvas;
-  ui.hudTextRoot = layer("hudTextRoot");
-  auto& manager = layer("windowManager").add<WindowManager>();
+  ui.hudTextRoot = PlainParts::addPane(node, "hudTextRoot");
+  auto& manager = PlainParts::addPane(node, "windowManager").add<WindowManager>();
   manager.root = safeLayer("windows").add<WidgetWindow>();
   manager.overlayRoot = safeLayer("overlays").add<WidgetWindow>();
   auto& head = safeLayer("head");  // over all windows

@@ -78,8 +78,8 @@ class MainUI : public Component, public IReceiveFilter {
   Live<Dialog> dialog;
   Live<DialogRightTop> dialogRightTop;
   Live<RegionMapWindow> RegionMap;  // while it is open
-  // What lies over the game. Each is loaded with the main screen, and closed when a field begins. They read as none
-  // without it.
+  // Pop-ups that lie over the game. Each is loaded with the main screen, and closed when a field begins. They read as
+  // none without it.
 #define MAIN_POP_UPS(POP_UP)                      \
   POP_UP(DiePopUp, die)                           \
   POP_UP(DiePopUp, dungeonDie)                    \
@@ -158,7 +158,8 @@ class MainUI : public Component, public IReceiveFilter {
   void showOtherChrInfoByName(const Text& name);
   void showMonsterInfo(const Monster& target, Node& linked);  // beside that node
 
-  // What the player has got, one after the other as soon as he sees the main screen. Of more than ten the oldest go.
+  // Pop-up for a new thing, one after the other as soon as the player sees the main screen. Of more than ten the oldest
+  // go.
   void popUpGetItem(Ref<IGetItemInfo> item);
   bool hasReservedGetItemPopup() const { return !reserveGetItem_.empty(); }
   void OnTempInventoryActivated();  // the first thing that expires has come in

@@ -7,6 +7,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
@@ -187,6 +188,26 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
   EXPECT_TRUE(isFound(news.btn_close));
   for (int i = 0; i < 20; ++i) frame(1);
   EXPECT_FALSE(news.isActive());
+}
+
+TEST_F(MainUITest, ACardThatFindsNoFreePlaceCoversNoButton) {
+  for (auto size : {Vector2(720, 1280), Vector2(1280, 720)}) {
+    screen = {int(size.x), int(size.y)};
+    frame();
+    auto covered = [&] {
+      int count = 0;
+      for (auto& button : menu().node().getBelow<Button>(false)) {
+        auto hit = nodeAt(screenPlace(button->node()));
+        count += hit && hit->isBelow(ui().popups.quest->node());
+      }
+      return count;
+    };
+    ui().popups.quest->DoShow();
+    frame();
+    frame();
+    EXPECT_EQ(covered(), 0) << size.x;
+    ui().popups.quest->Close();
+  }
 }
 
 TEST_F(MainUITest, WhatIsGainedMovesOnceAtMost) {

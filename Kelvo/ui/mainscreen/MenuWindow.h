@@ -31,7 +31,7 @@ class MenuWindow : public WidgetWindow {
   }
   static ContentType contentOf(Live<Node> button);
 
-  // What a press on the feature's button does, from elsewhere. Tells the player when it is closed.
+  // Opens a feature from elsewhere, as its button does. Tells the player when it is closed.
   static void openFeature(ContentType content);
   // The buttons that stand beside the menu. Gives those whose windows haven't come yet.
   static List<Live<Node>> wireButtons(MainMenuWindow& screen);

@@ -1,6 +1,7 @@
 #include "Kelvo/ui/mainscreen/StandAside.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 #include "engine/platform/Input.h"
@@ -27,59 +28,68 @@ RECORDS(StandAside)
 
 // --- what is free
 
-// The screen in small squares, and which of them are taken.
+// The screen in small squares, and what is lost when one is covered.
 struct StandAside::Room {
-  static constexpr float square = 8;
+  static constexpr float side = 8;
+  static constexpr int ofFight = 1, ofScreen = 16;  // what can be read or pressed there counts for more
   Box area;
   bool isCovered = false;  // by a window, a film or a conversation
   bool isLent = false;     // to somebody who goes again, or to a menu that the player has opened
   int columns, rows;
-  std::vector<int> taken;  // how many are, to the left of and below each corner; only counted by `count`
-  std::vector<bool> squares;
+  std::vector<int> squares;
+  std::vector<int> sums;  // of all squares to the left of and below each corner; none until somebody asks
 
   explicit Room(const Box& screen)
       : area(screen),
-        columns(int(screen.width / square)),
-        rows(int(screen.height / square)),
+        columns(int(screen.width / side)),
+        rows(int(screen.height / side)),
         squares(size_t(columns * rows)) {}
 
   struct Part {
     int left, low, right, high;
   };
   Part partOf(const Box& box) const {
-    return {int(std::floor((box.x - area.x) / square)), int(std::floor((box.y - area.y) / square)),
-            int(std::ceil((box.max().x - area.x) / square)), int(std::ceil((box.max().y - area.y) / square))};
+    return {int(std::floor((box.x - area.x) / side)), int(std::floor((box.y - area.y) / side)),
+            int(std::ceil((box.max().x - area.x) / side)), int(std::ceil((box.max().y - area.y) / side))};
   }
-  void take(const Box& box) {
+  void take(const Box& box, int loss = ofScreen) {
     auto part = partOf(box);
     for (int y = std::max(part.low, 0); y < std::min(part.high, rows); ++y)
-      for (int x = std::max(part.left, 0); x < std::min(part.right, columns); ++x)
-        squares[size_t(y * columns + x)] = true;
-    taken.clear();
+      for (int x = std::max(part.left, 0); x < std::min(part.right, columns); ++x) {
+        auto& square = squares[size_t(y * columns + x)];
+        square = std::max(square, loss);
+      }
+    sums.clear();
   }
-  void count() {
-    if (!taken.empty()) return;
-    taken.resize(size_t((columns + 1) * (rows + 1)));
+  void sumUp() {
+    if (!sums.empty()) return;
+    sums.resize(size_t((columns + 1) * (rows + 1)));
     for (int y = 0; y < rows; ++y)
       for (int x = 0; x < columns; ++x)
         at(x + 1, y + 1) = at(x, y + 1) + at(x + 1, y) - at(x, y) + squares[size_t(y * columns + x)];
   }
-  int& at(int x, int y) { return taken[size_t(y * (columns + 1) + x)]; }
-  bool isFree(const Part& part) {
-    count();
-    return part.left >= 0 && part.low >= 0 && part.right <= columns && part.high <= rows &&
-           at(part.right, part.high) - at(part.left, part.high) - at(part.right, part.low) + at(part.left, part.low) ==
-               0;
+  int& at(int x, int y) { return sums[size_t(y * (columns + 1) + x)]; }
+  // What somebody there would cover; 0 is a free place.
+  int lossIn(const Part& part) {
+    if (part.left < 0 || part.low < 0 || part.right > columns || part.high > rows) return INT_MAX;
+    sumUp();
+    return at(part.right, part.high) - at(part.left, part.high) - at(part.right, part.low) + at(part.left, part.low);
   }
-  // How far the box has to move.
-  std::optional<Vector2> nearest(const Box& box) {
+  struct Way {
+    Vector2 aside;
+    int loss = INT_MAX;
+  };
+  // To the nearest free place, or else to where the least is covered.
+  Way best(const Box& box) {
     auto start = partOf(box);
-    std::optional<Vector2> found;
+    Way found;
     for (int y = -start.low; y <= rows - start.high; ++y)
       for (int x = -start.left; x <= columns - start.right; ++x) {
-        Vector2 way(float(x) * square, float(y) * square);
-        if (found && way.sqrMagnitude() >= found->sqrMagnitude()) continue;
-        if (isFree({start.left + x, start.low + y, start.right + x, start.high + y})) found = way;
+        Vector2 aside(float(x) * side, float(y) * side);
+        bool isNearer = aside.sqrMagnitude() < found.aside.sqrMagnitude();
+        if (found.loss == 0 && !isNearer) continue;
+        int loss = lossIn({start.left + x, start.low + y, start.right + x, start.high + y});
+        if (loss < found.loss || (loss == found.loss && isNearer)) found = {aside, loss};
       }
     return found;
   }
@@ -227,7 +237,7 @@ void StandAside::measure(Room& room) {
     }
   constexpr Vector2 fight{200, 220};
   auto middle = room.area.centre();
-  room.take({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y});
+  room.take({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y}, Room::ofFight);
 }
 
 void StandAside::place(Room& room) {
@@ -249,20 +259,21 @@ void StandAside::place(Room& room) {
   }
   if (isTouched()) return room.take(boxAt(aside_));
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later.
-  bool stays = waits ? room.isFree(room.partOf(boxAt(aside_))) : own_ == placed_;
-  auto free = stays ? aside_ : room.nearest(boxAt({}));
-  if (!free && seenHeight < own_.height) {
+  bool stays = waits ? room.lossIn(room.partOf(boxAt(aside_))) == 0 : isFree_ && own_ == placed_;
+  auto way = stays ? Room::Way{aside_, 0} : room.best(boxAt({}));
+  if (way.loss > 0 && seenHeight < own_.height) {
     own_.height = seenHeight;  // then it has to move as it grows
-    free = room.nearest(boxAt({}));
+    way = room.best(boxAt({}));
   }
-  placed_ = free ? own_ : Box();                 // who found none looks again
-  bool isSeen = free || !waits || !room.isLent;  // the first is seen in any case
+  if (way.loss > 0 && !isFree_ && own_ == placed_) way.aside = aside_;  // one such place is as good as another
+  isFree_ = way.loss == 0;
+  placed_ = own_;
+  bool isSeen = isFree_ || !waits || !room.isLent;  // the first is seen in any case
   setSeen(isSeen);
   if (!isSeen) return;
   room.isLent |= waits;
-  auto box = boxAt(free.value_or(Vector2()));
-  room.take(box);
-  moveAside(free.value_or(Vector2()));
+  room.take(boxAt(way.aside));
+  moveAside(way.aside);
 }
 
 // What lies under a finger stays there, or the press is lost.

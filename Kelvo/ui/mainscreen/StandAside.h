@@ -8,8 +8,8 @@ namespace Kelvo {
 
 // For whatever comes over the main screen uncalled. It stands where its template has it or, when something is there, in
 // the nearest free place: beside all that can be read and pressed, beside the hero, and beside others that came before
-// it. While a window, a film or a conversation has the screen, or others leave no place, it waits unseen, and its time
-// stands still.
+// it. Where there is none, it rather covers the fight than what can be pressed. While a window, a film or a
+// conversation has the screen, or others leave no place, it waits unseen, and its time stands still.
 class StandAside : public Component {
  public:
   float seconds = 0;  // after which it closes; 0 for what has its own end
@@ -36,6 +36,7 @@ class StandAside : public Component {
   Vector2 aside_;                // how far it stands from there
   Box own_;                      // what is seen of it, from its own pivot
   Box placed_;                   // the same when it got its place
+  bool isFree_ = false;          // that place
   bool isSeen_ = true;
   float shownFor_ = 0;
   static inline double nextLook_ = 0;

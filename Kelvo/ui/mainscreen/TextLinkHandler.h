@@ -27,7 +27,7 @@ void setLinkText(Label& label, const Text& linkId, const Text& linkText);
 // Turns "<guild>Owls</guild>" into a coloured link. What is a category, "@" and a key then reads as that text of the
 // game, with the parameter in its place.
 Text convertLink(const Text& fmt, const Text& param);
-// What a player has typed, without any tag but those of links: nobody's letters cover the screens of others.
+// Typed text of a player without any tag but those of links: nobody's letters cover the screens of others.
 Text onlyLinks(const Text& typed);
 
 }  // namespace TextLinkHandlerHelper

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// What follows a curve over seconds.
+// Base of animations that follow a curve over seconds.
 class CurveAnimation : public Component {
  public:
   EaseValue::Style style{};

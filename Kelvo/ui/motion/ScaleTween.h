@@ -15,7 +15,7 @@ class ScaleTween : public ValueTween {
   void onFrame() override;
 };
 
-// The same from one size to another, by calls alone.
+// Animation from one size to another, started by calls alone.
 class ScaleAni : public Component {
  public:
   bool playing = false;

@@ -8,7 +8,7 @@ namespace Kelvo {
 // How far a motion is after that time: 0 at its start, 1 at its end. Only one that runs once goes beyond.
 float phaseOf(EaseValue::Style style, float elapsed, float duration);
 
-// What leads from `s` to `e` by itself, whatever these are, by the time of the game. It begins anew whenever it is
+// Base of animations from `s` to `e`, whatever these are, by the time of the game. They begin anew whenever they are
 // switched on.
 class ValueTween : public Component {
  public:

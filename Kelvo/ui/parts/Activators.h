@@ -2,7 +2,7 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 
-// What shows and hides things without code in their window.
+// Buttons and switches that show and hide things without code in their window.
 namespace Kelvo {
 
 class PopUpBase;

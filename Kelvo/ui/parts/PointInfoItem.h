@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// What the character has of one currency when it is switched on.
+// Amount of one currency, read when it is switched on.
 class PointInfoItem : public Component {
  public:
   InfoBarItem::ValueType type{};

@@ -1,4 +1,6 @@
 #pragma once
+#include <concepts>
+
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -7,7 +9,7 @@
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/Slider.h"
 
-// What plain plates are made of. They stand over the world, so no finger finds them.
+// Plates over the world, with their parts, as long as nobody has drawn them. No finger finds them.
 namespace Kelvo::PlainParts {
 
 inline Node& addPart(Node& parent, std::string name, const Vector2& pos, const Vector2& size) {
@@ -18,9 +20,11 @@ inline Node& addPart(Node& parent, std::string name, const Vector2& pos, const V
   return node;
 }
 
-inline Image& addPicture(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const Colour& bare) {
+inline Image& addPicture(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const Colour& bare,
+                         float round = 0) {
   auto& image = addPart(parent, std::move(name), pos, size).add<Image>();
   image.bare = bare;
+  image.round = round;
   image.hitTarget = false;
   return image;
 }
@@ -33,9 +37,21 @@ inline Label& addText(Node& parent, std::string name, const Vector2& pos, const 
   label.hitTarget = false;
   return label;
 }
+// As large as the parent, until stretch or below say where it stands.
+inline Label& addText(Node& parent, std::string name, float letters, TextSide side = TextSide::Centre) {
+  auto& label = addText(parent, std::move(name), {}, {}, letters);
+  label.rect().fill();
+  label.side = side;
+  return label;
+}
 
 // A name that is too long for its line gets smaller letters, and isn't cut.
 inline void keepWhole(Label& label) { label.node().add<PlainLine>(); }
+
+// For tabs and buttons that are smaller than others.
+inline void writeSmall(Node& control) {
+  for (auto& words : control.getBelow<PlainLabel>(true)) words->setSize(look.small);
+}
 
 // Keeps what a plate has where it is: no column, no panel. Its parts stand over its place.
 inline void standFree(Node& node, const Vector2& size) {
@@ -46,6 +62,15 @@ inline void standFree(Node& node, const Vector2& size) {
   auto& image = node.add<Image>();
   image.bare = {0, 0, 0, 0};
   image.hitTarget = false;
+}
+
+// The same with a ground, on which a finger finds it: a row, a card.
+inline void standFree(Node& node, const Vector2& size, const Colour& ground, float round = look.round) {
+  standFree(node, size);
+  auto& image = *node.get<Image>();
+  image.bare = ground;
+  image.round = round;
+  image.hitTarget = true;
 }
 
 // Takes all of the screen, for parts that are pinned to its edges: a pop-up itself is put in the middle.
@@ -67,7 +92,7 @@ inline Slider& addGauge(Node& parent, std::string name, const Vector2& pos, cons
   return gauge;
 }
 
-// What is left of a wait, as a shade over something with such corners.
+// Cooldown as a shade over something with such corners.
 inline Slider& addWait(Node& parent, float round) {
   auto& node = addPart(parent, "cooltime", {}, {});
   Rect::of(node).fill();
@@ -100,23 +125,43 @@ inline Rect& stretch(Node& node, const Vector2& low, const Vector2& high, const 
   return rect;
 }
 
-// So far below the upper edge of its parent, and as wide as that share of it.
-inline void below(Node& part, float top, float height, float left = 0, float right = 1) {
-  stretch(part, {left, 1}, {right, 1}, {0, -top - height}, {0, top});
+// So far below the upper edge of its parent. It is as wide as that, or a share of it, but for margins left and right.
+inline void below(Node& part, float top, float height, const Vector2& margins = {}, const Vector2& share = {0, 1}) {
+  stretch(part, {share.x, 1}, {share.y, 1}, {margins.x, -top - height}, {margins.y, top});
+}
+
+// The same three for a component, which they give back.
+template <std::derived_from<Component> Part>
+Part& pin(Part& part, const Vector2& share, const Vector2& pos) {
+  pin(part.node(), share, pos);
+  return part;
+}
+template <std::derived_from<Component> Part>
+Part& stretch(Part& part, const Vector2& low, const Vector2& high, const Vector2& lowMargin = {},
+              const Vector2& highMargin = {}) {
+  stretch(part.node(), low, high, lowMargin, highMargin);
+  return part;
+}
+template <std::derived_from<Component> Part>
+Part& below(Part& part, float top, float height, const Vector2& margins = {}, const Vector2& share = {0, 1}) {
+  below(part.node(), top, height, margins, share);
+  return part;
 }
 
 // A small text with such margins in a part of its row, seen in shares of that.
 inline Live<Label> addLine(Node& row, std::string name, const Vector2& low, const Vector2& high, float left = 0,
                            float right = 0, TextSide side = TextSide::Left) {
-  auto& label = addText(row, std::move(name), {}, {}, look.small);
-  stretch(label.node(), low, high, {left, 0}, {right, 0});
-  label.side = side;
-  return label;
+  return stretch(addText(row, std::move(name), look.small, side), low, high, {left, 0}, {right, 0});
 }
 
-// As large as the parent.
-inline Image& addPlate(Node& parent, std::string name, const Colour& bare) {
-  auto& image = addPicture(parent, std::move(name), {}, {}, bare);
+// As large as the parent: one shows nothing itself, the other its colour.
+inline Node& addPane(Node& parent, std::string name) {
+  auto& node = addPart(parent, std::move(name), {}, {});
+  Rect::of(node).fill();
+  return node;
+}
+inline Image& addPlate(Node& parent, std::string name, const Colour& bare, float round = 0) {
+  auto& image = addPicture(parent, std::move(name), {}, {}, bare, round);
   image.rect().fill();
   return image;
 }
@@ -124,11 +169,8 @@ inline Image& addPlate(Node& parent, std::string name, const Colour& bare) {
 // A border around what is chosen. What is added to the parent after it stands on its ground.
 inline Node& addFrame(Node& parent, std::string name, const Colour& ground) {
   constexpr float border = 3;
-  auto& frame = addPlate(parent, std::move(name), look.title);
-  frame.round = look.round;
-  auto& inner = addPlate(frame.node(), "ground", ground);
-  inner.round = look.round - border;
-  stretch(inner.node(), {0, 0}, {1, 1}, Vector2::one * border, Vector2::one * border);
+  auto& frame = addPlate(parent, std::move(name), look.title, look.round);
+  addPlate(frame.node(), "ground", ground, look.round - border).rect().fill({border, border});
   return frame.node();
 }
 
@@ -138,8 +180,7 @@ inline Image& addTicker(Node& node, const Vector2& size, const Vector2& share, c
   canvas.designWidth = canvas.designHeight = 720;
   canvas.order = 940;  // below toasts
   node.add<FitContent>();
-  auto& strip = addPicture(node, "strip", {}, size, look.panel);
-  strip.round = look.round;
+  auto& strip = addPicture(node, "strip", {}, size, look.panel, look.round);
   pin(strip.node(), share, pos);
   strip.node().add<Mask>();
   return strip;
@@ -149,10 +190,9 @@ constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // over what is selected
 
 // Something to press.
 inline Button& addPress(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const char* caption) {
-  auto& image = addPicture(parent, std::move(name), pos, size, look.press);
+  auto& image = addPicture(parent, std::move(name), pos, size, look.press, look.round);
   image.hitTarget = true;
-  image.round = look.round;
-  addText(image.node(), "text", {}, size, look.small).setText(caption);
+  addText(image.node(), "text", look.small).setText(caption);
   return image.node().add<Button>();
 }
 

@@ -25,7 +25,7 @@ inline Node& addStage(Node& column, std::string name, float leastHeight) {
   return stage;
 }
 
-// What a window is about: a picture, and the name beside it.
+// Picture and name of the thing that a window is about.
 inline void addGoods(Node& column, Live<ItemIconWidget>& icon, Live<Label>& name) {
   constexpr float side = 96;
   auto& head = addPart(column, "goods", {}, {look.column, side});

@@ -6,6 +6,13 @@
 
 namespace Kelvo {
 
+// A list that scrolls, with cells of this size.
+inline SmartGrid& addPlainGrid(Node& column, std::string name, const Vector2& cell) {
+  auto& grid = addPlain<SmartGrid>(column, std::move(name));
+  grid.node().get<GridLayout>()->setCell(cell);
+  return grid;
+}
+
 // A grid without a scroll view, for the few entries that its node has room for.
 template <class Cell>
 SmartGrid& addPlainStrip(Node& node, const Vector2& cell) {

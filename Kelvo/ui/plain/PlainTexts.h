@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 
@@ -12,7 +13,15 @@ inline LabelLocalFormat& localize(Label& label, const Text& category, const Text
   return text;
 }
 
-// What a value is, at the left of it.
+// A line of the column with a text of the game, whose key is its name, too.
+inline Label& addWords(Node& column, const Text& category, const char* key, float letters = look.normal) {
+  auto& label = addPlain<Label>(column, key);
+  label.setSize(letters);
+  localize(label, category, key);
+  return label;
+}
+
+// Caption of a value, at the left of it.
 inline void addCaption(Label& value, const Text& category, const Text& key) {
   value.side = TextSide::Right;
   auto& caption = addText(value.node(), "caption", {}, {}, value.size());

@@ -11,7 +11,7 @@ class TextScroller {
     Text tag, endtag;
     Text tagtype;  // "color"
   };
-  // What stands between two tags.
+  // Letters between two tags.
   struct Part {
     List<Tag> tags = empty;  // that are open there, from the outermost inwards
     Text parttext;

@@ -29,7 +29,7 @@ class UILabel : public Component, public LayoutElement {
   bool updateLabelLocalFormat_ = false;
 };
 
-// What is missing is logged, and nothing is written.
+// Texts for labels that may be missing: that is logged, and nothing is written.
 namespace UILabelUtil {
 
 void SetText(Live<UILabel> label, const Text& val);

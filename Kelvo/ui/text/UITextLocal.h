@@ -14,7 +14,7 @@ class UITextLocal : public Component {
   void onEnable() override;
 };
 
-// The same with places for up to four values.
+// Localised text with places for up to four values.
 class UITextLocalFormat : public UITextLocal {
  public:
   FormatArgs args;

@@ -25,7 +25,7 @@ class InfoBarItem : public Component {
   int64_t value_ = -1;  // that was written last
 };
 
-// What the player owns of each currency. The static calls may come at any time.
+// Currencies of the player, in a row above the windows. The static calls may come at any time.
 class InfoBar : public Component {
  public:
   List<Live<InfoBarItem>> items = empty;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// What somebody says, for a time. Once closed or switched off it is gone.
+// Speech balloon within a window, for a time. Once closed or switched off it is gone.
 class MessageBalloon : public Component {
  public:
   Live<Label> tmp_label;

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Look.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -15,18 +16,13 @@ void Modal::plain(Node& node) {
   node.add<FitContent>();  // its parts stay as they are here
   Rect::of(node).fill();
   auto modal = node.get<Modal>();
-  auto part = [&](const char* name) -> Node& {
-    auto& made = create(name, &node);
-    Rect::of(made).fill();
-    return made;
-  };
-  auto& parked = part("inactivePivot").add<CanvasGroup>();
+  auto& parked = PlainParts::addPane(node, "inactivePivot").add<CanvasGroup>();
   parked.alpha = 0;
   parked.input = false;
   modal->inactivePivot = parked.node();
-  modal->bg = part("bg").add<Image>();
+  modal->bg = PlainParts::addPane(node, "bg").add<Image>();
   modal->bg->bare = look.dim;
-  modal->activePivot = part("activePivot");
+  modal->activePivot = PlainParts::addPane(node, "activePivot");
   node.setActive(false);
 }
 

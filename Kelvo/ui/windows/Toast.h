@@ -11,7 +11,7 @@ struct ToastKey {
   explicit operator bool() const { return !key.isEmpty(); }
 };
 
-// One line over everything, which fades by itself. `root` carries the label and the fading.
+// Base of one-line messages over everything, which fade by themselves. `root` carries the label and the fading.
 class ToastBase : public Component {
  public:
   Live<Rect> root;
@@ -42,7 +42,7 @@ class Toast : public ToastBase {
   static void ShowMsg(std::string_view text);
 };
 
-// The same with a look of its own, for the shops.
+// Message of the shops in one line, with a look of its own.
 class SplashMessage : public ToastBase {
  public:
   static void ShowMsg(const ToastKey& key);

@@ -1,5 +1,7 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
+#include <climits>
+
 #include "engine/assets/Sprite.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/PlainControls.h"
@@ -102,7 +104,10 @@ void WidgetWindow::hideChildren(Which which) {
 void WidgetWindow::open(WidgetWindow& window, std::any param, bool applyCloseBtn, Which hides) {
   try {
     windows();
-    if (window.closeOthers()) hideChildren(hides);
+    if (window.closeOthers())
+      hideChildren(hides);
+    else
+      window.node().setIndex(INT_MAX);  // over those that stay, which may have been loaded later
     window.param = std::move(param);
     window.Show(true);
   } catch (...) {

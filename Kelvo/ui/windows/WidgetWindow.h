@@ -25,7 +25,7 @@ struct ParamOf<T> {
 };
 }  // namespace detail
 
-// What a window is opened with.
+// Type of the parameter with which a window is opened.
 template <class T>
 using ParamOf = typename detail::ParamOf<T>::Type;
 

@@ -114,6 +114,14 @@ TEST_F(WindowManagerTest, GoesBackFromWindowToWindow) {
   }
 }
 
+TEST_F(WindowManagerTest, WhatLeavesOthersOpenLiesOverThem) {
+  auto lamp = WindowManager::open<LampWindow>();
+  lamp->Close();
+  auto hut = WindowManager::open<HutWindow>();
+  WindowManager::open<LampWindow>();
+  EXPECT_GT(lamp->node().index(), hut->node().index());
+}
+
 TEST_F(WindowManagerTest, ThereIsOneCloseButtonAtATime) {
   WindowManager::open<HutWindow>();
   EXPECT_TRUE(button.isActive());

@@ -10,10 +10,10 @@ class QuestTimelineController;
 
 ENUM(ChrDirType, ToNpc, SameDirWithNpc);  // where the hero looks during a visit
 
-// What a field's makers have set for an NPC. Its node has the name of his point.
+// Behaviour of an NPC as the field's makers have set it. Its node has the name of his point.
 class FieldSettingNpc : public Component {
  public:
-  // What he does for one task of a quest.
+  // Animations of an NPC for one task of a quest.
   struct NpcOperSeq {
     int questId = 0, taskIdx = 0;
     Text seq, afterIdleSeq;

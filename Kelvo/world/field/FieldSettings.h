@@ -13,8 +13,8 @@ struct SpawnPointData;
 struct TriggerPointData;
 }  // namespace KelvoBattleLib
 
-// What the makers of a field place on its map, each at a node of its own. A tool reads them and writes the design data
-// of the field.
+// Points and areas that the makers of a field place on its map, each at a node of its own. A tool reads them and writes
+// the design data of the field.
 namespace Kelvo {
 
 class FieldSettingNpc;

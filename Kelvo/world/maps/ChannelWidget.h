@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// One channel of the field, with how crowded it is.
+// Channel of the field, with how crowded it is.
 class ChannelItem : public WidgetBase {
  public:
   struct ChannelText {

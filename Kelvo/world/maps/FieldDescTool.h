@@ -10,7 +10,7 @@ namespace Kelvo {
 
 ENUM(DangerLevel, VeryEasy, Easy, Normal, Hard, VeryHard);
 
-// What screens say about a field, in the player's language.
+// Names and descriptions of fields, in the player's language.
 namespace FieldDescTool {
 
 Text buildFieldName(const Text& fieldId);

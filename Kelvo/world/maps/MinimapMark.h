@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class LobbyNpc;
 
-// One mark on a map. Each kind has its template, which decides how it looks and whether it takes taps.
+// Mark on a map. Each kind has its template, which decides how it looks and whether it takes taps.
 class MinimapMark : public Component {
  public:
   ENUM(MarkType, None, Hero, Enemy, QuestTarget, WarpPointIn, Npc, MonsterSpawnArea, FieldBoss, TmpTarget, Chaos,
@@ -29,7 +29,7 @@ class MinimapMark : public Component {
 
   Event<MinimapMark&> callback;
 
-  // What it stands for; one of them at most.
+  // Thing that the mark stands for; one of them at most.
   Ref<const NpcPointData> npc;
   Ref<PartyMemberState> partyMemberState;
   const Ref<Entity>& entity() const { return entity_; }

@@ -106,14 +106,8 @@ constexpr MarkLook markLooks[] = {
     {Type::DungeonBoss, red, 6, 0, 24},
 };
 
-Node& addPart(Node& parent, const char* name, const Vector2& pos, const Vector2& size) {
-  auto& node = create(name, &parent);
-  Rect::of(node).setSize(size);
-  Rect::of(node).setAnchoredPos(pos);
-  return node;
-}
-
 MinimapMark& addMark(Node& marks, const MarkLook& row) {
+  using namespace PlainParts;
   constexpr float finger = 36;
   auto& node = addPart(marks, toText(row.type).c_str(), {}, Vector2::one * finger);
   auto& mark = node.add<MinimapMark>();
@@ -127,27 +121,19 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
   mark.img = shape;
   if (row.hasLabel) {
     auto& frame = addPart(node, "alignTarget", {0, 24}, {180, 22});
-    auto& label = addPart(frame, "tmp_label", {}, {180, 22}).add<Label>();
-    label.side = TextSide::Centre;
-    label.setWraps(false);
-    label.setSize(look.small);
-    label.hitTarget = false;
-    PlainParts::keepWhole(label);
+    auto& label = addText(frame, "tmp_label", {}, {180, 22}, look.small);
+    keepWhole(label);
     mark.alignTarget = frame.rect();
     mark.tmp_label = label;
-    auto& arrow = addPart(node, "farArrow", {0, 26}, {2, 20}).add<Image>();
-    arrow.bare = look.faint;
-    arrow.hitTarget = false;
+    auto& arrow = addPicture(node, "farArrow", {0, 26}, {2, 20}, look.faint);
     arrow.node().setActive(false);
     mark.farArrow = arrow.node();
   }
   if (row.hasGauge) {
-    auto& gauge = addPart(node, "buildSlider", {0, -18}, {36, 6});
-    gauge.add<Image>().bare = look.field;
-    gauge.get<Image>()->hitTarget = false;
+    auto& gauge = addPicture(node, "buildSlider", {0, -18}, {36, 6}, look.field).node();
     auto& slider = gauge.add<Slider>();
     slider.interactable = false;
-    slider.fill = PlainParts::addPlate(gauge, "Fill", white).rect();
+    slider.fill = addPlate(gauge, "Fill", white).rect();
     mark.buildSlider = slider;
     gauge.setActive(false);
   }
@@ -157,6 +143,7 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
 }  // namespace
 
 void MinimapWidget::plain(Node& node) {
+  using namespace PlainParts;
   constexpr float size = 190;
   node.add<FitContent>();  // its parts stay as they are here
   leaveOutPlain(node, {"mapViewport", "channelNumber", "linkWidge", "linkArea"});
@@ -167,29 +154,20 @@ void MinimapWidget::plain(Node& node) {
   rect.setAnchoredPos({-look.margin, -look.margin});
 
   auto& widget = *node.get<MinimapWidget>();
-  auto& frame = PlainParts::addPlate(node, "root", look.field);
+  auto& frame = addPlate(node, "root", look.field);
   widget.root = frame.node();
   constexpr float nameHeight = 26;
   auto& view = create("view", &frame.node());  // above the name, which would hide the hero
-  PlainParts::stretch(view, {0, 0}, {1, 1}, {0, nameHeight});
+  stretch(view, {0, 0}, {1, 1}, {0, nameHeight});
   view.add<Mask>();
-  widget.map = addPart(view, "map", {}, {size, size}).add<Image>();
-  widget.map->bare = look.field;
-  widget.map->hitTarget = false;
+  widget.map = addPicture(view, "map", {}, {size, size}, look.field);
   widget.iconPivot = addPart(view, "iconPivot", {}, {size, size}).rect();
-  auto& surface = PlainParts::addPlate(frame.node(), "clicktarget", {0, 0, 0, 0});
+  auto& surface = addPlate(frame.node(), "clicktarget", {0, 0, 0, 0});
   surface.hitTarget = true;
   widget.clicktarget = surface.node();
-  auto& plate = PlainParts::addPlate(frame.node(), "namePlate", look.panel);
-  PlainParts::stretch(plate.node(), {0, 0}, {1, 0}, {0, 0}, {0, -nameHeight});
-  auto& name = create("tmp_fieldName", &plate.node()).add<Label>();
-  name.rect().fill();
-  name.side = TextSide::Centre;
-  name.setWraps(false);
-  name.setSize(look.small);
-  name.colour = look.title;
-  name.hitTarget = false;
-  widget.tmp_fieldName = name;
+  auto& plate = stretch(addPlate(frame.node(), "namePlate", look.panel), {0, 0}, {1, 0}, {}, {0, -nameHeight});
+  widget.tmp_fieldName = addText(plate.node(), "tmp_fieldName", look.small);
+  widget.tmp_fieldName->colour = look.title;
 
   auto& marks = create("marks", &node);
   marks.setActive(false);  // they are samples

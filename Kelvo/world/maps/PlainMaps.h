@@ -3,7 +3,7 @@
 #include "engine/ui/Layout.h"
 #include "Kelvo/Base.h"
 
-// What maps are made of as long as nobody has drawn them.
+// Marks and points of maps as long as nobody has drawn them.
 namespace Kelvo {
 
 class WorldMapPointWidget;

@@ -65,8 +65,7 @@ void RegionMapWindow::plain(Node& node) {
   page.side = Rect::of(side);
   // A line for the field, one for the buttons, and the list below.
   auto line = [&](Node& part, int row, float from, float to) {
-    float top = float(row) * (look.line + look.gap);
-    PlainParts::stretch(part, {from, 1}, {to, 1}, {look.gap / 2, -top - look.line}, {look.gap / 2, top});
+    PlainParts::below(part, float(row) * (look.line + look.gap), look.line, Vector2::one * look.gap / 2, {from, to});
   };
   window.tmp_fieldName = addPlain<Label>(side, "tmp_fieldName");
   window.tmp_fieldName->setSize(look.large);

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// One part that a model wears.
+// Part that a model wears.
 class Equipment : public Object {
  public:
   Equipment(EquipInfo part, Ref<Node> original) : data(std::move(part)), res(std::move(original)) {}

@@ -11,7 +11,6 @@
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 
-// What tests of models share.
 namespace Kelvo {
 
 // A hero whose model is drawn, a wolf whose isn't, and what they do.

@@ -24,7 +24,7 @@ class WorldProxy;
 // have set on the map.
 class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcChatBalloonTrigger::IHandler {
  public:
-  // What is seen of him.
+  // Model of an NPC on the screen.
   struct INpcModel {
     virtual ~INpcModel() = default;
     virtual bool raytest(const Ray& ray) = 0;

@@ -14,7 +14,7 @@ struct NpcChatBalloonElement : Record {
   bool isNull() const { return type == NpcChatType::None; }
 };
 
-// What one of a field's people says. In the table the first line of a row holds up to five lines of his, each other one
+// Lines that an NPC says in a field. In the table the first line of a row holds up to five lines of his, each other one
 // a further line.
 struct NpcChatBalloonData : CSVTableDataMultiLine {
   Text id;

@@ -6,7 +6,7 @@ namespace Kelvo {
 class HeroPortraitWidget;
 class LobbyNpc;
 
-// Who that is.
+// Details of an NPC on the map: name, level and tribe, and a button that sends the hero there.
 class NpcInfoWindow : public WidgetWindow {
  public:
   Live<HeroPortraitWidget> portrait;

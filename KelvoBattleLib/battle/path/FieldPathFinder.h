@@ -17,7 +17,7 @@ struct FieldPathFinderNode {
   Ptr<const FieldData> parent;  // from where it was reached; none for the start
 };
 
-// What a debug observer is told of a field.
+// Stage of the search at a field, for debug observers.
 ENUM(PathFinderNodeType, Start = 1, End = 2, Open = 4, Close = 8, Current = 16, Path = 32);
 
 // Finds the fields that one passes from warp point to warp point, with the fewest warps.

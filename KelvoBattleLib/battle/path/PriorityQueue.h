@@ -72,7 +72,7 @@ class PriorityQueueB {
   [[no_unique_address]] Less less_;
 };
 
-// The same for elements with an order of their own.
+// Queue of elements with an order of their own.
 template <class T>
 class PriorityQueue {
  public:

@@ -6,10 +6,10 @@ namespace KelvoBattleLib {
 class Skill;
 struct SkillOperation;
 
-// What an execution of an operation does: calculate the result, apply it, show it.
+// Steps of executing an operation: calculate the result, apply it, show it.
 ENUM(OperationExecuteFlag, None, CalcOper, ProcOper, Effect = 4, All = 7);
 
-// One execution of an operation, as all who take part in it are told of it.
+// Execution of an operation, as all who take part in it are told of it.
 struct OperationExecution {
   Skill& skill;
   const SkillOperation& oper;
@@ -20,7 +20,7 @@ struct OperationExecution {
   Monster* invoker = nullptr;  // whose deed it answers, if any
 };
 
-// The same as a server names it when it tells a result.
+// Name of an execution by which a server tells its result.
 struct OperationId {
   int skillType = 0;
   uint8_t operNum = 0;

@@ -98,7 +98,7 @@ struct AbnormalStateInfo : Record {
   static void syncOperation(ISynchronizer& s, Ref<const SkillData>& skill, Ref<const SkillOperation>& oper);
 };
 
-// What one operation of a skill does to one target.
+// Result of one operation of a skill for one target.
 struct OperationResult : Record {
   Ref<SpecialEffectInfo> specialEffect;
   Ref<DamageInfo> dmgInfo;

@@ -19,7 +19,7 @@ struct TargetSearch {
   Ptr<const SkillData> otherData;  // with the area of another row
 };
 
-// One skill of one unit, at rest or running. A run has an id and a clock of its own: when a timing of the row comes, it
+// Skill of a unit, at rest or running. A run has an id and a clock of its own: when a timing of the row comes, it
 // creates and fires projectiles and executes its operations. Projectiles keep it when its unit has gone.
 class Skill : public Object {
  public:

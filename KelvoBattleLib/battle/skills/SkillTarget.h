@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 class BattleWorld;
 struct NpcPointData;
 
-// What a skill or a move aims at, as it is sent. A target of None aims at nothing.
+// Aim of a skill or a move, as it is sent. A target of None aims at nothing.
 struct SkillTargetInfo {
   ENUM(Type, None, Monster, Pos, Npc);
 
@@ -24,7 +24,7 @@ struct SkillTargetInfo {
   FIELDS(type, monsterUid, npcId, pos)
 };
 
-// The same within a battle, where it remembers the unit that it has found.
+// Aim within a battle, where it remembers the unit that it has found.
 struct SkillTarget : SkillTargetInfo {
   SkillTarget() = default;
   explicit SkillTarget(Monster* monster);  // None without one

@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 class MonsterAbilityContext;
 struct MonsterInfo;
 
-// What tunes battles beside the formulas of AbilityCalcParameter. Times are seconds.
+// Constants of battles beside the formulas of AbilityCalcParameter. Times are seconds.
 struct BattleParameter : KeyValueTable {
   float LimitChaseTimeToChangeSkill = 5;
   float globalSkillCooltime = 1;  // that all other skills wait at least after one was used
@@ -64,7 +64,7 @@ struct BattleParameter : KeyValueTable {
   static float calcActionSpeed(float attackSpeed) { return attackSpeed; }
   static float calcAttackPower(const MonsterAbilityContext& abilities);
   static float calcDefensePower(const MonsterAbilityContext& abilities);
-  // One number for how strong a character is.
+  // Battle power: one number for how strong a character is.
   int calcMonsterBattlePower(const MonsterInfo& info, const MonsterAbilityContext& abilities) const;
 };
 

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Who dealt how much damage in a fight that many share.
+// Ranking by damage dealt, in a fight that many share.
 class DamageRank {
  public:
   struct Elem : Record {

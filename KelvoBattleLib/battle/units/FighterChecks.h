@@ -5,10 +5,9 @@
 #include "KelvoBattleLib/tables/units/AbilityTables.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
-// What tests of fighters share.
 namespace KelvoBattleLib {
 
-// With the constants that a new record has, a hero, a monster, and one whose class has no abilities.
+// Fighters for tests: a hero, a monster, and one whose class has no abilities, with the constants of a new record.
 class WithFighters : public WithTables {
  protected:
   WithFighters() {

@@ -11,7 +11,7 @@ class MonsterState;
 struct AbilityCalcParameter;
 struct ChrData;
 
-// One ability on its way from the initial value to the final one. Rates are summed in units of 1e-5, so taking one away
+// Ability on its way from the initial value to the final one. Rates are summed in units of 1e-5, so taking one away
 // gives exactly the former sum.
 struct MonsterFinalAbility {
   float staticvalue = 0;  // with what is permanent

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// What a character is good for in a team; the roles between the two are known by number.
+// Role of a character in a team; those between the two are known by number.
 ENUM(RoleType, None = -1, Defender, Resource = 16);
 
 namespace MonsterRoleTypeUtil {

@@ -27,7 +27,7 @@ struct LegacyState {
   Ref<MonsterShield> shield;
 };
 
-// What screens list: states, and bonuses that are none.
+// State as screens list it, together with bonuses that are none.
 class IMonsterStateView {
  public:
   virtual ~IMonsterStateView() = default;
@@ -46,7 +46,7 @@ class IMonsterStateView {
 
 ENUM(StateSourceType, ItemSkill, Skill, Legacy);
 
-// What describes a state: the operation of a skill, the skill of an item, or values that the server gave.
+// Description of a state: the operation of a skill, the skill of an item, or values that the server gave.
 class IMonsterStateSource {
  public:
   virtual ~IMonsterStateSource() = default;
@@ -77,7 +77,7 @@ class IMonsterStateSource {
   virtual EffectId effShieldHitId() const;
 };
 
-// One buff, debuff or condition on a unit. Belongs to that unit's StateManager; screens may hold it longer.
+// Buff, debuff or condition on a unit. Belongs to that unit's StateManager; screens may hold it longer.
 class MonsterState final : public Record, public IMonsterStateView {
  public:
   void init(const AbnormalStateInfo& info);

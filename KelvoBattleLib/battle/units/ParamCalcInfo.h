@@ -7,7 +7,7 @@ class MonsterAbilityContext;
 
 ENUM(ParameterCalcType, Sum, Max);
 
-// One number out of up to three abilities, each with a factor.
+// Formula for one number out of up to three abilities, each with a factor.
 struct ParamCalcInfo {
   ParameterCalcType calcType{};
   MonsterAbilityType refAbility1 = MonsterAbilityType::None;

@@ -22,7 +22,7 @@ struct Rank_GetInfo : Request<1230> {
   };
 };
 
-// Who dealt how much in the battle at hand.
+// Damage of each player in the battle at hand.
 struct DamageRanking : Push<1345> {
   List<Ref<DamageRank::Elem>> elems;
   FIELDS(elems)

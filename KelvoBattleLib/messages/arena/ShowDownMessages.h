@@ -81,7 +81,7 @@ struct ShowDownSingle_StormDamage : Push<1312> {
   FIELDS(teamId, damage)
 };
 
-// One player's end of the battle.
+// End of the battle for one player, with his place, his reward and his new rating.
 struct ShowDownSingle_Result : Push<1272> {
   uint64_t killerId = 0;  // unless the player came first
   uint32_t position = 0;
@@ -99,7 +99,7 @@ struct ShowDownSingleSeasonStateNotify : Push<1448> {
   FIELDS(season, phase, phaseEndSec)
 };
 
-// The same in the phases of the guilds' duels.
+// Season of showdowns, with its phase named as in the guilds' duels.
 struct ShowDownSingleStateNotify : Push<1273> {
   int season = 0;
   GuildPvPSeasonPhase phase{};

@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 
 struct RewardInfo;
 
-// What most dungeons end with; never sent by itself.
+// Base of the results of most dungeons; never sent by itself.
 struct DungeonResult : NetMsgResult {
   int area = 0;
   int winTeamFlag = 0;

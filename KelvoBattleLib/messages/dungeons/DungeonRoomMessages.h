@@ -190,7 +190,7 @@ struct CreateTicketDungeon : Request<1181> {
   FIELDS(itemType)
 };
 
-// One of these items is spent.
+// Ticket of this type that was spent.
 struct DungeonTicketUsedNotify : Push<1304> {
   ItemType itemType{};
   FIELDS(itemType)

@@ -58,7 +58,7 @@ struct ResourceDungeon_Alarm_KickOut : Push<1136> {
   friend std::string toText(const ResourceDungeon_Alarm_KickOut& alarm);
 };
 
-// What was gathered today, and how much may be.
+// Resources gathered today, and how many may be.
 struct ResourceDungeon_AcquisitionNotify : Push<1142> {
   int acquisitionCurrentCount = 0;
   int acquisitionMaxCount = 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/messages/Message.h"
 
-// What members do for their guild, what became of it, and what they talk about.
+// Donations, attendance, news, history and chat of a guild.
 namespace KelvoBattleLib {
 
 struct GuildDonateHistory;

@@ -133,7 +133,7 @@ struct DeleteOptionFromItem : Request<1131> {
   };
 };
 
-// One more option slot for each of the items.
+// Adds an option slot to each of the items.
 struct ItemSlotAdds : Request<1550> {
   struct ResultElem : Record {
     Ref<ItemSchema> item;

@@ -18,7 +18,7 @@ struct GetEventDataList : Request<1193> {
     FIELDS(eventUserInfo, teamEvents)
   };
 
-  // What the events are comes in pieces. The first one drops what was held, the last one makes the list count; either
+  // List of events, which comes in pieces. The first one drops what was held, the last one makes the list count; either
   // may be empty.
   struct Result_EventData : Push<1468> {
     List<Ref<EventDataInfo>> eventInfolist;
@@ -41,7 +41,7 @@ struct EventData_DeleteData : Push<1192> {
   FIELDS(eventIds)
 };
 
-// What one day of an event gave.
+// Reward for one day of an event.
 struct EventDataReward : Record {
   uint64_t eventId = 0;
   uint8_t day = 0;

@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "TovakCoreLib/base/DateTime.h"
 
-// What servers say to each other; no client sends or gets it. G2D goes from a game server to the server that runs the
+// Messages between servers; no client sends or gets them. G2D goes from a game server to the server that runs the
 // dungeons that several of them share, D2G comes back.
 namespace KelvoBattleLib {
 

@@ -68,7 +68,7 @@ struct GetStoreLockList : Request<1174> {
   };
 };
 
-// One entry's lock has changed.
+// Lock of one store entry that has changed.
 struct StoreLockInfo : Push<1228> {
   Ref<StoreLockInfoScheme> storeLockInfo;
   FIELDS(storeLockInfo)

@@ -27,7 +27,7 @@ struct EventShop_Destroy : Push<1183> {
   friend std::string toText(const EventShop_Destroy& message);
 };
 
-// What the requests for a shop's goods have in common; never sent by itself.
+// Base of the requests for a shop's goods; never sent by itself.
 struct EventShop_GetStatus : NetMsgBase {
   EventShopDefinition::ShopType shopType{};
   Text shopID = "";

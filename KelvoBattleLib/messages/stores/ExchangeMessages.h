@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 struct ItemSchema;
 struct MaterialSchema;
 
-// What the character itself sells.
+// Goods that the character itself sells on the exchange.
 struct Exchange_MyStatus : Request<1203> {
   FIELDS()
 

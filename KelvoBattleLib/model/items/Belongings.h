@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "TovakCoreLib/base/FunctionRef.h"
 
-// What all places for a character's things do alike with their lists.
+// Lists of stacks and of items, for all places where a character keeps things.
 namespace KelvoBattleLib {
 
 // Stacks of countable types. There may be several of one type.

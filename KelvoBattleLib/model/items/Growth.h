@@ -31,7 +31,7 @@ class Growth {
   const int exp_;
 };
 
-// What can be eaten at all.
+// Food for pets and vehicles: whether it can be eaten at all.
 bool isFood(const ItemSchema& item);  // of the bag, and not locked
 bool isFood(const MaterialSchema& stack);
 

@@ -4,8 +4,8 @@
 
 namespace KelvoBattleLib {
 
-// What the player has picked in the bag for one action, in that order: items, and parts of stacks. A list may hold at
-// most maxCount entries; 0 is no limit.
+// Selection in the bag for one action, in the order of picking: items, and parts of stacks. A list may hold at most
+// maxCount entries; 0 is no limit.
 class ItemMaterialList {
  public:
   struct Element {

@@ -25,7 +25,7 @@ struct IBelongItem : ISchema {
   void SetFixed(bool val) { expiredTick = val ? FixedFlag : 0; }  // it doesn't expire any more, either way
 };
 
-// One owned item.
+// Owned item: equipment or costume, with its strength and its options.
 struct ItemSchema : IBelongItem {
   TYPE_CODE(353)
   static constexpr auto& dbIndexes = TeamUniqueElementSchemaBase::dbIndexes;
@@ -150,7 +150,7 @@ struct WarehouseMaterialSchema : MaterialSchema {
   std::string QueryWhere() const override { return BuildUniqueWhere(char_id, subId); }
 };
 
-// What may be rented: items, pets and vehicles.
+// Rented things: items, pets and vehicles whose time ends.
 template <class T>
 concept IPeriodItem = requires(const T& item) { item.periodEndTime; };
 
@@ -170,7 +170,7 @@ struct ItemSkillBuffSchema : TeamCombinedElementSchemaBase {
   int itemSkillId() const { return subId; }
 };
 
-// What a running potion may still restore.
+// Amount that a running potion may still restore.
 struct PotionAbsoluteValue : Record {
   float checkRemain = 0;
   FIELDS(checkRemain)

@@ -8,7 +8,7 @@ struct VehicleData;
 
 ENUM(PetVehicleFlag, None, Locked = 2, Rebought = 4);
 
-// What pets and vehicles have in common. Players may buy back the better ones that they gave away.
+// Base of pets and vehicles. Players may buy back the better ones that they gave away.
 struct IRebuyable : TeamUniqueElementSchemaBase {
   IRebuyable() = default;
   IRebuyable(uint64_t id, uint64_t team, Text kind) : TeamUniqueElementSchemaBase(id, team), type(std::move(kind)) {}
@@ -19,7 +19,7 @@ struct IRebuyable : TeamUniqueElementSchemaBase {
   IfSet<uint32_t> periodEndTime;
   IfSet<int> flag;  // bits of PetVehicleFlag
 
-  // What all rules go by, whatever the stored level is.
+  // Level by which all rules go, whatever the stored one is.
   int GetLevel() const { return 10; }
 
   void SetFlag(PetVehicleFlag f) { flag.value |= int(f); }

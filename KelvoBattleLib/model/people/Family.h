@@ -19,7 +19,7 @@ struct FamilyMemberInfo : Record {
   bool IsParent() const { return KelvoBattleLib::IsParent(memberType); }
 };
 
-// What a member is to another one. The values are ids of family buffs too.
+// Relation of a family member to another one. The values are ids of family buffs too.
 ENUM(FamilyRelationType, NONE, PARENT = 101, ME = 103, SPOUSE, SIBLING, CHILD = 107);
 
 // A married couple and its children.

@@ -55,12 +55,12 @@ struct GuildSchema : SchemaBase {
   void SetGuildPvPScores(int curSeason, const GuildPvPScores& scores);
 };
 
-// One union of two guilds, from the request to its end.
+// Union of two guilds, from the request to its end.
 struct GuildUnionSchema : SchemaBase {
   TYPE_CODE(1457)
   static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"unionUid"}};
   ENUM(UnionType, None, Request, Complete, Destroy = 10, Cancel, Reject, Auto_Reject);
-  // What a reply says of a union that didn't come about.
+  // Reason in a reply why a union didn't come about.
   ENUM(UnionErrorType, None, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_EMPTY = 10501,
        eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_SELF, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE,
        eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_FULL_GUILD_1, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_FULL_GUILD_2);
@@ -124,7 +124,7 @@ struct GuildJoinStateSchema : TeamComponentSchemaBase {
   static std::string BuildAllGuildWhere(uint64_t guild);
 };
 
-// One entry of a guild's list of members.
+// Member in a guild's list, with his contributions.
 struct GuildMemberInfo : ITeamIdName {
   uint64_t teamId = 0;
   int contributionOfWeek = 0;
@@ -218,7 +218,7 @@ struct GuildChatScheme : SchemaBase {
 
 // --- raids and experience dungeons
 
-// One that was opened. It lives until its cooldown ends, when a new one may be opened.
+// Raid that a guild has opened. It lives until its cooldown ends, when a new one may be opened.
 struct GuildRaidSchema : SchemaBase {
   TYPE_CODE(418)
   static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"guildId"}};
@@ -274,7 +274,7 @@ struct GuildExpDungeonSchema : SchemaBase {
   static std::string BuildFinishedWhere(uint64_t guild, uint32_t now);
 };
 
-// What one member did in one raid.
+// Damage and rewards of a member in one raid.
 struct GuildRaidParticipant : ISchema {
   TYPE_CODE(417)
   static constexpr DbIndex dbIndexes[] = {{"teamId, raidId"}};

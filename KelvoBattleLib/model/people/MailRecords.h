@@ -42,7 +42,7 @@ struct MailSchema : TeamUniqueElementSchemaBase {
   static Ref<RewardInfo> convertToRewardInfo(const List<Ref<MailRewardItem>>& mailRewardItems, uint64_t teamId);
 };
 
-// One reward as operators and events write it: numbers are texts.
+// Reward in a mail as operators and events write it: numbers are texts.
 struct MailRewardItem : Record {
   Text type;  // "point", "equip", "costume", "item", "material", "message" or "mail"
   Text sender;
@@ -80,7 +80,7 @@ struct MailRewardItem : Record {
   static int numberOrZero(const Text& text);
 };
 
-// What a mailbox holds.
+// Number of mails in a mailbox, and the time of the last one.
 struct MailStatusInfo : Record {
   int totalCount = 0;
   uint32_t lastTime = 0;

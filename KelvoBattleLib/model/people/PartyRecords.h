@@ -8,7 +8,7 @@ struct AvatarGuildSchema;
 
 ENUM(PartyType, Field, Dungeon);
 
-// What others see of a unit's health, small enough to be sent often.
+// Health of a unit as others see it, small enough to be sent often.
 struct VitalSigns {
   uint16_t hp = 0;  // these two are parts of 65535
   uint16_t mp = 0;

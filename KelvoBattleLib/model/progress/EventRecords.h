@@ -23,7 +23,7 @@ inline constexpr std::string_view StarterPack = "starter", LevelCheckAchievement
 // Whether progress is held for the account or for each character.
 ENUM(EventRestrictType, None, User, Character);
 
-// One reward of an event, and what a player does for it.
+// Reward of an event, and what a player does for it.
 struct EventRewardItemUnit : Record {
   int pos = 0;  // in the event's list; progress is counted by it
   int dayOrStep = 0;
@@ -48,7 +48,7 @@ struct EventSteps {
   Units allDay = empty;  // those that come on every day
 };
 
-// What a server event is; a player's progress in it is an EventDataSchema.
+// Server event with its times and rewards; a player's progress in it is an EventDataSchema.
 struct EventDataInfo : Record {
   uint64_t eventId = 0;
   int serverIdx = 0;

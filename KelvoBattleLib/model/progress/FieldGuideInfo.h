@@ -8,7 +8,7 @@ namespace KelvoBattleLib {
 
 struct FieldGuideData;
 
-// One entry of the weekly field guide, which is its subId.
+// Entry of the weekly field guide, which is its subId.
 struct FieldGuideInfoSchema : TeamCombinedElementSchemaBase {
   TYPE_CODE(1410)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
@@ -84,7 +84,7 @@ struct FieldGuideInfo : Record {
   static bool IsAvailableSeed();
   // For each type, places in FieldGuideTable::getByWeek, in their order.
   static const std::array<List<int>, 2>& GetFieldguideIndexList();
-  // What players see of a pool: its first entries, from those of that week.
+  // Entries of a pool that players see: its first ones, from those of that week.
   static List<Ptr<const FieldGuideData>> GetOffered(FieldGuideType type, int week);
 
  private:

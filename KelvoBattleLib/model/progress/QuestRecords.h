@@ -9,7 +9,7 @@ namespace KelvoBattleLib {
 struct QuestData;
 struct QuestTask;
 
-// One quest task that the character works on.
+// Quest task that the character works on.
 struct QuestInfo : Record {
   static constexpr int customTaskQuestId = 99999999;  // a quest that the client makes of a battle area's tasks
 
@@ -34,7 +34,7 @@ struct QuestInfo : Record {
   Ref<const QuestData> made_;  // the row of a quest that no table has
 };
 
-// What the server stores of the quests at work. A slot without a quest holds 0.
+// Quests at work, as the server stores them. A slot without a quest holds 0.
 struct QuestSchema : TeamComponentSchemaBase {
   TYPE_CODE(360)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;

@@ -93,7 +93,7 @@ struct InfTowerSchema : TeamComponentSchemaBase {
   void SetCleared(int stage);
 };
 
-// What all players have left of one world boss.
+// Health of a world boss that all players fight together.
 struct WorldBossStateSchema : SchemaBase {
   TYPE_CODE(438)
   Text stage;
@@ -105,7 +105,7 @@ struct WorldBossStateSchema : SchemaBase {
   void addDeal(float rate) { hpRate = std::max(hpRate - rate, 0.f); }
 };
 
-// What a character did against one world boss; Id is the stage's.
+// Damage and tries of a character against one world boss; Id is the stage's.
 struct WorldBossPersonalSchema : TeamUniqueElementSchemaBase {
   TYPE_CODE(439)
   using TeamUniqueElementSchemaBase::TeamUniqueElementSchemaBase;

@@ -9,7 +9,7 @@ struct ArenaRewardInfo : Record {
   FIELDS(rank, reward)
 };
 
-// What the final ranks in one kind of arena earn.
+// Rewards for the final ranks in one kind of arena.
 struct ArenaData : CSVTableData {
   Text arenaType;
   List<Ref<const ArenaRewardInfo>> rankRewards;  // from the first rank on

@@ -23,7 +23,7 @@ struct CollectionBuff : Record {
   COLUMNS(abilityType, orElse(amount, Amount::Point(0)))
 };
 
-// One slot of a collection, for things that the player hands over.
+// Slot of a collection, for things that the player hands over.
 struct CollectionMaterial : Record {
   Text matId;  // of a pet or vehicle, or the name of an item, perhaps with "_craft" behind it
   int count = 0;
@@ -55,7 +55,7 @@ struct CollectionData : CSVTableData {
   CollectionType type = CollectionType::Costume;
   TexturePath icon;
   int collectCost = 0;
-  // What an item needs at least.
+  // Grade that an item needs at least.
   GradeType limitGrade{};
   int limitTier = 0;
   OptionSlotNum limitSocket{};

@@ -8,7 +8,7 @@ class MersenneTwister;
 
 namespace KelvoBattleLib {
 
-// What monsters of one kind say while they stand around, and when they die.
+// Lines that monsters of one kind say while they stand around, and when they die.
 struct CombatantChatData : CSVTableDataMultiLine {
   Text id;                 // the kind's name up to its first "_"
   float idleInterval = 0;  // seconds between two picks

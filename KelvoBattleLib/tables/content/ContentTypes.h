@@ -18,7 +18,7 @@ ENUM(ContentType, None, NpcShop = 10, Battle_ExpDungeon = 100, Battle_Arena, Bat
      QuestChapter27, QuestChapter28, QuestChapter29, QuestChapter30, Warehouse, FieldGuide, Family, FamilyFarm,
      FamilyHouse, GuildUnion, BattleStatusTime, Battle_FieldBoss, GlobalChat);
 
-// What the servers, or the field at hand, can switch off.
+// Contents that the servers, or the field at hand, can switch off.
 ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerCheat, DisableAppReview,
      DisableKillMonsterLog, DisableDelayedPointRewardSave, ChatLog, DisableCrystalUnified, GuildDegrade,
      MainQuest = 1000, DailyQuest = 2000, NpcQuest = 2100, ItemStrengthen = 3000, ItemOption, ItemIdentify, ItemInherit,

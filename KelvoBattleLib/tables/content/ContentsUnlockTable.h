@@ -14,7 +14,7 @@ ENUM(UnlockParamType, None, Level, Maintenance, UnderDevelop, HasGuild = 11, Has
      AdultOnly);
 ENUM(TicketType, None, Time, Entrance);
 
-// What has to hold before a content opens.
+// Condition that has to hold before a content opens.
 struct UnlockParam : Record {
   UnlockParamType type{};
   Text val;

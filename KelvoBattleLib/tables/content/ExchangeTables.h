@@ -2,12 +2,12 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// What players sell to each other.
+// Categories of the exchange, and what may be traded there in spite of its flags.
 namespace KelvoBattleLib {
 
 struct ItemData;
 
-// What a filter looks at.
+// Property of an item by which a filter chooses.
 ENUM(ExchangeCategoryFilterType, None, All, KindType, SlotType);
 
 struct ExchangeCategoryFilter : Record {

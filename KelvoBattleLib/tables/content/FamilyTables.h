@@ -7,7 +7,7 @@
 
 namespace KelvoBattleLib {
 
-// What a bond of a family or a wedding ring gives. Every line counts.
+// Buffs of a family bond or a wedding ring. Every line counts.
 struct FamilyData : CSVTableData {
   struct RequireSkill {
     MonsterAbilityType abilityType{};  // of the last buff

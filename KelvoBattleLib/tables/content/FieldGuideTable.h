@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// What has to be hunted or obtained, and how often.
+// Target of the field guide: what has to be hunted or obtained, and how often.
 struct FieldGuideThumbnail : Record {
   Text tid;  // a kind of monster, or the name of an item
   int count = 0;

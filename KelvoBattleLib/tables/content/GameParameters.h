@@ -86,7 +86,7 @@ struct SystemMsgConfigs : Record {
   FIELDS(ItemStrengthen, InfTowerScore, combine, defaultConfig)
 };
 
-// What a character gets while its fatigue is within the band.
+// Rates of a character while its fatigue is within the band.
 struct FatigueState : Record {
   FatigueState() = default;
   FatigueState(float l, float exp, float resrc) : expRate(exp), limit(l), resrcProbRate(resrc) {}

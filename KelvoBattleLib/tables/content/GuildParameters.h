@@ -23,7 +23,7 @@ struct GuildParameters : Record {
   Ref<PriceInfo> changeMarkPrice = make<PriceInfo>(RewardType::Gold, 50000);
   Ref<PriceInfo> changeCustomMarkPrice = make<PriceInfo>(RewardType::Crystal, 1000);
 
-  // What a member contributes by taking part. Arena ranks are counted from 0; the number is the first one behind.
+  // Contributions of a member for taking part. Arena ranks are counted from 0; the number is the first one behind.
   float contribution_displaymax = 100;
   int contribution_attendance = 1;
   int contribution_raid_win = 3, contribution_raid_lose = 1;

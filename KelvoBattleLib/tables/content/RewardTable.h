@@ -33,7 +33,7 @@ struct RewardPoint : Record {
   int64_t getValue(MersenneTwister& random) const;
 };
 
-// One entry of a reward.
+// Entry of a reward: an item, a pet, a vehicle, points, or another reward by its id.
 struct RewardItem : Record {
   using Type = RewardItemType;
 
@@ -60,7 +60,7 @@ struct RewardItem : Record {
   std::pair<uint8_t, OptionSlotNum> GetStrengthenAndOptionSlotNum(MersenneTwister& random, GradeType grade) const;
 };
 
-// What a quest, a box, a monster or a rank gives.
+// Reward of a quest, a box, a monster or a rank.
 struct RewardData : CSVTableDataMultiLine {
   Text id;
   TexturePath chestIcon;

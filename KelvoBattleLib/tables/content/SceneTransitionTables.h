@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/PathList.h"
 
-// What a loading screen shows.
+// Loading screens by scene, with their pictures and texts.
 namespace KelvoBattleLib {
 
 // A template of its own, or one of a common set.

@@ -26,7 +26,7 @@ struct ShowDownSingleTierData : Record {
   FIELDS(tier, icon, limitRating, rewardItemType, rewardBgColor)
 };
 
-// What a drop box may give.
+// Buff that a drop box may give.
 struct DropBoxBuff : Record {
   MonsterStateType stateType{};
   List<Ref<const SkillBuffUnit>> units;
@@ -66,7 +66,7 @@ struct ShowDownSingleTable : KeyValueTable {
   Ref<const DropBoxBuff> pickDropBoxBuff() const;
 };
 
-// What the place number `id` gets, and the factor for it in a battle of `id` players.
+// Reward for the place number `id`, and the factor for it in a battle of `id` players.
 struct ShowDownSingleBattleRewardData : CSVTableData {
   int id = 0;
   int topaz = 0, gold = 0, skylight = 0;

@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/PathList.h"
 
-// What players say and show of themselves.
+// Emotions of the chat, and the nations that players may show.
 namespace KelvoBattleLib {
 
 // An animation or a moving picture for the chat.

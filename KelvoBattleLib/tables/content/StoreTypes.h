@@ -23,7 +23,7 @@ ENUM(StoreMenuCategory, None, Package, Costume, CostumeEncore, Crystal, Gold, Su
      DayPackage, WeekPackage, Cosmetic, Equipment, OptionStone, Pet, Vehicle, LegendSummon, PetWindowSummon,
      VehicleWindowSummon);
 
-// What one entry of a reward gives.
+// Kind of a reward's entry.
 ENUM(RewardItemType, None, Item, Pet, Vehicle, ItemGroup, PetGroup, VehicleGroup, ItemGroupQuest, ItemGroupStore,
      Reward, SystemSupport = 100, Gold = 1000, Crystal, WarpPoint, ArenaPoint, Topaz, Mileage, Exp, SkyLight);
 
@@ -40,7 +40,7 @@ struct StorePriceMaterialElem : Record {
   FIELDS(itemType, reqNum)
 };
 
-// What something costs: points, or so many of each material.
+// Price of something: points, or so many of each material.
 struct StorePriceInfo : Record {
   StorePriceInfo() = default;
   StorePriceInfo(RewardType type, int amount, List<ItemType> materials = empty)

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// What a new character begins with; None for a potion that it doesn't get.
+// Belongings of a new character; None for a potion that it doesn't get.
 struct TeamParameter : KeyValueTable {
   ItemType hpPotionType = ItemType::HPPotion_01;
   int hpPotionNum = 50;

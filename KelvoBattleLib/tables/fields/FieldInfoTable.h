@@ -70,7 +70,7 @@ std::optional<PeriodTimes> GetRemainSecsToStart(Ptr<const FieldInfoData> data, i
 
 }  // namespace FieldInfoDataExtension
 
-// The same questions by the field's id.
+// Opening hours of fields by their id, by the rules above.
 struct FieldInfoTable : DataTable<FieldInfoData> {
   bool IsAvailableTime2(const Text& fieldId, int secsOfDay, DayOfWeek dayOfWeek) const;
   Ptr<const PeriodOfDay> GetAvailablePeriod(const Text& fieldId, int secsOfDay, DayOfWeek dayOfWeek) const;

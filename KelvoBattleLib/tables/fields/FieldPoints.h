@@ -6,7 +6,7 @@
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/math/Vector3.h"
 
-// What is placed on a field.
+// Points and areas on a field: NPCs, spawns, gates, fishing grounds.
 namespace KelvoBattleLib {
 
 struct QuestTask;

@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct ItemData;
 struct RewardData;
 
-// What a dungeon or boss field gives at one difficulty: something to everybody, and more by the final rank.
+// Rewards of a dungeon or boss field at one difficulty: something for everybody, and more by the final rank.
 struct FieldRewardData : CSVTableDataMultiLine {
   struct RankReward : Record {
     int rank = 0;  // the last one that gets it

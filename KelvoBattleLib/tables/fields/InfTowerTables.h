@@ -41,7 +41,7 @@ struct InfTowerData : CSVTableDataMultiLine {
 };
 struct InfTowerTable : DataTable<InfTowerData> {};
 
-// One kind of monster that a group may send.
+// Monster that a group of the tower may send.
 struct InfTowerSpawnInfo : Record, ISpawnInfoData {
   bool isNull() const { return race.isNone(); }
   FIELDS(race, clsType, level, dispName, spawnRange, moveAroundRange, sightRange, respawndelayMin, respawndelayMax,

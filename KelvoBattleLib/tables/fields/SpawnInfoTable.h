@@ -13,10 +13,10 @@ namespace KelvoBattleLib {
 
 struct SpawnPointData;
 
-// Who of those that fought a monster gets its reward.
+// Choice of who gets a monster's reward, among all that fought it.
 ENUM(KillRewardDistributeType, Normal, KillerOnly, MostOnly);
 
-// What a monster is like where it spawns, on a field or in the tower.
+// Monster as it spawns, on a field or in the tower.
 struct ISpawnInfoData {
   virtual ~ISpawnInfoData() = default;
   virtual Text GetSpawnInfoId() const { return {}; }
@@ -89,7 +89,7 @@ class SpawnInfoTable : public DataTable<SpawnInfoData> {
   bool CheckTableError() override;
 };
 
-// One spawn to perform.
+// Spawn to perform.
 struct SpawnData {
   SpawnData() = default;
   explicit SpawnData(const SpawnPointData& point);

@@ -25,7 +25,7 @@ struct ItemCombineTable : DataTable<ItemCombineData> {
   static constexpr ItemType BoostItemType = ItemType::Pray_MoreTime_1;  // unless GameParameters name another
 };
 
-// The same for pets or vehicles of one grade.
+// Chance and price of combining pets or vehicles of one grade.
 struct CombineInfo : Record {
   GradeType grade{};
   float prob = 0;

@@ -102,7 +102,7 @@ struct CraftGradeProbTable : DataTable<CraftGradeProbData> {
   OptionSlotNum GetRandomOptionSlotNum(MersenneTwister& random, int type, float multiple) const;
 };
 
-// What they are multiplied by.
+// Factor for these chances by the level of the job.
 struct CraftGradeProbJobData : CSVTableData {
   int level = 0;  // of the job
   float multiple = 0;

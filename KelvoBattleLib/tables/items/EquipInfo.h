@@ -11,7 +11,7 @@ ENUM(PartType, None = -1, Head, Face, Body, Hand, Foot, Weapon, Shield, Ring1, R
 ENUM(WeaponType2, None, DaggerTH, BluntTH, GunTH, SwordTH, StaffTH, BowTH, AxeTH, SwordBT, StaffOH, SwordOH, BluntOH,
      AxeOH);
 
-// One part of a model: a mesh, or the animation of a face.
+// Part of a model: a mesh, or the animation of a face.
 struct EquipInfo : Record {
   PartType partType = PartType::None;
   ResourcePath resrcPath;

@@ -29,7 +29,7 @@ class HarvestTable : public DataTable<HarvestData> {
   Chance CalcCooltimeAndProbability(const Gatherer& who, std::string_view resourceId, int resourceLevel) const;
 };
 
-// What a gatherer's job level changes.
+// Changes to gathering by the gatherer's job level.
 struct HarvestJobData : CSVTableData {
   int level = 0;
   float probPower = 0, cooltimePower = 0, durationPower = 0;

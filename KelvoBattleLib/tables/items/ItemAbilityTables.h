@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// What the steps of improving an item add to one of its abilities, as fractions of its amount: a list for each grade.
+// Growth of an item's ability with each step of improving it, in fractions of its amount: a list for each grade.
 struct AbilityValueData : CSVTableDataMultiLine {
   MonsterAbilityType abilType = MonsterAbilityType::None;
   Dict<int, Ref<const AbilityValueSet>> valuesByGrade = empty;

@@ -27,7 +27,7 @@ struct DisabledKindTypeData : CSVTableData {
 };
 struct DisabledKindTypeTable : DataTable<DisabledKindTypeData> {};
 
-// What new characters of a race start with, or may choose from.
+// Items that new characters of a race start with, or may choose from.
 struct MonsterInitialItemData : CSVTableData {
   RaceType raceType;
   List<ItemType> list = empty;
@@ -62,7 +62,7 @@ struct MaterialTypeData : CSVTableData {
 };
 struct MaterialTypeTable : DataTable<MaterialTypeData> {};
 
-// What an item of the kind TempObject puts into the field.
+// Thing that an item of the kind TempObject puts into the field.
 struct ItemTempObjectData : CSVTableData {
   ItemType id{};
   float reuseTime = 1;   // seconds until the next one

@@ -11,7 +11,7 @@ namespace KelvoBattleLib {
 
 struct ItemSchema;
 
-// What an option slot of an item can hold.
+// Option that a slot of an item can hold.
 struct ItemOptionListData : CSVTableData {
   int id = 0;
   ItemType itemId{};  // the stone that gives it

@@ -8,7 +8,7 @@ namespace KelvoBattleLib {
 struct ChrData;
 struct ItemSchema;
 
-// What a full set of equipment gives.
+// Buffs of a full set of equipment.
 struct ItemSetBuffData : CSVTableData {
   static constexpr int GradeKey = 100;
 

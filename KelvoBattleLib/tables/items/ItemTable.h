@@ -13,7 +13,7 @@ struct ItemData;
 struct ItemSchema;
 struct TeamTable;
 
-// What an item does for one ability of its wearer.
+// Buff of an item for one ability of its wearer.
 struct ItemBuffOpInfo : Record {
   MonsterAbilityType abilityType = MonsterAbilityType::None;
   Ref<Amount> amount;
@@ -130,7 +130,7 @@ class ItemGroup : public Object {
  public:
   using Items = List<Ptr<const ItemData>>;
 
-  // Who may get an item, whether it is worn or not.
+  // Condition on a character's race for getting an item, whether it is worn or not.
   class RaceTypeChecker {
    public:
     explicit RaceTypeChecker(RaceType race);

@@ -11,7 +11,8 @@ constexpr bool isCatalogue(ItemType) { return true; }
 constexpr std::string_view itemTypeFile = "ItemType.csv";
 // Reads all names from the lines "name,number" of a text that begins with a header.
 void readItemTypes(std::string_view csv, bool thorough = false);
-// The same from the catalogue file. Tables name items, so it comes before the first of them. A missing file is logged.
+// Names of items from the catalogue file. Tables name items, so it comes before the first of them. A missing file is
+// logged.
 void loadItemTypes(bool thorough = false);
 
 ENUM(ItemKindCategory, Equippment, Costume, Consumption, Material);
@@ -31,7 +32,7 @@ ENUM(MaterialType, None, Additive, Plant, Jewel, Ore, Fish, Cloth, Leather);
 ENUM(ApplyResult, Success, Err_NeedMoreLevel, Err_NoShieldCharacter, Err_RaceType, Err_WeaponType, Err_NotEquip,
      Err_NeedLowerLevel);
 
-// What can be gained, and what prices are paid in.
+// Points, money and other things to gain, in which prices are paid, too.
 ENUM(RewardType, None = -1, Exp, Gold, Crystal, Mileage, Topaz, WarpPoint, ArenaPoint, SkyLight, Cash = 900, Material,
      Level = 1000);
 

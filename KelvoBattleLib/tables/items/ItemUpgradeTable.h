@@ -10,7 +10,7 @@ struct ItemData;
 struct ItemSchema;
 struct OptionNumProbabilityData;
 
-// What items with a certain number of option slots can take.
+// Limits for adding options to items with a certain number of option slots.
 struct AddOptionToItemData : Record {
   int maxOptionNum = 0;
   int coinPrice = 0;
@@ -27,7 +27,8 @@ struct ItemUpgradeTable : KeyValueTable {
   List<Text> optionColors;
   TexturePath growthItemSprite;
 
-  // What it takes to restore an item, by its strengthening and by the grades of its options. There is a second choice.
+  // Stones that it takes to restore an item, by its strengthening and by the grades of its options. There is a second
+  // choice.
   ItemType restoreStone = ItemType::RestoreStone;
   List<float> restoreStoneByStrengthen, restoreStoneByOption;
   ItemType restoreStone2{};

@@ -51,7 +51,7 @@ struct ItemRankProbTable : DataTable<ItemRankProbData> {
   float GetCraftProb(int rank, GradeType grade) const;
 };
 
-// What it takes to strengthen items of an ability grade, by the level that they are to reach.
+// Chance and cost of strengthening items of an ability grade, by the level that they are to reach.
 struct ItemStrengthenData : CSVTableDataMultiLine {
   struct UpgradeData : Record {
     float successRate = 0;

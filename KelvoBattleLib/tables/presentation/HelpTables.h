@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 
-// What helps players along, and where to play.
+// Advice for players who died, tips of loading screens, and the order of game servers.
 namespace KelvoBattleLib {
 
 ENUM(DieHelpInfoType, None, WorldBoss, FieldBoss, GuildBoss, InfTowerPet, InfTowerVehicle, DailyQuest, DailyBoss);

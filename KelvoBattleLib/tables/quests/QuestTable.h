@@ -14,7 +14,7 @@ ENUM(QuestTaskType, None, Reward, StartFromNpc, VisitNpc, MoveToPos, HuntMonster
      ShowDownSingle, ItemIdentify, BossDungeon, HuntMonsterParty, HuntMonsterItemParty, WarpToField = 200,
      RegisterLicense);
 
-// What the hero does for a task.
+// Deed that a task asks of the hero.
 ENUM(QuestActionType, None, StartQuest, ReceiveReward, VisitNpc, HuntMonster, GoToDungeon, ClearDungeon, Dialog,
      Resource, Fishing, Follow, ClearArea, HuntMonsterParty, HuntMonsterItemParty, CharacterLevelUp = 100, EquipLevelUp,
      EquipStrengthen, EquipPromote, BuyCostume, CollectItem, CraftItem, GeneralDungeon, ExpDungeon, InfTowerDungeon,

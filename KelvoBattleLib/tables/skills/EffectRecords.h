@@ -32,7 +32,7 @@ struct EffectPath : Record {
   std::string toAbsPath(std::string_view key) const;  // of an entry's settings, where effects are made
 };
 
-// One effect of a folder.
+// Effect within a folder, by its key.
 struct EffectId {
   Ref<const EffectPath> folder;
   Text key;
@@ -61,7 +61,7 @@ struct CameraShake : Record {
   COLUMNS(orElse(intensity, -1.f), orElse(decay, 0.f), orElse(duration, 0.f), timings)
 };
 
-// One shake of an effect.
+// Camera shake that an effect causes at a certain time.
 struct CameraShakeData {
   float time = 0;
   float intensity = 0.5f;

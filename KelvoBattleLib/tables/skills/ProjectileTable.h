@@ -10,8 +10,8 @@ class Projectile;
 class Skill;
 struct SkillProjectileFireData;
 
-// What a projectile does beyond flying to its target. Normal ones have no record; the others are in the order in which
-// a row with several records chooses.
+// Kind of projectile, beyond flying to its target. Normal ones have no record; the others are in the order in which a
+// row with several records chooses.
 ENUM(ProjectileKind, Normal, ArrowRain, BloodSucking, Chain, Dot, Laser, Lightning, Pierce, Tarintus_Skill1,
      ThrowMarble, GhostStorm, CurvedMissile, MultiMissile, TimeBomb, Mine);
 

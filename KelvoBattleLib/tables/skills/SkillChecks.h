@@ -3,7 +3,7 @@
 
 #include "KelvoBattleLib/tables/TableChecks.h"
 
-// What tests of skills share: their lines are long.
+// Long lines of skill tables for tests, from the few cells that count.
 namespace KelvoBattleLib {
 
 using CellMap = std::map<int, std::string>;  // by number, from 1 on

@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 struct SkillData;
 struct SkillLevelValueColumn;
 
-// What a skill has at one level in place of the value of its row. A value of 0 can't be told from none.
+// Value that a skill has at one level in place of that of its row. A value of 0 can't be told from none.
 class SkillLevelValue {
  public:
   using Value = std::variant<int32_t, float, List<float>, Ref<Amount>>;

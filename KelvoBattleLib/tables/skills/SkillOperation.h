@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/tables/skills/SkillTypes.h"
 #include "KelvoBattleLib/tables/units/AbilityRecords.h"
 
-// What a skill does at one of its timings, and how it fires projectiles.
+// Operations of a skill at its timings, and how it fires projectiles.
 namespace KelvoBattleLib {
 
 struct ProjectileData;

@@ -11,7 +11,7 @@ struct MonsterSkillInfo;
 struct ShortcutSchema;
 struct SkillInfo;
 
-// One skill of one race. Times are in seconds.
+// Skill of a race. Times are in seconds.
 //
 // A loaded row is of no level. Units use the copies that Build makes, which hold the values of a level.
 struct SkillData : CSVTableDataMultiLine {
@@ -112,7 +112,7 @@ class SkillTable : public SkillsByRace<SkillData> {
   Ref<const SkillData> GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const;
   Ref<const SkillData> GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const;
 
-  // What a player character takes into battle: basic attacks, what it has learned of the passive skills, and the
+  // Skills that a player character takes into battle: basic attacks, what it has learned of the passive skills, and the
   // learned ones in the slots of the preset. Sorts the shortcuts.
   List<Ref<MonsterSkillInfo>> BuildMonsterSkillInfos(RaceType raceType, const SkillInfo& skillInfo,
                                                      List<Ref<ShortcutSchema>>& shortcuts, int skillPresetIdx) const;

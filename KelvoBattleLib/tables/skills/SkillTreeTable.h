@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 struct SkillData;
 struct TeamInfo;
 
-// What keeps a skill from being raised.
+// Reasons why a skill can't be raised.
 ENUM(SkillUpgradeCheckFlag, None, MaxLevel = 1, SkillPoint = 2, ReqSkill = 4, ReqLevel = 8, InvalidSkill = 16,
      All = 65535);
 

@@ -10,7 +10,7 @@ ENUM(MonsterWarpTargetType, Self, Target, TargetFromFirst);
 ENUM(MonsterSkillApplyType, Enemy, Friend, All);
 ENUM(MonsterSkillTargetFilterType, None, FemaleOnly, MaleOnly);
 
-// What starts a skill: the unit's choice (Normal, OnCC), or a reaction between the two marks.
+// Cause that starts a skill: the unit's choice (Normal, OnCC), or a reaction between the two marks.
 ENUM(MonsterSkillTriggerType, Normal, OnCC, ReactionTrigger_Start = 20, OnDead, OnDamaged, OnBattleStarted, OnEvade,
      HpTrigger, MultiHit, StrongDamage, DropHpRapidly, EveryDamage = 30, HpTriggerOnOff, OnOtherSkill,
      ReactionTrigger_End = 100);

@@ -14,7 +14,7 @@ ENUM(MonsterStateType, NoState = -1, None, Stun, Sleep, Slow, Stone, Frozen, Sil
      ItemSetBuffGrade_C, ItemSetBuffGrade_B, ItemSetBuffGrade_A, ItemSetBuffGrade_R, ItemSetBuffGrade_RS,
      DONOTUSEBELOW = 1000000, Bleed, Fire, Cold, Poisoning, Shock, Dark, Charm, Seal, Disappear, Sheep, CheatHide);
 
-// What uses up a state that lasts for a number of events.
+// Event that uses up a state which lasts for a number of them.
 ENUM(MonsterStateEventType, None, OnAttack, OnBeAttacked, OnTime = 0);
 
 // The damage that a shield absorbs.

@@ -27,7 +27,7 @@ std::string toText(const Amount& amount);  // 3.0 or 12.5%
 // How an amount is added to an ability: values that are fractions or multipliers themselves take a rate as points.
 Amount::Type ConvertAmountTypeByAbilityType(MonsterAbilityType type, Amount::Type amountType);
 
-// One ability change. A unit's abilities know it by identity, so it must not change while it is applied.
+// Change of one ability. A unit's abilities know it by identity, so it must not change while it is applied.
 struct SkillBuffUnit : Record {
   MonsterAbilityType abilityType{};
   Ref<const Amount> amount;
@@ -53,7 +53,7 @@ struct BaseAbilityValues : Record {
   void Add(const BaseAbilityValues& other);
 };
 
-// What units of one race have beyond their class.
+// Ability that units of one race have beyond their class.
 struct BonusAbility : Record {
   MonsterAbilityType type{};
   float point = 0;

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// What a unit has a value for. Some names stand for a group of others: AllBase, ClassMainBase, ResistanceAll and so on.
+// Ability of a unit. Some names stand for a group of others: AllBase, ClassMainBase, ResistanceAll and so on.
 ENUM(MonsterAbilityType, None = -1, Strength, Intelligence, Aggressive, Agility, Stamina, AllBase, ClassMainBase,
      MaxHp = 10, HpRecover, MaxMp, MpRecover, PhysicalAttack, MagicalAttack, PhysicalDefense, MagicalDefense,
      CriticalChance = 20, EvadeChance, MoveSpeed, AttackSpeed, PoisonResist, FireResist, IceResist, LightningResist,
@@ -77,7 +77,7 @@ bool isMultipleApplingAbility(MonsterAbilityType type);  // stands for several o
 // Whether a buff of the one type changes the other: they are the same, or one is a group that holds the other.
 bool isSameOrInclude(MonsterAbilityType x, MonsterAbilityType y, MonsterAbilityType classMainBase);
 
-// What protects from an attribute or a state, and what helps to land the state. None where nothing does.
+// Abilities that protect from an attribute or a state, and those that help to land the state. None where nothing does.
 MonsterAbilityType getAttrResistAbility(AttributeType attribute);
 MonsterAbilityType getStateTenacityAbility(MonsterStateType state);
 MonsterAbilityType getStateAccuracyAbility(MonsterStateType state);

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// What is left of damage, and of the chance to stop somebody, by how many levels the attacker is ahead.
+// Reduction of damage, and of the chance to stop somebody, by how many levels the attacker is ahead.
 struct ReduceData : CSVTableData {
   int lvDiff = 0;
   Ref<Amount> rate_pvp;  // also between monsters

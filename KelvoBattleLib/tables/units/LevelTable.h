@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct GainExpInfo;
 struct TeamTable;
 
-// What it takes to pass one level, by grade from C on.
+// Experience that it takes to pass one level, by grade from C on.
 struct ExpLine : Record {
   List<int64_t> exps = empty;
   bool isNull() const { return exps.isEmpty(); }
@@ -15,7 +15,7 @@ struct ExpLine : Record {
   COLUMNS(untilEmpty(exps))
 };
 
-// One curve of levels: of characters, jobs, pets or vehicles.
+// Level curve of characters, jobs, pets or vehicles.
 struct LevelData : CSVTableDataMultiLine {
   Text id = "";
   List<Ref<const ExpLine>> expLines = empty;  // from level 1 on; none where a level costs nothing

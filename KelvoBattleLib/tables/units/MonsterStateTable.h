@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// What a state does to the unit that has it, and how it shows.
+// Effect of a state on the unit that has it, and how it shows.
 struct MonsterStateData : CSVTableData {
   MonsterStateType type{};
   bool abnormal = false;

@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// What a pet or vehicle of one level gives its owner.
+// Buffs that a pet or vehicle of one level gives its owner.
 struct PetAbilityUnit : Record {
   int level = 0;
   List<Ref<const SkillBuffUnit>> buffs;
@@ -28,7 +28,7 @@ struct PetAbilityTable : DataTable<PetAbilityData> {
   Ptr<const PetAbilityUnit> getPetAbilityData(const Text& id, int level) const;
 };
 
-// The same for vehicles.
+// Abilities of vehicles, in the form of those of pets.
 struct VehicleAbilityData : PetAbilityData {};
 struct VehicleAbilityTable : DataTable<VehicleAbilityData> {
   Ptr<const PetAbilityUnit> getVehicleAbilityData(const Text& id, int level) const;

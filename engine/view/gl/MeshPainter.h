@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What a material asks for, as far as the plain shaders know it. Others get the simple look.
+// Look of a material, as far as the plain shaders know it. Others get the simple one.
 struct MaterialLook {
   explicit MaterialLook(const Material* material);
   Colour colour;

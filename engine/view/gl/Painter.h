@@ -12,7 +12,7 @@ class Painter {
   void copyTo(GLuint frame) const { screen_->copyTo(frame); }
 
  private:
-  // What a camera sees after the solid things, from behind.
+  // Transparent things, sprites and canvases, which a camera sees after the solid ones, from behind.
   struct Layered;
   struct CanvasList {
     Canvas* root;

@@ -26,10 +26,7 @@ using SceneHelper::setActive;
 void CollectionAutoCompleteWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& pane = *node.get<CollectionAutoCompleteWidget>();
-  standFree(node, {look.column, 470});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
-  node.get<Image>()->hitTarget = true;  // it covers the others
+  standFree(node, {look.column, 470}, look.row);  // it covers the others
   pane.grid = addPlain<SmartGrid>(node, "grid");
   pane.grid->node().get<GridLayout>()->setCell({look.column, 104});
   stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);

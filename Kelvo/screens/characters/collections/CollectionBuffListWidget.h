@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// What one collection adds to an ability.
+// Share of one collection in an ability.
 class CollectionBuffDetailElem : public Component {
  public:
   Live<Label> tmp_name, tmp_abiltype, tmp_amount;
@@ -37,7 +37,7 @@ class CollectionBuffListItem : public Component {
   CollectionRules::Buff buff_{};
 };
 
-// What the completed collections give together.
+// Abilities from all completed collections together.
 class CollectionBuffListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;

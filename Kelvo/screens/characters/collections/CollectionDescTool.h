@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// What collections are called, and pictures of what they ask for.
+// Names of collections, and pictures of what they ask for.
 namespace CollectionDescTool {
 Text BuildName(int collectionId);
 Text BuildTypeName(CollectionType type);

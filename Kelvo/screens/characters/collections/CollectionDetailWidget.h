@@ -8,7 +8,7 @@ namespace Kelvo {
 class CollectionImprintWidget;
 class SmartGrid;
 
-// What a collection gives, what it asks for, and the button that completes it.
+// Details of a collection: its abilities, its slots, and the button that completes it.
 class CollectionDetailWidget : public WidgetBase {
  public:
   Live<Label> tmp_title, tmp_price;

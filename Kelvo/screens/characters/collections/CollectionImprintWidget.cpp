@@ -32,18 +32,12 @@ void CollectionImprintWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float picture = 72, count = 90;
   auto& pane = *node.get<CollectionImprintWidget>();
-  standFree(node, {look.column, 470});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
-  node.get<Image>()->hitTarget = true;  // it covers the slots
+  standFree(node, {look.column, 470}, look.row);  // it covers the slots
   pane.icon = addPlain<ItemIconWidget>(node, "icon");
   Rect::of(pane.icon->node()).setSize(Vector2::one * picture);
   pin(pane.icon->node(), {0, 1}, {look.gap, -look.gap});
   auto write = [&](const char* name, float left, float right, TextSide side) -> Live<Label> {
-    auto& label = addText(node, name, {}, {}, look.normal);
-    label.side = side;
-    stretch(label.node(), {0, 1}, {1, 1}, {left, -look.gap - picture}, {right, look.gap});
-    return label;
+    return below(addText(node, name, look.normal, side), look.gap, picture, {left, right});
   };
   pane.tmp_name = write("name", picture + 2 * look.gap, count, TextSide::Left);
   pane.tmp_name->setWraps(true);

@@ -33,11 +33,7 @@ void CollectionListItem::plain(Node& node) {
   constexpr int abilities = 3;
   constexpr float left = picture + 2 * look.gap;
   auto& item = *node.get<CollectionListItem>();
-  standFree(node, {look.column, 104});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, {look.column, 104}, look.row);
   auto& frame = addPlate(node, "selected", chosen);
   frame.round = look.round;
   item.selected = frame.node();

@@ -30,25 +30,18 @@ void CollectionMaterialWidget::plain(Node& node) {
   slot.icon = addPlain<ItemIconWidget>(node, "icon");
   slot.icon->node().add<CanvasGroup>().input = false;  // a press goes to the slot
   slot.icon->node().rect()->fill();
-  slot.tmp_num = addText(node, "num", {}, {}, look.small);
-  slot.tmp_num->side = TextSide::Right;
-  stretch(slot.tmp_num->node(), {0, 0}, {1, 0.3f});
+  slot.tmp_num = addLine(node, "num", {0, 0}, {1, 0.3f}, 0, 0, TextSide::Right);
   auto mark = [&](const char* name, const Colour& colour, const char* sign) -> Live<Node> {
-    auto& plate = addPicture(node, name, {}, {}, colour);
-    plate.round = look.round;
-    stretch(plate.node(), {0.68f, 0.36f}, {1, 0.68f});
-    auto& text = addText(plate.node(), "sign", {}, {}, look.small);
-    text.rect().fill();
-    text.setText(sign);
+    auto& plate = stretch(addPlate(node, name, colour, look.round), {0.68f, 0.36f}, {1, 0.68f});
+    addText(plate.node(), "sign", look.small).setText(sign);
     return plate.node();
   };
   slot.canCompleted = mark("canCompleted", look.press, "+");
   slot.completed = mark("completed", good, "✓");
   slot.completedAll = mark("completedAll", good, "★");
-  slot.notifier = addPart(node, "notifier", {}, {}).add<CollectionNotifierWidget>();
-  slot.notifier->node().rect()->fill();
-  auto& dot = addPicture(slot.notifier->node(), "dot", {}, {}, look.title);  // small where the slot is small
-  dot.round = look.round;
+  slot.notifier = addPane(node, "notifier").add<CollectionNotifierWidget>();
+  auto& dot =
+      addPicture(slot.notifier->node(), "dot", {}, {}, look.title, look.round);  // small where the slot is small
   stretch(dot.node(), {0.04f, 0.76f}, {0.24f, 0.96f});
   slot.notifier->notifyIcon = dot.node();
   slot.fxObtain = addPlate(node, "obtain", shine).node();

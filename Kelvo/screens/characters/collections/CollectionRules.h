@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct CollectionInfo;
 }
 
-// What the character can give to his collections, what that costs, and what they give him.
+// Rules of collections: what the character can give to them, what that costs, and which abilities they give him.
 namespace Kelvo::CollectionRules {
 
 using Collection = Ptr<const CollectionData>;

@@ -11,7 +11,7 @@ class CollectionBuffListWidget;
 class CollectionDetailWidget;
 class CollectionListWidget;
 
-// What the player has gathered, and what that gives him. It may be opened at a type.
+// Window of all collections. It may be opened at a type.
 class CollectionWindow : public WidgetWindow {
  public:
   using Param = CollectionType;

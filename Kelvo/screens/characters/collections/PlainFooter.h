@@ -8,15 +8,12 @@ namespace Kelvo {
 
 constexpr float plainFooter = look.line + 28 + 3 * look.gap;  // its height
 
-// What it costs, and the button for it, at the lower edge of a plain pane.
+// Price and button at the lower edge of a plain pane.
 inline std::pair<Live<Button>, Live<Label>> addPlainFooter(Node& pane, const char* button, const char* caption) {
   using namespace PlainParts;
   auto line = [&](const char* name, TextSide side) -> Label& {
-    auto& label = addText(pane, name, {}, {}, look.normal);
-    label.side = side;
-    stretch(label.node(), {0, 0}, {1, 0}, {2 * look.gap, look.line + 2 * look.gap},
-            {2 * look.gap, -plainFooter + look.gap});
-    return label;
+    return stretch(addText(pane, name, look.normal, side), {0, 0}, {1, 0}, {2 * look.gap, look.line + 2 * look.gap},
+                   {2 * look.gap, -plainFooter + look.gap});
   };
   auto& gold = line("gold", TextSide::Left);
   gold.setText("Gold");
@@ -24,7 +21,6 @@ inline std::pair<Live<Button>, Live<Label>> addPlainFooter(Node& pane, const cha
   auto& price = line("price", TextSide::Right);
   auto& press = addPress(pane, button, {}, {}, caption);
   stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
-  press.node().findBelow("text")->rect()->fill();
   return {press, price};
 }
 

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// What a mastery gives at one level, and what the next one costs. Raises it.
+// Details of a mastery: its abilities at one level, and what the next one costs. Raises it.
 class MasteryDescWidget : public WidgetWindow {
  public:
   Live<Label> tmp_name;

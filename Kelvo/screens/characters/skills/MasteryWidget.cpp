@@ -24,11 +24,7 @@ void MasteryElement::plain(Node& node) {
   using namespace PlainParts;
   constexpr float number = 80;
   auto& row = *node.get<MasteryElement>();
-  standFree(node, {look.column, look.icon + look.gap});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, {look.column, look.icon + look.gap}, look.row);
   auto& frame = addPlate(node, "selected", chosen);
   frame.round = look.round;
   row.selected = frame.node();

@@ -13,21 +13,12 @@ static constexpr float line = 24, text = 62, press = 38;
 // From the upper edge on, within shares of the width.
 static Live<Label> write(Node& node, const char* name, float left, float right, float down, float height,
                          TextSide side = TextSide::Left) {
-  auto& label = addText(node, name, {}, {}, look.small);
-  auto& rect = label.rect();
-  rect.setAnchors({left, 1}, {right, 1});
-  rect.setPivot({0.5f, 1});
-  rect.setSizeDelta({-2 * look.gap, height});
-  rect.setAnchoredPos({0, -down});
-  label.side = side;
-  return label;
+  return below(addText(node, name, look.small, side), down, height, Vector2::one * look.gap, {left, right});
 }
 
 static Live<Button> addFoot(Node& node, const char* name, const char* caption, float left, float right) {
-  auto& button = addPress(node, name, {}, {}, caption);
-  stretch(button.node(), {left, 0}, {right, 0}, {look.gap / 2, look.gap}, {look.gap / 2, -look.gap - press});
-  button.node().findBelow("text")->rect()->fill();
-  return button;
+  return stretch(addPress(node, name, {}, {}, caption), {left, 0}, {right, 0}, {look.gap / 2, look.gap},
+                 {look.gap / 2, -look.gap - press});
 }
 
 PlainDescription::PlainDescription(Node& node) {
@@ -35,7 +26,7 @@ PlainDescription::PlainDescription(Node& node) {
   icons = &addPart(node, "icons", {}, {icon, icon});
   pin(*icons, {0, 1}, {look.gap, -down});
   name = write(node, "name", 0, 0.8f, down, 28);
-  stretch(name->node(), {0, 1}, {0.8f, 1}, {icon + 2 * look.gap, -down - 28}, {0, down});
+  below(*name, down, 28, {icon + 2 * look.gap, 0}, {0, 0.8f});
   name->setSize(look.normal);
   name->colour = look.title;
   level = write(node, "level", 0.75f, 1, down, 28, TextSide::Right);
@@ -48,11 +39,7 @@ PlainDescription::PlainDescription(Node& node) {
   desc->height = TextHeight::Top;
   down += text + look.gap;
   more = &addPart(node, "more", {}, {});
-  auto& rect = Rect::of(*more);
-  rect.setAnchors({0, 1}, {1, 1});
-  rect.setPivot({0.5f, 1});
-  rect.setSizeDelta({0, room});
-  rect.setAnchoredPos({0, -down});
+  below(*more, down, room);
   down += room + look.gap;
   write(node, "goldCaption", 0, 0.2f, down, line)->setText("Gold");
   gold = write(node, "gold", 0.15f, 0.5f, down, line, TextSide::Right);
@@ -62,10 +49,7 @@ PlainDescription::PlainDescription(Node& node) {
   down += line + look.gap;
   next = addFoot(node, "Btn_NextLevel", "Next level", 0, 0.36f);
   levelUp = addFoot(node, "Btn_LevelUp", "Raise", 0.64f, 1);
-  standFree(node, {look.column, down + press + look.gap});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
-  node.get<Image>()->hitTarget = true;
+  standFree(node, {look.column, down + press + look.gap}, look.row);
 }
 
 void PlainDescription::makeNext(Node& description, std::initializer_list<Live<Node>> buttons) {

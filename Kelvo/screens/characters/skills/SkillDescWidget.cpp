@@ -55,10 +55,7 @@ void SkillDescWidget::plain(Node& node) {
 
   constexpr float upper = 0.62f;  // below it stands what is missing
   auto write = [&](const char* name, float left, float right, float low, float high, TextSide side) -> Live<Label> {
-    auto& label = addText(*parts.more, name, {}, {}, look.small);
-    stretch(label.node(), {left, low}, {right, high}, {look.gap, 0}, {look.gap, 0});
-    label.side = side;
-    return label;
+    return addLine(*parts.more, name, {left, low}, {right, high}, look.gap, look.gap, side);
   };
   auto caption = [&](const char* text, float left) {
     auto label = write("caption", left, left + 0.3f, upper, 1, TextSide::Left);
@@ -83,9 +80,8 @@ void SkillDescWidget::plain(Node& node) {
   toggle.setSizeDelta(next.sizeDelta());
   toggle.setAnchoredPos(next.anchoredPos());
   auto& raise = *widget.Btn_LevelUp->node().rect();
-  auto& lock = addPicture(node, "LevelLock", {}, {}, look.refused);
+  auto& lock = addPicture(node, "LevelLock", {}, {}, look.refused, look.round);
   lock.hitTarget = true;
-  lock.round = look.round;
   lock.rect().setAnchors(raise.anchorMin(), raise.anchorMax());
   lock.rect().setPivot(raise.pivot());
   lock.rect().setSizeDelta(raise.sizeDelta());

@@ -39,11 +39,7 @@ void SkillShortcutBtn::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{48, 48};
   auto& button = *node.get<SkillShortcutBtn>();
-  standFree(node, size);
-  auto& back = *node.get<Image>();
-  back.bare = look.field;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, size, look.field);
   button.icon = addPlain<SkillIconWidget>(node, "icon");
   button.icon->receiveEvent = false;
   button.icon->node().rect()->fill();

@@ -88,10 +88,7 @@ void ItemCraftDataWidget::OnClick() {
 void ItemCraftFilterElement::plain(Node& node) {
   using namespace PlainParts;
   auto& elem = *node.get<ItemCraftFilterElement>();
-  standFree(node, {look.column, look.line});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
-  node.get<Image>()->hitTarget = true;
+  standFree(node, {look.column, look.line}, look.row);
   auto& check = addPlate(node, "check", look.press);
   check.round = look.round;
   elem.objCheck = check.node();

@@ -31,7 +31,7 @@ class CraftIconWidget : public Component {
   Callback<ItemType> onClickCallback_;
 };
 
-// What can be made of a material.
+// Recipes that use a material.
 class CraftableGrid : public WidgetBase {
  public:
   Live<Label> tmp_count;
@@ -43,7 +43,7 @@ class CraftableGrid : public WidgetBase {
   void OnClickCraftableAll();                               // back to the first one
 };
 
-// The same with a few fixed places, and how many found none.
+// Recipes that use a material, in a few fixed places, and how many found none.
 class CraftableWidget : public WidgetBase {
  public:
   List<Live<CraftIconWidget>> craftables = empty;

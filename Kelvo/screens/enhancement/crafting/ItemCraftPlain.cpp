@@ -29,8 +29,7 @@ static void addTrade(Node& column, ItemCraftWindow& window) {
   standFree(bar, {look.column, look.line});
   bar.get<Image>()->bare = look.field;
   bar.get<Image>()->round = look.round;
-  auto& fill = addPlate(bar, "exp", look.press);
-  fill.round = look.round;
+  auto& fill = addPlate(bar, "exp", look.press, look.round);
   fill.fillKind = FillKind::Horizontal;
   window.imgSliderJobExp = window.imgExpGauge = fill;
   constexpr float picture = 36;
@@ -38,11 +37,8 @@ static void addTrade(Node& column, ItemCraftWindow& window) {
   pin(window.imgJobIcon->node(), {0, 0.5f}, {look.gap, 0});
   for (auto& [label, name, side] : {std::tuple(&window.tmpLevelJobName, "name", TextSide::Left),
                                     {&window.tmpExpText, "gained", TextSide::Centre},
-                                    {&window.tmpJobLevel, "level", TextSide::Right}}) {
-    *label = addText(bar, name, {}, {}, look.normal);
-    (*label)->side = side;
-    stretch((*label)->node(), {0, 0}, {1, 1}, {picture + 2 * look.gap, 0}, {look.gap, 0});
-  }
+                                    {&window.tmpJobLevel, "level", TextSide::Right}})
+    *label = stretch(addText(bar, name, look.normal, side), {0, 0}, {1, 1}, {picture + 2 * look.gap, 0}, {look.gap, 0});
   localize(*window.tmpLevelJobName, "ItemCraftWindow", "trade");
 }
 
@@ -52,8 +48,7 @@ static void addFilter(Node& node, ItemCraftWindow& window) {
   page.hitTarget = true;
   stretch(page.node(), {0, 0}, {1, 1}, Vector2::one * look.margin, {look.margin, look.margin + look.line + look.gap});
   page.node().add<PlainLayout>();
-  window.filterGrid = addPlain<SmartGrid>(page.node(), "list");
-  window.filterGrid->node().get<GridLayout>()->setCell({150, look.line});
+  window.filterGrid = addPlainGrid(page.node(), "list", {150, look.line});
   window.Btn_MyClassItemType = addPlain<Button>(page.node(), "Btn_MyClass");
   window.objExitFilter = addPlain<Button>(page.node(), "Btn_Ok").node();
   window.objFilter = page.node();
@@ -68,12 +63,10 @@ static void addMaking(Node& node, ItemCraftWindow& window) {
   auto& making = addPart(node, "making", {}, {});
   stretch(making, {0.1f, 0.5f}, {0.9f, 0.5f});
   Rect::of(making).setSize(Axis::Vertical, look.line);
-  addPlate(making, "back", look.field).round = look.round;
+  addPlate(making, "back", look.field, look.round);
   auto& gauge = addGauge(making, "progress", {}, {}, look.press);
   Rect::of(gauge.node()).fill();
-  auto& text = addText(making, "text", {}, {}, look.normal);
-  text.rect().fill();
-  localize(text, "ItemCraftWindow", "making");
+  localize(addText(making, "text", look.normal), "ItemCraftWindow", "making");
   window.makingEffect = making;
   window.effSlider = gauge;
   for (auto& part : {window.objScreenLock, window.makingEffect}) part->setActive(false);

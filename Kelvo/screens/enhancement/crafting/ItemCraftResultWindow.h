@@ -6,7 +6,7 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// What has been made, and in how many tries.
+// Result of crafting, with the number of tries.
 class ItemCraftResultWindow : public WidgetWindow {
  public:
   Live<Node> btnClose;

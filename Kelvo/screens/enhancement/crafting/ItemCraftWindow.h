@@ -70,7 +70,7 @@ class ItemCraftWindow : public WidgetWindow {
   void onDisable() override;
 
  private:
-  // What there is
+  // Recipes to choose from
   struct TabData;
   struct SubTabData;
   void begin();
@@ -86,7 +86,7 @@ class ItemCraftWindow : public WidgetWindow {
   void showTrade(JobType job);
   void showJobExp(JobType job);
 
-  // What it takes
+  // The chosen recipe
   void showNothing();
   void showProduct();
   void showGrades();

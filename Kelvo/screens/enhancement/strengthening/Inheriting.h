@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// One thing gives its strength to another of the same place, and is gone. ItemInheritTable has the chances.
+// Inheriting: a thing gives its strength to another of the same place, and is gone. ItemInheritTable has the chances.
 namespace Kelvo::Inheriting {
 
 // That the target ends with each level, from 0 on. None without a ticket.

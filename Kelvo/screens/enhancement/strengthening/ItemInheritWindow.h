@@ -11,7 +11,7 @@ namespace Kelvo {
 class ItemInheritWindow;
 class PriceWidget;
 
-// What may be picked in its two lists.
+// Filters for the two lists of the window, the giving thing and the taking one.
 struct ItemInheritSourceHandler : Living, ItemSelectWidget::Handler<ItemSchema> {
   explicit ItemInheritSourceHandler(ItemInheritWindow& window) : window(window) {}
   int filter(const Ref<ItemSchema>& item) override;

@@ -8,6 +8,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -32,8 +33,7 @@ void ItemMultiStrengthenResultListItem::plain(Node& node) {
   item.icon = addPlain<ItemIconWidget>(node, "icon");
   Rect::of(item.icon->node()).fill();
   auto mark = [&](const char* name, const Colour& colour) -> Live<Node> {
-    auto& frame = PlainParts::addPlate(node, name, colour);
-    frame.round = look.round;
+    auto& frame = PlainParts::addPlate(node, name, colour, look.round);
     frame.node().setActive(false);
     return frame.node();
   };
@@ -61,15 +61,9 @@ Routine ItemMultiStrengthenResultListItem::Hide(float delay) {
 
 void ItemMultiStrengthenResultWindow::plain(Node& node) {
   auto& window = *node.get<ItemMultiStrengthenResultWindow>();
-  auto say = [&](const char* key) -> Live<Label> {
-    auto& label = addPlain<Label>(node, key);
-    PlainParts::localize(label, "itemstrengthen", key);
-    return label;
-  };
-  window.status = say("next");
-  window.complete = say("complete")->node();
-  window.grid = addPlain<SmartGrid>(node, "items");
-  window.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
+  window.status = PlainParts::addWords(node, "itemstrengthen", "next");
+  window.complete = PlainParts::addWords(node, "itemstrengthen", "complete").node();
+  window.grid = addPlainGrid(node, "items", Vector2::one * 96);
   window.stoneIcon = addPlain<ItemIconWidget>(node, "stone");
   window.stoneRemainCount = addPlain<Label>(node, "Stones");
   window.stoneRemainCount->side = TextSide::Right;

@@ -7,7 +7,7 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// One item, and what has just become of it.
+// Item after strengthening, which may have broken.
 class ItemMultiStrengthenResultListItem : public Component {
  public:
   Live<ItemIconWidget> icon;

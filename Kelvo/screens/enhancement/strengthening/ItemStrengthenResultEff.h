@@ -9,8 +9,8 @@ class ItemIconWidget;
 class ModelViewer;
 class SfxHandle;
 
-// What became of an item that was strengthened, as a film. A tap goes to its end, the next one closes it. Without a
-// film the result is there at once.
+// Result of strengthening an item, as a film. A tap goes to its end, the next one closes it. Without a film the result
+// is there at once.
 class ItemStrengthenResultEff : public WidgetWindow {
  public:
   using EResult = StrengthenItem::EResult;

@@ -72,7 +72,7 @@ void ItemStrengthenWindow::plain(Node& node) {
 
   auto result = [&](const char* key, Live<Label>& label) -> Node& {
     auto& plate = PlainParts::addPlate(node, key, look.dim);
-    auto& text = addText(plate.node(), "text", {}, {}, look.large);
+    auto& text = addText(plate.node(), "text", look.large);
     text.rect().fill({look.margin, 0});
     text.setWraps(true);
     localize(text, "itemstrengthen", key);

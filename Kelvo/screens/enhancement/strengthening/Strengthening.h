@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// What it takes to strengthen things, and what comes of it. ItemStrengthenTable has the chances and prices.
+// Chances, prices and results of strengthening. ItemStrengthenTable has the numbers.
 namespace Kelvo::Strengthening {
 
 int GetSortIndex(ItemType stone);               // its place among the stones on offer

@@ -5,7 +5,7 @@
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
 #include "KelvoBattleLib/messages/guild/CastleMessages.h"
 
-// What the battles of guilds ask of who wants to begin one.
+// Conditions for beginning a battle of guilds.
 namespace Kelvo::GuildBattleRules {
 
 // They are tried in their order. The first that doesn't hold says why not.

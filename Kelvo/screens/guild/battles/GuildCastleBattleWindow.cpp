@@ -38,8 +38,7 @@ void GuildCastleWidget::plain(Node& node) {
   row.tmp_owner = parts.right;
   row.img = parts.picture;
   row.selected = parts.selected;
-  auto& shade = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f});
-  shade.round = look.round;
+  auto& shade = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f}, look.round);
   row.lockIcon = shade.node();
   auto& chosen = *parts.selected->get<Image>();
   chosen.bare = look.press;
@@ -75,8 +74,7 @@ void GuildCastleParticipantItem::plain(Node& node) {
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
   auto& item = *node.get<GuildCastleParticipantItem>();
-  auto& own = addPlate(node, "own", chosen);
-  own.round = look.round;
+  auto& own = addPlate(node, "own", chosen, look.round);
   item.ownBg = own.node();
   item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
   stretch(item.guild->node(), {0, 0}, {1, 1}, {2, 0}, {bid, 0});
@@ -124,9 +122,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   face.add<FitContent>();
   float top = 0;
   auto text = [&](const char* name, float left, float right, TextSide side, const char* key = nullptr) -> Label& {
-    auto& label = addText(face, name, {}, {}, look.small);
-    below(label.node(), top, line, left, right);
-    label.side = side;
+    auto& label = below(addText(face, name, look.small, side), top, line, {}, {left, right});
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
@@ -143,7 +139,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   page.victoryPanel = page.tmp_victory->node();
   top += line;
   page.owner = addPlain<GuildCastleParticipantItem>(face, "first");
-  stretch(page.owner->node(), {0, 1}, {1, 1}, {look.gap, -top - row}, {look.gap, top});  // as those below it
+  below(*page.owner, top, row, Vector2::one * look.gap);  // as those below it
   top += row;
   page.bidGrid = addPlain<SmartGrid>(face, "others");
   auto& places = page.bidGrid->scroll->node();

@@ -64,7 +64,7 @@ void GuildExpDungeonWidget::plain(Node& node) {
   auto& page = *node.get<GuildExpDungeonWidget>();
   auto& face = *page.tmp_duration->node().parent();
   page.tmp_remainCount = addText(face, "today", {}, {}, look.small);
-  below(page.tmp_remainCount->node(), GuildRaidStoneWidget::plainHeight + 42, plainLine, 0.5f);
+  below(*page.tmp_remainCount, GuildRaidStoneWidget::plainHeight + 42, plainLine, {}, {0.5f, 1});
   page.tmp_remainCount->side = TextSide::Right;
   page.tmp_resetTime = addText(*page.cooltimePanel, "reset", {}, {}, look.small);
   below(page.tmp_resetTime->node(), 0, plainLine);

@@ -40,8 +40,7 @@ void GuildPvPRankingItem::plain(Node& node) {
   constexpr float points = 90;
   standFree(node, {look.column, look.icon});
   auto& item = *node.get<GuildPvPRankingItem>();
-  item.bg = addPlate(node, "bg", look.row);
-  item.bg->round = look.round;
+  item.bg = addPlate(node, "bg", look.row, look.round);
   item.ranking = addPlain<RankingWidget>(node, "place");
   pin(item.ranking->node(), {0, 0.5f}, {});
   item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
@@ -72,9 +71,8 @@ void GuildPvPWidget::plain(Node& node) {
   face.add<FitContent>();
   float top = 0;
   auto text = [&](const char* name, float left, float right, const char* key = nullptr) -> Label& {
-    auto& label = addText(face, name, {}, {}, look.small);
-    below(label.node(), top, line, left, right);
-    label.side = right == 1 && left > 0 ? TextSide::Right : TextSide::Left;
+    auto side = right == 1 && left > 0 ? TextSide::Right : TextSide::Left;
+    auto& label = below(addText(face, name, look.small, side), top, line, {}, {left, right});
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
@@ -88,8 +86,7 @@ void GuildPvPWidget::plain(Node& node) {
   }
   page.tmp_period = text("time", 0.7f, 1);
   top += line + look.gap;
-  page.myRank = addPlain<RankingWidget>(face, "rank");
-  below(page.myRank->node(), top, 2 * line, 0, 0.2f);
+  page.myRank = below(addPlain<RankingWidget>(face, "rank"), top, 2 * line, {}, {0, 0.2f});
   page.tmp_point = text("points", 0.2f, 0.9f, "season.points");
   top += line;
   page.tmp_winDrawLose = text("battles", 0.2f, 0.9f, "season.battles");

@@ -22,7 +22,7 @@ class GuildRaidParticipantItem : public WidgetBase {
   uint64_t teamId_ = 0;
 };
 
-// Who fought in a raid, by the damage.
+// Ranking by damage of those who fought in a raid.
 class GuildRaidParticipantList : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -38,7 +38,7 @@ class GuildRaidParticipantList : public WidgetBase {
   void onWake() override;
 };
 
-// What a member may still take for a raid.
+// Rewards that a member may still take for a raid.
 namespace GuildRaidReward {
 void Receive(uint64_t raidId, const Ref<GuildRaidParticipant>& mine, Callback<> onReceived);
 }

@@ -19,8 +19,7 @@ void GuildRaidStoneItem::plain(Node& node) {
   constexpr float height = 26;
   standFree(node, {look.column, height});
   auto& item = *node.get<GuildRaidStoneItem>();
-  item.icon = addPicture(node, "icon", {}, {height, height}, look.title);
-  item.icon->round = height / 2;
+  item.icon = addPicture(node, "icon", {}, {height, height}, look.title, height / 2);
   pin(item.icon->node(), {0, 0.5f}, {});
   auto& bar = addGauge(node, "stones", {}, {}, {0.25f, 0.17f, 0.06f, 1});
   stretch(bar.node(), {0, 0}, {1, 1}, {height + look.gap, 0});
@@ -28,8 +27,7 @@ void GuildRaidStoneItem::plain(Node& node) {
   back.bare = look.field;
   back.hitTarget = false;
   item.gauge = bar;
-  auto& pale = addPicture(bar.node(), "missing", {}, {96, height - 4}, look.text);
-  pale.round = look.round;
+  auto& pale = addPicture(bar.node(), "missing", {}, {96, height - 4}, look.text, look.round);
   item.missingGround = pale.node();
   item.tmp_num = addText(bar.node(), "text", {}, {}, look.small);
   item.tmp_num->rect().fill();
@@ -55,16 +53,11 @@ void GuildRaidStoneWidget::plain(Node& node) {
   auto& widget = *node.get<GuildRaidStoneWidget>();
   widget.img = addPicture(node, "img", {}, {side, side}, look.field);
   pin(widget.img->node(), {0, 0.5f}, {});
-  auto beside = [&](Node& part, float top, float height) {
-    stretch(part, {0, 1}, {1, 1}, {side + look.gap, -top - height}, {0, top});
-  };
+  constexpr Vector2 beside{side + look.gap, 0};
   leaveOutPlain(node, {"tmp_name"});  // the page has one
-  widget.stone = addPlain<GuildRaidStoneItem>(node, "stone");
-  beside(widget.stone->node(), 8 + line, 26);
-  auto& there = addText(node, "summoned", {}, {}, look.small);
-  there.side = TextSide::Left;
+  widget.stone = below(addPlain<GuildRaidStoneItem>(node, "stone"), 8 + line, 26, beside);
+  auto& there = below(addText(node, "summoned", look.small, TextSide::Left), 8 + line, 26, beside);
   localize(there, "GuildWindow", "summoned");
-  beside(there.node(), 8 + line, 26);
   widget.summoned = there.node();
 }
 

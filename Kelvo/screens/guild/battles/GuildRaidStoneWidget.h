@@ -17,7 +17,7 @@ class GuildRaidStoneItem : public WidgetBase {
   void Set(const DataStore::Guild& guild, int reqSkylight);
 };
 
-// What those stones call: a boss, or a dungeon. Once it is there, it shows that instead of them.
+// Boss or dungeon that a guild can call with its stones. Once it is there, it is seen instead of them.
 class GuildRaidStoneWidget : public WidgetBase {
  public:
   Live<GuildRaidStoneItem> stone;

@@ -92,7 +92,7 @@ void GuildRaidsWidget::plain(Node& node) {
   page.rewardInfo = addPlain<RewardPreviewPanel>(node, "rewards");
   stretch(page.rewardInfo->node(), {0, 0}, {1, 1});  // over the page
   page.rewardInfo->objCloseReward = addPlain<Button>(page.rewardInfo->node(), "Btn_Back").node();
-  below(*page.rewardInfo->objCloseReward, look.gap / 2, look.line, 0.75f, 0.99f);
+  below(*page.rewardInfo->objCloseReward, look.gap / 2, look.line, {}, {0.75f, 0.99f});
   for (auto* panel : {&page.donate->node(), &page.participantList->node(), &page.rewardInfo->node()})
     panel->setActive(false);
   leaveOutPlain(node, {"tmp_resetTimeShort", "Btn_ParticipantsRest", "Btn_ViewRewardBattle", "Btn_ViewRewardRest"});

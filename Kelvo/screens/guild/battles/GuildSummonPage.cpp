@@ -46,19 +46,15 @@ void GuildSummonItem::plainItem(Node& node, const char* callable) {
                                     {&item.bgSelected, "selected", look.press},
                                     {&item.bgCooltime, "resting", look.field},
                                     {&item.bgCooltimeSelected, "restingselected", look.refused}}) {
-    auto& plate = addPlate(node, name, colour);
-    plate.round = look.round;
-    *part = plate.node();
+    *part = addPlate(node, name, colour, look.round).node();
   }
   item.img = addPicture(node, "img", {}, {look.icon, look.icon}, look.field);
   pin(item.img->node(), {0, 0.5f}, {look.gap / 2, 0});
-  item.tmp_name = addText(node, "name", {}, {}, look.normal);
-  stretch(item.tmp_name->node(), {0, 0.5f}, {1, 1}, {left, 0}, {look.gap, 4});
-  item.tmp_name->side = TextSide::Left;
+  item.tmp_name =
+      stretch(addText(node, "name", look.normal, TextSide::Left), {0, 0.5f}, {1, 1}, {left, 0}, {look.gap, 4});
   auto below = [&](const char* name, const char* key = nullptr) -> Label& {
-    auto& label = addText(node, name, {}, {}, look.small);
-    stretch(label.node(), {0, 0}, {1, 0.5f}, {left, 4}, {look.gap, 0});
-    label.side = key ? TextSide::Left : TextSide::Right;
+    auto& label = stretch(addText(node, name, look.small, key ? TextSide::Left : TextSide::Right), {0, 0}, {1, 0.5f},
+                          {left, 4}, {look.gap, 0});
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
@@ -68,9 +64,7 @@ void GuildSummonItem::plainItem(Node& node, const char* callable) {
   item.summonable = below("callable", callable).node();
   item.tmp_remainTime = below("remaining");
   item.tmp_cooltime = below("rest");
-  auto& shade = addPlate(node, "locked", {0, 0, 0, 0.5f});
-  shade.round = look.round;
-  item.locked = shade.node();
+  item.locked = addPlate(node, "locked", {0, 0, 0, 0.5f}, look.round).node();
 }
 
 void GuildSummonItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &GuildSummonItem::OnClick); }
@@ -125,17 +119,15 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   auto& face = addPart(node, "face", {}, {look.column, stone + text + 3 * line});
   face.add<FitContent>();
   page.stoneWidget = addPlain<GuildRaidStoneWidget>(face, "stones");
-  below(page.stoneWidget->node(), 0, stone);
+  below(*page.stoneWidget, 0, stone);
   float top = stone;
   auto add = [&](Node& parent, const char* name, float at, float height, const char* key = nullptr) -> Label& {
-    auto& label = addText(parent, name, {}, {}, look.small);
-    below(label.node(), at, height);
-    label.side = TextSide::Left;
+    auto& label = below(addText(parent, name, look.small, TextSide::Left), at, height);
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
   page.tmp_name = add(face, "name", 0, line);
-  stretch(page.tmp_name->node(), {0, 1}, {1, 1}, {stone + look.gap, -4 - line}, {0, 4});
+  below(*page.tmp_name, 4, line, {stone + look.gap, 0});
   page.tmp_name->setSize(look.normal);
   page.tmp_name->colour = look.title;
   page.tmp_desc = add(face, "text", top, text);

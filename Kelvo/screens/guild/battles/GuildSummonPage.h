@@ -30,7 +30,7 @@ struct GuildSummon {
   int reqStones() const;
 };
 
-// One of them in a list.
+// Raid or dungeon in a list, with its state.
 class GuildSummonItem : public WidgetBase {
  public:
   Live<Node> stateEmpty, stateActivated, stateInCooltime;

@@ -7,7 +7,7 @@ namespace Kelvo {
 class AvatarWidget;
 class PositionTween;
 
-// Who has beaten whom in a battle of players, and the points for it. It stands on the panel of that battle.
+// Notice of who has beaten whom in a battle of players, and the points for it. It stands on the panel of that battle.
 class PvpKillPopUp : public PopUpBase {
  public:
   Live<AvatarWidget> killer, target;

@@ -37,9 +37,7 @@ static std::vector<TabMenu*> addAnswers(Node& column, const char* name, const ch
   constexpr float caption = 24;
   auto& group = addPart(column, name, {}, {look.column, caption + look.line});
   group.add<FitContent>();
-  auto& text = addText(group, "question", {}, {}, look.small);
-  below(text.node(), 0, caption);
-  text.side = TextSide::Left;
+  auto& text = below(addText(group, "question", look.small, TextSide::Left), 0, caption);
   text.colour = look.faint;
   localize(text, "GuildWindow", question);
   std::vector<TabMenu*> tabs;
@@ -48,7 +46,7 @@ static std::vector<TabMenu*> addAnswers(Node& column, const char* name, const ch
     float left = share * float(tabs.size());
     auto& tab = *tabs.emplace_back(&addPlain<TabMenu>(group, answer));
     stretch(tab.node(), {left, 0}, {left + share, 0}, {2, 0}, {2, -look.line});
-    for (auto& label : tab.node().getBelow<PlainLabel>(true)) label->setSize(look.small);
+    writeSmall(tab.node());
   }
   return tabs;
 }

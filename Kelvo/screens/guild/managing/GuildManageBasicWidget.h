@@ -9,7 +9,7 @@ class GuildMarkWidget;
 class TabMenu;
 class TabMenuGroup;
 
-// What leaders set for their guild: who may join, what it says, and its mark. The master also ends it here.
+// Settings of a guild for its leaders: who may join, what it says, and its mark. The master also ends it here.
 //
 // Each redraw of the window shows it anew, with the tabs as they were saved. What was typed stays.
 class GuildManageBasicWidget : public WidgetBase {
@@ -38,7 +38,7 @@ class GuildManageBasicWidget : public WidgetBase {
   void onWake() override;
 
  private:
-  // What each tab stands for.
+  // Tabs with the setting that each stands for.
   std::vector<std::pair<Live<TabMenu>, GuildSchema::JoinType>> joinTabs() const;
   std::vector<std::pair<Live<TabMenu>, int>> limitTabs() const;
 
@@ -46,7 +46,7 @@ class GuildManageBasicWidget : public WidgetBase {
   Text notice_, chatNotice_;  // as the inputs got them
 };
 
-// The same in short.
+// Settings of a guild in short.
 class GuildInfoChangeWidget : public WidgetBase {
  public:
   Live<TextInput> notice, chatNotice;

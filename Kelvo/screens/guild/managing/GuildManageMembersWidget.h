@@ -58,7 +58,7 @@ class GuildManageMembersWidget : public GuildManageListWidget {
   void onBan(const Member& member);
 };
 
-// Who wants to become one.
+// Applicants for the guild.
 class GuildManageApplicantsWidget : public GuildManageListWidget {
  public:
   FIELDS(base<GuildManageListWidget>(this))

@@ -15,7 +15,7 @@ class GuildMemberDonateHistoryItem : public WidgetBase {
   void Set(const Ref<GuildDonateHistory>& history);
 };
 
-// What a member has given this week.
+// Donations of a member in this week.
 class GuildMemberDonateHistoryWidget : public WidgetWindow {
  public:
   Live<GuildMemberItemWidget> info;

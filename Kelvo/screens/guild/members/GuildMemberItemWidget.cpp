@@ -28,14 +28,10 @@ void GuildMemberItemWidget::plain(Node& node) {
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
   auto& row = *node.get<GuildMemberItemWidget>();
-  row.icon = addPlain<AvatarWidget>(node, "player");
-  below(row.icon->node(), 0, avatar, 0, 0.66f);
+  row.icon = below(addPlain<AvatarWidget>(node, "player"), 0, avatar, {}, {0, 0.66f});
   auto right = [&](const char* name, int number) -> Live<Label> {
-    auto& label = addText(node, name, {}, {}, look.small);
-    float top = gap + line * float(number);
-    stretch(label.node(), {0.66f, 1}, {1, 1}, {0, -top - line}, {look.gap, top});
-    label.side = TextSide::Right;
-    return label;
+    return below(addText(node, name, look.small, TextSide::Right), gap + line * float(number), line, {0, look.gap},
+                 {0.66f, 1});
   };
   row.tmp_memberType = right("rank", 0);
   row.tmp_memberType->colour = look.title;

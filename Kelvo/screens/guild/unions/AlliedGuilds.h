@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class WidgetBase;
 
-// Who the allies of the player's guild are, as far as the server has told a screen.
+// Allies of the player's guild, as far as the server has told a screen.
 class AlliedGuilds : public Object {
  public:
   static List<uint64_t> ids();  // the oldest union first

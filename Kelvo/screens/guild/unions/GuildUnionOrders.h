@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// What leaders ask of the server about a union with that guild. The store says `answer` when the reply comes.
+// Requests of leaders about a union with that guild. The store says `answer` when the reply comes.
 template <class M>
 void orderUnion(const Ref<M>& request, DataStore::UnionPress press, GuildNewsType answer, const Text& guildName,
                 Callback<> onReply, Callback<> onError = {}) {

@@ -41,9 +41,7 @@ void GuildUnionItemWidget::plain(Node& node) {
     return group;
   };
   auto add = [&](Node& group, const char* name, const char* caption, float left) -> Live<Button> {
-    auto& button = addPress(group, name, {}, {press, line - 4}, caption);
-    pin(button.node(), {1, 0.5f}, {left, 0});
-    return button;
+    return pin(addPress(group, name, {}, {press, line - 4}, caption), {1, 0.5f}, {left, 0});
   };
   auto& answer = addGroup("answer");
   row.btnComplete = add(answer, "Btn_Accept", "Accept", 0);

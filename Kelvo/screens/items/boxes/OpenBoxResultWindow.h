@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// What lay in a box.
+// Things that lay in a box, and buttons to open more of them.
 class OpenBoxResultWindow : public WidgetWindow {
  public:
   using Param = Ref<RewardInfo>;

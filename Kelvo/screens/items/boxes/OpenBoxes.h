@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 
-// What all screens that open boxes of the bag have in common.
+// Opening of boxes in the bag, for all screens that do it.
 namespace Kelvo::OpenBoxes {
 
 Ref<OpenBox> ask(const List<ItemType>& boxes);  // for all that the bag holds of them

@@ -8,6 +8,7 @@
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/content/FamilyTables.h"
@@ -24,16 +25,14 @@ namespace Kelvo {
 
 RECORDS(ItemAbilityWidgetElem, ItemAbilityWidget, GetAbilityWidget)
 
-static Live<SmartGrid> addPlainGrid(Node& node) {
-  auto& grid = addPlain<SmartGrid>(node, "grid");
-  grid.node().get<GridLayout>()->setCell(ItemAbilityWidgetElem::plainSize);
-  return grid;
+void GetAbilityWidget::plain(Node& node) {
+  node.get<GetAbilityWidget>()->grid = addPlainGrid(node, "grid", ItemAbilityWidgetElem::plainSize);
 }
 
-void GetAbilityWidget::plain(Node& node) { node.get<GetAbilityWidget>()->grid = addPlainGrid(node); }
-
 // It would be missing within other windows, where plain templates have no room for more.
-void ItemAbilityWidget::plain(Node& node) { node.get<ItemAbilityWidget>()->grid = addPlainGrid(node); }
+void ItemAbilityWidget::plain(Node& node) {
+  node.get<ItemAbilityWidget>()->grid = addPlainGrid(node, "grid", ItemAbilityWidgetElem::plainSize);
+}
 
 static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
   return {type, amount.type, amount.val, amount.val, amount.val};

@@ -8,7 +8,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// One line of what an item does.
+// Line among the abilities of an item.
 struct ItemAbility {
   MonsterAbilityType abilType = MonsterAbilityType::None;
   Amount::Type amountType = Amount::Type::POINT;
@@ -40,7 +40,7 @@ class ItemAbilityWidgetElem : public Component, public LayoutElement {
   void writeValue(const Text& text);
 };
 
-// What an item does for who wears or uses it.
+// Abilities that an item gives to who wears or uses it.
 class ItemAbilityWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -63,7 +63,7 @@ class ItemAbilityWidget : public WidgetBase {
   List<ItemAbility> abilities_ = empty;
 };
 
-// What an option stone may give, in one line.
+// Abilities that an option stone may give, in one line.
 class GetAbilityWidget : public Component {
  public:
   Live<SmartGrid> grid;

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// What can be done with a thing of the bag.
+// Action for a thing of the bag, a button in its details.
 ENUM(ItemControl, Equip, UnEquip, Use, Sell, Strengthen, Restore, Option, IdentifyNormal, IdentifyHigh, Lock,
      HideCostume, Fix, MoveToInventory);
 
@@ -19,7 +19,7 @@ struct ItemControlState {
 };
 ItemControlState checkControl(ItemControl control, const IBelongItem& entry, const TeamInfo& team);
 
-// What it costs to identify an item.
+// Price for identifying an item.
 struct IdentifyCost {
   int64_t owned = 0;
   int needed = 0;  // 0 where this way isn't offered

@@ -11,7 +11,7 @@ class ItemGradeWidget;
 class ItemIconWidget;
 class ItemOptionGrid;
 
-// What an item is and does, for windows that show one.
+// Description of an item, for windows that show one.
 class ItemDescWindow : public WidgetWindow {
  public:
   Live<ItemIconWidget> icon;

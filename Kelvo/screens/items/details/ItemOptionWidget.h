@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// One option of an item: an ability and how much of it.
+// Option of an item: an ability and how much of it.
 class ItemOptionElem : public Component {
  public:
   Live<Image> icon;

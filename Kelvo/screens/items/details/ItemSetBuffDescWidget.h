@@ -12,7 +12,7 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroup;
 
-// One step of what a full set gives.
+// Step of the bonus for a full set.
 class SetItemListItem : public Component {
  public:
   Live<Image> icon, cardImg, deco_bg, strengthen_icon, grade_icon;
@@ -23,7 +23,7 @@ class SetItemListItem : public Component {
   void Set(bool isSelected, const ItemSetBuffData& buff);
 };
 
-// What a character gains by the lowest strengthening and by the lowest grade of all that he wears.
+// Bonuses for a full set, by the lowest strengthening and by the lowest grade of all that a character wears.
 class ItemSetBuffDescWidget : public WidgetBase {
  public:
   using Pictures = List<Asset<Sprite>>;

@@ -10,7 +10,7 @@ class ItemIconWidget;
 class PetDescWidget;
 class VehicleDescWidget;
 
-// What a thing, a pet or a vehicle is, over everything else and with nothing to be done. There is one.
+// Tooltip of a thing, a pet or a vehicle, over everything else and with nothing to be done. There is one.
 class ItemTooltip : public WidgetWindow {
  public:
   Live<ItemDetailWindow> wndItem;

@@ -4,9 +4,8 @@
 #include "Kelvo/screens/items/details/ItemAvailableClassesWidget.h"
 #include "Kelvo/screens/items/details/ItemOptionWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
-#include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 
 namespace Kelvo {
 
@@ -22,17 +21,12 @@ void addItemHead(Node& node, Window& window) {
   window.icon = addPlain<ItemIconWidget>(head, "icon");
   Rect::of(window.icon->node()).setSize(Vector2::one * height);
   pin(window.icon->node(), {0, 1}, {});
-  auto place = [&](Node& part, float row, float indent = 0) {
-    stretch(part, {0, 1}, {1, 1}, {height + look.gap + indent, 0});
-    Rect::of(part).setSize(Axis::Vertical, line);
-    Rect::of(part).setPivot({0.5f, 1});
-    Rect::of(part).setAnchoredPos({Rect::of(part).anchoredPos().x, -row * line});
+  auto place = [](auto& part, float row, float indent = 0) -> auto& {
+    return below(part, row * line, line, {height + look.gap + indent, 0});
   };
   auto addLine = [&](const char* name, float row, float letters, const Colour& colour) -> Label& {
-    auto& label = addText(head, name, {}, {}, letters);
-    label.side = TextSide::Left;
+    auto& label = place(addText(head, name, letters, TextSide::Left), row);
     label.colour = colour;
-    place(label.node(), row);
     return label;
   };
   window.tmp_name = addLine("name", 0, look.normal, look.text);
@@ -40,20 +34,18 @@ void addItemHead(Node& node, Window& window) {
   window.tmp_type = addLine("type", 1, look.small, look.faint);
   window.tmp_level = addLine("level", 2, look.small, look.text);
   constexpr float caption = 50;
-  place(window.tmp_level->node(), 2, caption);
-  auto& level = addText(window.tmp_level->node(), "caption", {}, {}, look.small);
-  level.setText("Level");
-  level.side = TextSide::Left;
-  level.colour = look.faint;
-  stretch(level.node(), {0, 0}, {0, 1}, {-caption, 0});
+  place(*window.tmp_level, 2, caption);
+  auto level = PlainParts::addLine(window.tmp_level->node(), "caption", {0, 0}, {0, 1}, -caption);
+  level->setText("Level");
+  level->colour = look.faint;
   window.availableClasses = addPlain<ItemAvailableClassesWidget>(head, "classes");
   window.availableClasses->available->setSize(look.small);
-  place(window.availableClasses->node(), 3);
+  place(*window.availableClasses, 3);
   window.efficiency = addLine("efficiency", 2, look.small, look.title);
   window.efficiency->side = TextSide::Right;
 }
 
-// What an item does, and the options in its slots.
+// Abilities of an item, and the options in its slots.
 template <class Widget>
 Widget& addAbilityLines(Node& column, const char* name) {
   return addPlainLines<Widget, ItemAbilityWidgetElem>(column, name, ItemAbilityWidgetElem::plainSize);
@@ -62,14 +54,12 @@ inline ItemOptionGrid& addOptionLines(Node& column) {
   return addPlainLines<ItemOptionGrid, ItemOptionElem>(column, "option", {300, 64});
 }
 
-// What else is to be known of an item, as a text of "itemstatus".
+// Mark for a fact about an item, as a text of "itemstatus".
 inline Node& addItemMark(Node& marks, const char* key) {
   auto& label = PlainParts::addText(marks, key, {}, {}, look.small);
   label.side = TextSide::Left;
   label.colour = look.faint;
-  auto& text = label.node().add<LabelLocalFormat>();
-  text.category = "itemstatus";
-  text.stringkey = key;
+  PlainParts::localize(label, "itemstatus", key);
   return label.node();
 }
 

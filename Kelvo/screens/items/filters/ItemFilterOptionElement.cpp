@@ -27,28 +27,22 @@ void ItemFilterOptionElement::plain(Node& node) {
   using namespace PlainParts;
   auto& element = *node.get<ItemFilterOptionElement>();
   node.add<FitContent>();
-  auto fill = [&](Node& part) -> Node& {
-    stretch(part, {0, 0}, {1, 1});
-    return part;
-  };
-  auto& main = fill(addPart(node, "main", {}, {}));
+  auto& main = addPane(node, "main");
   element.objMain = main;
   element.tabCheck = addPlain<TabMenu>(main, "check");
-  fill(element.tabCheck->node());
+  Rect::of(element.tabCheck->node()).fill();
   element.tabCheck->off[0]->get<Image>()->bare = look.row;
   destroyNow(*element.tabCheck->node().findBelow("Text"));
   constexpr float size = 32;
   element.icon = addPicture(main, "icon", {}, Vector2::one * size, {0, 0, 0, 0});
   pin(element.icon->node(), {0, 0.5f}, {look.gap / 2, 0});
-  element.tmpIconText = addText(main, "name", {}, {}, look.small);
-  element.tmpIconText->side = TextSide::Left;
+  element.tmpIconText = addLine(main, "name", {0, 0}, {1, 1}, size + look.gap, look.gap / 2);
   element.tmpIconText->setWraps(true);
-  stretch(element.tmpIconText->node(), {0, 0}, {1, 1}, {size + look.gap, 0}, {look.gap / 2, 0});
 
   element.btnCategory = addPress(node, "category", {}, {}, "");
-  element.objCategory = fill(element.btnCategory->node());
+  element.objCategory = element.btnCategory->node();
+  Rect::of(*element.objCategory).fill();
   element.tmpTabText = element.btnCategory->node().findBelow("text")->get<Label>();
-  fill(element.tmpTabText->node());
   element.tmpTabText->setWraps(true);
 }
 

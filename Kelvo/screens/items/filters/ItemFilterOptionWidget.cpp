@@ -12,6 +12,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -28,11 +29,7 @@ namespace Saved = ClientSaveData::HeroDependency;
 
 // --- as long as nobody has drawn it
 
-static Live<SmartGrid> addList(Node& page, const char* name) {
-  auto& grid = addPlain<SmartGrid>(page, name);
-  grid.node().get<GridLayout>()->setCell({170, look.line});
-  return grid;
-}
+static constexpr Vector2 choice{170, look.line};
 
 // Four lists beside each other, each below the tab that ticks all of it.
 static void addEquipPage(Node& page, ItemFilterOptionWidget& widget) {
@@ -52,10 +49,8 @@ static void addEquipPage(Node& page, ItemFilterOptionWidget& widget) {
     auto& column = create(part.name, &lists);
     PlainParts::stretch(column, part.low, part.high, {half, half}, {half, half});
     part.all = addPlain<TabMenu>(column, format("Tab_{0}", part.name));
-    PlainParts::stretch(part.all->node(), {0, 1}, {1, 1});
-    Rect::of(part.all->node()).setPivot({0.5f, 1});
-    Rect::of(part.all->node()).setSize(Axis::Vertical, look.line);
-    part.grid = addList(column, "grid");
+    PlainParts::below(*part.all, 0, look.line);
+    part.grid = addPlainGrid(column, "grid", choice);
     PlainParts::stretch(part.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line + half});
   }
   auto& buttons = create("buttons", &page);
@@ -77,12 +72,8 @@ void ItemFilterOptionWidget::plain(Node& node) {
   auto& plate = node.add<Image>();
   plate.bare = look.row;
   plate.round = look.round;
-  auto& title = PlainParts::addText(node, "title", {}, {}, look.normal);
-  title.colour = look.title;
-  PlainParts::stretch(title.node(), {0, 1}, {1, 1});
-  title.rect().setPivot({0.5f, 1});
-  title.rect().setSize(Axis::Vertical, look.line);
-  widget.tmp_title = title;
+  widget.tmp_title = PlainParts::below(PlainParts::addText(node, "title", look.normal), 0, look.line);
+  widget.tmp_title->colour = look.title;
   auto addPage = [&](const char* name) -> Node& {
     auto& page = create(name, &node);
     PlainParts::stretch(page, {0, 0}, {1, 1}, {}, {0, look.line});
@@ -91,18 +82,18 @@ void ItemFilterOptionWidget::plain(Node& node) {
   };
   auto& main = addPage("rules");
   main.add<PlainLayout>();
-  widget.mainGrid = addList(main, "grid");
+  widget.mainGrid = addPlainGrid(main, "grid", choice);
   widget.mainGrid->sayWhenEmpty("inventory", "norules");
   widget.btn_autoTake = addPlain<Button>(main, "Btn_PickAll");
   widget.btn_setting = addPlain<Button>(main, "Btn_Rules");
   auto& categories = addPage("categories");
   categories.add<PlainLayout>();
-  widget.categoryGrid = addList(categories, "grid");
+  widget.categoryGrid = addPlainGrid(categories, "grid", choice);
   widget.btn_back = addPlain<Button>(categories, "Btn_Back");
   auto& items = addPage("choices");
   items.add<PlainLayout>();
   widget.tab_allCheck = addPlain<TabMenu>(items, "Tab_All");
-  widget.itemTypeGrid = addList(items, "grid");
+  widget.itemTypeGrid = addPlainGrid(items, "grid", choice);
   widget.btn_settingSave = addPlain<Button>(items, "Btn_Save");
   widget.btn_cancel = addPlain<Button>(items, "Btn_Cancel");
   addEquipPage(addPage("equipment"), widget);

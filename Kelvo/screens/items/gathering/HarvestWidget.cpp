@@ -40,11 +40,6 @@ void HarvestWidget::plain(Node& node) {
   constexpr Colour time{0.45f, 0.75f, 0.95f}, exp{0.85f, 0.7f, 0.3f};
   standFree(node, size);
   auto& widget = *node.get<HarvestWidget>();
-  auto group = [&](const char* name) -> Node& {
-    auto& plate = addPlate(node, name, look.panel);
-    plate.round = look.round;
-    return plate.node();
-  };
   const float left = -size.x / 2 + picture + 2 * look.gap, width = size.x - 2 * picture - 4 * look.gap;
   const float middle = left + width / 2;
 
@@ -52,23 +47,23 @@ void HarvestWidget::plain(Node& node) {
   widget.texPathHerbalism = TexturePath(NpcHud::IconPath_Gathering);
   widget.texPathMining = TexturePath(NpcHud::IconPath_Mining);
 
-  auto& job = group("job");
+  auto& job = addPlate(node, "job", look.panel, look.round).node();
   widget.objJob = job;
-  widget.imgJobIcon = addPicture(job, "trade", {(left - look.gap - picture / 2), 0}, {picture, picture}, look.field);
-  widget.imgJobIcon->round = look.round;
+  widget.imgJobIcon =
+      addPicture(job, "trade", {(left - look.gap - picture / 2), 0}, {picture, picture}, look.field, look.round);
   widget.tmpJobSystemMsg = addText(job, "message", {middle, 20}, {width, line}, look.small);
   widget.sliderJob = addGauge(job, "progress", {middle, 4}, {width, bar}, time);
   widget.tmpJobLevel = addText(job, "level", {middle, -12}, {width, line}, look.small);
   widget.tmpJobLevel->colour = look.faint;
   widget.sliderJobExp = addGauge(job, "exp", {middle, -26}, {width, 4}, exp);
 
-  auto& other = group("other");
+  auto& other = addPlate(node, "other", look.panel, look.round).node();
   widget.objOther = other;
   widget.tmpOtherSystemMsg = addText(other, "message", {0, 12}, {size.x, line}, look.small);
   widget.sliderOther = addGauge(other, "progress", {0, -12}, {width, bar}, time);
 
-  auto& found = addPicture(node, "found", {size.x / 2 - look.gap - picture / 2, 0}, {picture, picture}, look.field);
-  found.round = look.round;
+  auto& found =
+      addPicture(node, "found", {size.x / 2 - look.gap - picture / 2, 0}, {picture, picture}, look.field, look.round);
   widget.resourceIcon = found;
   widget.tmpItemCount = addText(node, "count", {size.x / 2 - look.gap - picture / 2, -18}, {picture, line}, look.small);
   widget.tmpItemCount->side = TextSide::Right;

@@ -10,7 +10,8 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// What is picked to be sold, and what it brings. The bag beside it gives the things; a tap puts them back.
+// Sale of things to a shop: the picked ones, and what they bring. The bag beside it gives the things; a tap puts them
+// back.
 //
 //   sellWidget->Show(true);  // with an empty list
 //   sellWidget->sellTo = "inventory";

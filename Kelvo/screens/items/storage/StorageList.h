@@ -6,7 +6,7 @@ namespace Kelvo {
 // The two sides of the storage window: the bag, and what is stored.
 ENUM(StorageWidgetType, Inventory, Storage);
 
-// What they show under their tabs. Here "All" has materials, too.
+// Content of both sides of the storage under their tabs. Here "All" has materials, too.
 namespace StorageList {
 
 using Tab = BagList::Tab;

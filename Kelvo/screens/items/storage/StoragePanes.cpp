@@ -17,6 +17,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "KelvoBattleLib/messages/items/WarehouseMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -53,18 +54,10 @@ void StoragePane::plainTabs(Node& node, StoragePane& pane) {
   leaveOutPlain(node, {"Btn_gold"});
 }
 
-static Live<Label> addRoom(Node& node, const char* key) {
-  auto& label = addPlain<Label>(node, "room");
-  auto& text = label.node().add<LabelLocalFormat>();
-  text.category = "inventory";
-  text.stringkey = key;
-  return label;
-}
-
 void StorageInventoryWidget::plain(Node& node) {
   auto& pane = *node.get<StorageInventoryWidget>();
   plainTabs(node, pane);
-  pane.fmtExpandInven = addRoom(node, "bag");
+  pane.fmtExpandInven = PlainParts::addWords(node, "inventory", "bag");
   pane.Btn_ExpandInventory = addPlain<Button>(node, "Btn_MoreRoom");
   leaveOutPlain(node, {"tmp_gold", "sellWidget"});
 }
@@ -72,7 +65,7 @@ void StorageInventoryWidget::plain(Node& node) {
 void StorageWidget::plain(Node& node) {
   auto& pane = *node.get<StorageWidget>();
   plainTabs(node, pane);
-  pane.tmp_inventoryCount = addRoom(node, "storage");
+  pane.tmp_inventoryCount = PlainParts::addWords(node, "inventory", "storage");
   pane.Btn_ExpandWarehouse = addPlain<Button>(node, "Btn_MoreRoom");
   leaveOutPlain(node, {"Btn_Transfer"});
 }

@@ -6,8 +6,8 @@ namespace Kelvo {
 
 class SellWidget;
 
-// One side of the storage window. A tap opens the details of a thing, from where it goes to the other side. Both sides
-// name the nodes of their tabs alike.
+// Base of both sides of the storage window. A tap opens the details of a thing, from where it goes to the other side.
+// Both sides name the nodes of their tabs alike.
 class StoragePane : public BagPane {
  public:
   virtual void init();  // whenever its window opens

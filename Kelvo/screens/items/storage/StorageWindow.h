@@ -11,7 +11,7 @@ class StorageInventoryWidget;
 class StorageItemDetailWindow;
 class StorageWidget;
 
-// What the player keeps outside of the bag, beside the bag.
+// Storage of the player beside his bag, to move things from one to the other.
 class StorageWindow : public WidgetWindow {
  public:
   Live<StorageInventoryWidget> inventoryWidget;

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// What the chat window shows on each channel: lists of its own, which hold more than the client's log.
+// Lines of the chat window on each channel: lists of its own, which hold more than the client's log.
 class ChannelLogs {
  public:
   using Logs = ChatClient::Logs;

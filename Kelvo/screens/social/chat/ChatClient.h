@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// What is said to the player, and by him. His own lines come back from the server like all others.
+// Chat with the server. The player's own lines come back from there like all others.
 class ChatClient : public Module<ChatClient>, public IReceiveFilter {
  public:
   using Logs = List<Ref<ChatLog>>;

@@ -15,11 +15,7 @@ RECORDS(ChatFindUserWidget)
 
 void ChatFindUserWidget::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {340, look.line + 2 * look.gap});
-  auto& back = *node.get<Image>();
-  back.bare = look.panel;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, {340, look.line + 2 * look.gap}, look.panel);
   auto& widget = *node.get<ChatFindUserWidget>();
   auto& input = addPlain<TextInput>(node, "Name");
   stretch(input.node(), {0, 0}, {1, 1}, {look.gap, look.gap}, {100, look.gap});

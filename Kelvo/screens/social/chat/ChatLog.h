@@ -13,7 +13,7 @@ namespace Kelvo {
 
 ENUM(ChatType, System = -1, Public, Guild, Party, Friend, World, Global, Whisper, WaitingRoom, Pvp, Family, GuildUnion);
 
-// What somebody has said, or the game.
+// Line of the chat, from a player or from the game.
 struct ChatLine {
   ChatType type{};
   uint64_t senderId = 0;  // 0 for what the client says itself

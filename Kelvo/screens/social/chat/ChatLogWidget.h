@@ -32,7 +32,7 @@ class ChatLogWidget : public Component, public SmartGridEx::ILayoutItem {
          span, baseHeight)
   static void plain(Node& node);
 
-  // What it is, which decides about colours and side.
+  // Kind of a line, which decides about colours and side.
   ENUM(Kind, System, My, MyWorld, MyGlobal, Other, World, Global);
   static Kind kindOf(const ChatLog& log);
 

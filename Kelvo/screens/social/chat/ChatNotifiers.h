@@ -11,7 +11,7 @@ struct ChatNotifier : Notifier {
   int check() override;
 };
 
-// The same for whispers.
+// Badge for unread whispers.
 struct WhisperNotifier : Notifier {
   uint32_t checkTime = 0;  // Unix seconds
   int check() override;

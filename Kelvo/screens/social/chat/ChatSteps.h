@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class ChatClient;
 
-// What each message of the server says in the chat.
+// Messages of the server that show in the chat, with the lines that they make.
 const MessageTable<ChatClient>& chatSteps();
 
 }  // namespace Kelvo

@@ -6,6 +6,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -92,7 +93,7 @@ template <class Badge>
 static void addBadge(Node& node) {
   TabMenu::plain(node);
   auto& tab = *node.get<TabMenu>();
-  for (auto& label : node.getBelow<PlainLabel>(true)) label->setSize(look.small);
+  PlainParts::writeSmall(node);
   tab.notifier = addPlain<Badge>(node, "badge");
 }
 

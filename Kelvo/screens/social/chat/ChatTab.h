@@ -19,7 +19,7 @@ class ChatNotifierWidget : public NotifierWidget {
   ChatType chatType_{};
 };
 
-// The same for whispers with somebody. It lasts until the next notice.
+// Badge for whispers with one player. It lasts until the next notice.
 class WhisperNotifierWidget : public NotifierWidget {
  public:
   static void plain(Node& node);

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/SmartGridEx.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 
 namespace Kelvo {
@@ -28,7 +29,7 @@ constexpr float top = line + 2 * gap, bottom = line + 2 * gap;
 Live<TabMenu> addTab(Node& row, const char* name, const char* caption, float left, float size) {
   auto& tab = addPlain<TabMenu>(row, name);
   tab.setText(caption);
-  for (auto& label : tab.node().getBelow<PlainLabel>(true)) label->setSize(look.small);
+  writeSmall(tab.node());
   Rect::of(tab.node()).setSize({size, line});
   pin(tab.node(), {0, 1}, {left, -gap});
   return tab;
@@ -92,8 +93,7 @@ void addSpeaker(ChatWindow& window, Node& panel) {
   auto& speaker = panel.add<WorldChatWidget>();
   window.worldChatWidget = speaker;
   speaker.emotionWidget = window.emotionWidget;
-  auto& mark = addPicture(window.input->node(), "speakerIcon", {}, {12, 12}, look.title);
-  mark.round = 6;
+  auto& mark = addPicture(window.input->node(), "speakerIcon", {}, {12, 12}, look.title, 6);
   pin(mark.node(), {1, 0.5f}, {-gap, 0});
   speaker.speakerIcon = mark.node();
   for (auto [tab, count] :
@@ -133,9 +133,8 @@ struct Panel {
   Node& page;
 };
 Panel addPanel(Node& node, const char* name, float share) {
-  auto& back = addPicture(node, name, {}, {}, look.panel);
+  auto& back = addPicture(node, name, {}, {}, look.panel, 2 * look.round);
   back.hitTarget = true;
-  back.round = 2 * look.round;
   stretch(back.node(), {share, 0}, {share, 1}, {0, below}, {-width, above});
   back.rect().setPivot({share, 0.5f});
   back.rect().setAnchoredPos({share == 0 ? gap : 0, (below - above) / 2});
@@ -170,13 +169,9 @@ void ChatWindow::plain(Node& node) {
     *grid = addTabs(column, grid == &window.userTabGrid ? "userTabGrid" : "systemTabGrid", 1);
     Rect::of((*grid)->scroll->node()).fill();
   }
-  auto fill = [](Component& part) -> Component& {
-    Rect::of(part.node()).fill();
-    return part;
-  };
-  window.chatList = static_cast<ChatLogList*>(&fill(addPlain<ChatLogList>(page, "chatList")));
-  window.whisperMenu = static_cast<WhisperMenu*>(&fill(addPlain<WhisperMenu>(page, "whisperMenu")));
-  window.userList = static_cast<UserListWidget*>(&fill(addPlain<UserListWidget>(page, "userList")));
+  window.chatList = stretch(addPlain<ChatLogList>(page, "chatList"), {0, 0}, {1, 1});
+  window.whisperMenu = stretch(addPlain<WhisperMenu>(page, "whisperMenu"), {0, 0}, {1, 1});
+  window.userList = stretch(addPlain<UserListWidget>(page, "userList"), {0, 0}, {1, 1});
   window.systemLog = addPlain<SmartGridEx>(page, "systemLog");
   Rect::of(window.systemLog->node().getAbove<ScrollView>()->node()).fill();
   addNotice(window, page);
@@ -205,6 +200,7 @@ void InviteWindow::plain(Node& node) {
   size.setMin({480, 420});
   size.setFlexible({1, 1});
   node.add<PlainWindow>();
+  node.add<OpenInfoBar>();  // or the values of the main screen would lie over the title
   auto& title = addText(panel, "title", {}, {400, line}, look.normal);
   title.side = TextSide::Left;
   title.colour = look.title;
@@ -212,8 +208,12 @@ void InviteWindow::plain(Node& node) {
   pin(title.node(), {0, 1}, {2 * gap, -gap});
   window.Btn_Close = addPress(panel, "Btn_Close", {}, {line, line}, "×");
   pin(window.Btn_Close->node(), {1, 1}, {-gap, -gap});
+  constexpr float tabLine = line + gap;  // above the people: upright, their rows need the whole width
+  stretch(column, {0, 1}, {1, 1}, {gap, -top - tabLine}, {gap, top});
+  stretch(page, {0, 0}, {1, 1}, {gap, gap}, {gap, top + tabLine + gap});
   window.userTabGrid = addTabs(column, "userTabGrid", 1);
   Rect::of(window.userTabGrid->scroll->node()).fill();
+  window.userTabGrid->node().get<GridLayout>()->setCell({112, line});
   auto& users = addPlain<UserListWidget>(page, "userListWidget");
   Rect::of(users.node()).fill();
   window.userListWidget = users;

@@ -50,7 +50,7 @@ void ChatWindowMini::plain(Node& node) {
   pin(mini.Btn_Macro->node(), {0, 1}, {134, 0});
   mini.backgroundToggle = addPlain<Toggle>(node, "Light");
   Rect::of(mini.backgroundToggle->node()).setSize({110, line});
-  for (auto& label : mini.backgroundToggle->node().getBelow<PlainLabel>(true)) label->setSize(look.small);
+  writeSmall(mini.backgroundToggle->node());
   pin(mini.backgroundToggle->node(), {1, 1}, {});
   mini.macroWidget = addPlain<MacroChatWidget>(node, "macroWidget");
   auto& macros = Rect::of(mini.macroWidget->node());

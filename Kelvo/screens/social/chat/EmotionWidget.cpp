@@ -26,8 +26,7 @@ void EmotionBtn::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {look.icon, look.icon});
   auto& cell = *node.get<EmotionBtn>();
-  cell.background = addPlate(node, "background", look.row);
-  cell.background->round = look.round;
+  cell.background = addPlate(node, "background", look.row, look.round);
   cell.background->hitTarget = true;
   cell.icon = addPlate(node, "icon", {});
   cell.icon->rect().fill({4, 4});
@@ -47,14 +46,13 @@ void EmotionWidget::plain(Node& node) {
   auto addTab = [&](const char* name, const char* caption, float share) {
     auto& made = addPlain<TabMenu>(node, name);
     made.setText(caption);
-    for (auto& label : made.node().getBelow<PlainLabel>(true)) label->setSize(look.small);
-    stretch(made.node(), {share, 0}, {share + 0.5f, 1}, {1, 0}, {1, 0});
-    return Live<TabMenu>(made);
+    writeSmall(made.node());
+    return Live(stretch(made, {share, 0}, {share + 0.5f, 1}, {1, 0}, {1, 0}));
   };
   widget.Tab_Ani = addTab("Tab_Ani", "Moves", 0);
   widget.Tab_Emoticon = addTab("Tab_Emoticon", "Faces", 0.5f);
-  auto& back = addPicture(node, "background", {}, {4 * look.icon + 5 * look.gap, 2.5f * look.icon}, look.panel);
-  back.round = look.round;
+  auto& back =
+      addPicture(node, "background", {}, {4 * look.icon + 5 * look.gap, 2.5f * look.icon}, look.panel, look.round);
   back.hitTarget = true;
   back.rect().setAnchors({0, 1}, {0, 1});
   back.rect().setPivot({0, 0});

@@ -147,11 +147,7 @@ void MacroChatItem::send() {
 void MacroChatWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float head = 40;
-  standFree(node, {rowSize.x + 2 * look.gap, MaxMacroCount * (rowSize.y + 4) + head + look.gap});
-  auto& back = *node.get<Image>();
-  back.bare = look.panel;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, {rowSize.x + 2 * look.gap, MaxMacroCount * (rowSize.y + 4) + head + look.gap}, look.panel);
   auto& widget = *node.get<MacroChatWidget>();
   widget.Btn_Close = addPress(node, "Btn_Close", {}, {36, 32}, "×");
   pin(widget.Btn_Close->node(), {1, 1}, {-4, -4});

@@ -40,8 +40,8 @@ class SystemMsgLog : public Module<T> {
   ChatHistoryList<Ref<SystemMsgContainer>> logs_;
 };
 
-// What happened in the world, and to the player. What servers send is of the same kind as the entries below, which are
-// made here.
+// Log of what happened in the world, and to the player. What servers send is of the same kind as the entries below,
+// which are made here.
 class SystemMsgStore : public SystemMsgLog<SystemMsgStore> {};
 
 // Whom he killed, and who killed him.

@@ -8,7 +8,7 @@ namespace Kelvo {
 // files each whisper here.
 class WhisperManager : public Living {
  public:
-  // What was said with one of them.
+  // Conversation with one of them.
   struct WhisperContainer : Object {
     uint64_t teamId = 0;
     List<Ref<ChatLog>> chatLogs = empty;  // the oldest first

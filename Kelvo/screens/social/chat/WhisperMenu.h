@@ -7,7 +7,7 @@ namespace Kelvo {
 class AvatarWidget;
 class ChatLogList;
 
-// What was whispered with somebody, and what one can do about him.
+// Whispers with one player, and buttons for what one can do about him.
 class WhisperMenu : public WidgetBase {
  public:
   Live<ChatLogList> list;

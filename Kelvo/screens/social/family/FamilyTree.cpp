@@ -30,8 +30,7 @@ static FamilyList& families() { return *Session::instance->familyList(); }
 // --- without art
 
 static Live<Label> addLine(Node& node, const char* name, float top, float height, const Colour& colour) {
-  auto& label = PlainParts::addText(node, name, {}, {}, look.small);
-  PlainParts::stretch(label.node(), {0, 1}, {1, 1}, {4, -top - height}, {4, top});
+  auto& label = PlainParts::below(PlainParts::addText(node, name, look.small), top, height, {4, 4});
   label.colour = colour;
   return label;
 }
@@ -44,9 +43,7 @@ void FamilyTreeIcon::plain(Node& node) {
   back.round = look.round;
   back.hitTarget = true;
   auto& icon = *node.get<FamilyTreeIcon>();
-  auto& mark = addPlate(node, "selected", chosen);
-  mark.round = look.round;
-  icon.selected = mark.node();
+  icon.selected = addPlate(node, "selected", chosen, look.round).node();
   constexpr float line = 20, photo = 36;
   icon.tmp_relation = addLine(node, "relation", 1, line, look.title);
   auto& person = addPart(node, "avatar", {}, Vector2::one * photo);
@@ -84,8 +81,7 @@ void FamilyTreePanelWidget::plain(Node& node) {
   }
   auto& rings = addPart(node, "rings", {}, {});
   place(rings, 2.5f, 0, 1.5f);
-  auto& back = addPlate(rings, "back", look.row);
-  back.round = look.round;
+  auto& back = addPlate(rings, "back", look.row, look.round);
   auto caption = addLine(rings, "caption", 4, 22, look.title);
   caption->setText("Married");
   panel.ringIcons = {back.node(), caption->node()};

@@ -103,11 +103,7 @@ Tie tieOf(const FamilySchema& request) {
 void FamilyUserListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float foot = 24, wide = 84;
-  standFree(node, {400, plainHeight});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, {400, plainHeight}, look.row);
   auto& row = *node.get<FamilyUserListItem>();
   auto stand = [&](Node& part, float left, float right) {
     stretch(part, {left, 0}, {right, 1}, {4, foot + 4}, {0, 4});
@@ -150,10 +146,8 @@ void FamilyUserListItem::plain(Node& node) {
   row.Btn_spouse_accepted = agreed.node();
 
   auto write = [&](Node& parent, const char* name, float left, float right) -> Label& {
-    auto& label = addText(parent, name, {}, {}, look.small);
-    label.side = TextSide::Left;
-    stretch(label.node(), {left, 0}, {right, 0}, {look.gap, 4}, {look.gap, -4 - foot});
-    return label;
+    return stretch(addText(parent, name, look.small, TextSide::Left), {left, 0}, {right, 0}, {look.gap, 4},
+                   {look.gap, -4 - foot});
   };
   row.Txt_roleValue = write(node, "role", 0, 0.18f);
   row.Txt_roleValue->colour = look.title;
@@ -165,8 +159,7 @@ void FamilyUserListItem::plain(Node& node) {
   row.Txt_remain = write(status, "remaining", 0.7f, 1);
   row.Txt_remain->colour = look.faint;
   row.Txt_remain->side = TextSide::Right;
-  auto& mark = addPicture(node, "recieved", {}, {12, 12}, look.title);
-  mark.round = 6;
+  auto& mark = addPicture(node, "recieved", {}, {12, 12}, look.title, 6);
   pin(mark.node(), {0, 1}, {2, -2});
   row.recievedImage = mark.node();
 }

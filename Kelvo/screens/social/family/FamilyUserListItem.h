@@ -18,7 +18,7 @@ class ItemIconWidget;
 // Families change by what the server tells alone, so a press only asks it.
 class FamilyUserListItem : public WidgetBase {
  public:
-  // Who wants to adopt the player. The head of the family comes first.
+  // Couple that wants to adopt the player. The head of the family comes first.
   struct ParentsAdoptInfo {
     Live<Node> root;
     Live<AvatarWidget> avatar01, avatar02;

@@ -53,37 +53,27 @@ void ProposeResponseWidget::plain(Node& node) {
   constexpr float margin = look.margin;
   auto& panel = addPart(node, "panel", {}, size);
   pin(panel, {0.5f, 1}, {0, -116});
-  auto& back = addPlate(panel, "back", look.panel);
-  back.round = 2 * look.round;
+  auto& back = addPlate(panel, "back", look.panel, 2 * look.round);
   back.hitTarget = true;
   auto& widget = *node.get<ProposeResponseWidget>();
   widget.bgObj = back.node();
 
-  auto form = [&](const char* name) -> Node& {
-    auto& root = addPart(panel, name, {}, {});
-    Rect::of(root).fill();
-    return root;
-  };
   auto line = [](Node& root, const char* name, float top, float height, const Colour& colour = look.text) {
-    auto& label = addText(root, name, {}, {}, look.small);
+    auto& label = below(addText(root, name, look.small), top, height, {margin, margin});
     label.setWraps(true);
     label.colour = colour;
-    stretch(label.node(), {0, 1}, {1, 1}, {margin, -top - height}, {margin, top});
     return Live<Label>(label);
   };
   auto press = [](Node& root, const char* name, float x, const char* caption) {
-    auto& button = addPress(root, name, {}, {124, look.line}, caption);
-    pin(button.node(), {0.5f, 0}, {x, margin});
-    return Live<Button>(button);
+    return Live(pin(addPress(root, name, {}, {124, look.line}, caption), {0.5f, 0}, {x, margin}));
   };
   auto icon = [](Node& root, float top) {
     auto& made = addPlain<ItemIconWidget>(root, "ring");
     Rect::of(made.node()).setSize(Vector2::one * look.icon);
-    pin(made.node(), {0.5f, 1}, {0, -top});
-    return Live<ItemIconWidget>(made);
+    return Live(pin(made, {0.5f, 1}, {0, -top}));
   };
 
-  auto& arrived = form("arrived");
+  auto& arrived = addPane(panel, "arrived");
   widget.arrivedWidget = arrived;
   widget.txt_title = line(arrived, "title", 8, 30, look.title);
   widget.txt_message = line(arrived, "message", 38, 44);
@@ -93,20 +83,18 @@ void ProposeResponseWidget::plain(Node& node) {
   widget.btn_reject = press(arrived, "Btn_Refuse", 0, "Refuse");
   widget.btn_show_list = press(arrived, "Btn_List", 136, "Proposals");
 
-  auto& complete = form("complete");
+  auto& complete = addPane(panel, "complete");
   widget.completeProposeWidget = {complete, line(complete, "name", 16, 30, look.title), line(complete, "msg", 50, 100),
                                   press(complete, "Btn_Ok", -70, "OK"), press(complete, "Btn_List", 70, "Proposals")};
 
-  auto& success = form("success");
+  auto& success = addPane(panel, "success");
   widget.successProposeWidget = {success, line(success, "ringbuffs", 36, 40), line(success, "spousebuffs", 136, 40),
                                  press(success, "Btn_Ok", 0, "OK"), icon(success, 78)};
   line(success, "title", 8, 30, look.title)->setText("You are married");
 
-  auto& adopt = form("adopt");
+  auto& adopt = addPane(panel, "adopt");
   auto parent = [&](const char* name, float left) {
-    auto& avatar = addNarrowAvatar(adopt, name);
-    stretch(avatar.node(), {left, 1}, {left + 0.45f, 1}, {0, -72}, {0, 8});
-    return Live<AvatarWidget>(avatar);
+    return Live(below(addNarrowAvatar(adopt, name), 8, 64, {}, {left, left + 0.45f}));
   };
   auto& parts = widget.arrivedFamilyAdoptWidget;
   parts.root = adopt;
@@ -121,7 +109,7 @@ void ProposeResponseWidget::plain(Node& node) {
   parts.btn_close = addPress(adopt, "Btn_Close", {}, {32, 32}, "×");
   pin(parts.btn_close->node(), {1, 1}, {-6, -6});
 
-  auto& notice = form("notice");
+  auto& notice = addPane(panel, "notice");
   widget.noticeWidget = notice.add<ProposeNoticeWidget>();
   widget.noticeWidget->txt_message = line(notice, "message", 60, 60);
   widget.noticeWidget->stampTimeline = addGauge(notice, "time", {0, -60}, {380, 6}, look.press);

@@ -5,7 +5,7 @@ namespace KelvoBattleLib {
 struct MailSchema;
 }
 
-// What a mail says, in the player's language: most kinds have a text of their own, into which the mail puts a name.
+// Texts of mails, in the player's language: most kinds have one of their own, into which the mail puts a name.
 namespace Kelvo::MailDescTool {
 
 Text BuildTitle(const MailSchema& mail);

@@ -48,10 +48,7 @@ void MailItemWidget::plain(Node& node) {
   row.rewardIcon->hitTarget = true;
   pin(row.rewardIcon->node(), {0, 0.5f}, {look.gap + 4, 0});
   auto text = [&](const char* name, float low, float high, float letters) -> Live<Label> {
-    auto& label = addText(node, name, {}, {}, letters);
-    label.side = TextSide::Left;
-    stretch(label.node(), {0, low}, {1, high}, {left, 0}, {right, 0});
-    return label;
+    return stretch(addText(node, name, letters, TextSide::Left), {0, low}, {1, high}, {left, 0}, {right, 0});
   };
   row.tmp_labelTitle = text("tmp_labelTitle", 0.62f, 0.98f, look.normal);
   row.tmp_labelMsg = text("tmp_labelMsg", 0.06f, 0.62f, look.small);
@@ -60,20 +57,16 @@ void MailItemWidget::plain(Node& node) {
   row.tmp_labelRemainTime = addText(node, "tmp_labelRemainTime", {}, {press.x, 28}, look.small);
   pin(row.tmp_labelRemainTime->node(), {1, 1}, {-look.gap, -4});
   auto add = [&](const char* name, const char* caption) -> Live<Button> {
-    auto& button = addPress(node, name, {}, press, caption);
-    pin(button.node(), {1, 0}, {-look.gap, look.gap});
-    return button;
+    return pin(addPress(node, name, {}, press, caption), {1, 0}, {-look.gap, look.gap});
   };
   row.Btn_Receive = add("Btn_Receive", "Take it");
   row.Btn_Delete = add("Btn_Delete", "Delete");
-  auto& mark = addPicture(node, "newMark", {}, {12, 12}, look.title);
-  mark.round = 6;
+  auto& mark = addPicture(node, "newMark", {}, {12, 12}, look.title, 6);
   pin(mark.node(), {0, 1}, {4, -4});
   row.newMark = mark.node();
 
-  auto& detail = addPlate(node, "rewardDetail", look.panel);
+  auto& detail = addPlate(node, "rewardDetail", look.panel, look.round);
   detail.hitTarget = true;
-  detail.round = look.round;
   row.rewardDetail = detail.node();
   auto& things = addPart(detail.node(), "rewardDetailGrid", {}, {});
   auto& scroll = scrollPlain(things);
@@ -254,8 +247,7 @@ void MailWindow::plain(Node& node) {
   list.Btn_ReceiveAll = addPlain<Button>(node, "Btn_TakeAll");
   list.Btn_DeleteAll = addPlain<Button>(node, "Btn_DeleteAll");
   constexpr Vector2 hint{220, 28};
-  auto& more = PlainParts::addPicture(grid.scroll->node(), "hasMore", {}, hint, look.panel);
-  more.round = look.round;
+  auto& more = PlainParts::addPicture(grid.scroll->node(), "hasMore", {}, hint, look.panel, look.round);
   PlainParts::pin(more.node(), {0.5f, 0}, {0, 4});
   PlainParts::addText(more.node(), "text", {}, hint, look.small).setText("Pull up for older ones");
   list.hasMoreObj = more.node();

@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// One mail of the list. What it brings opens over the row.
+// Mail in the list. What it brings opens over the row.
 class MailItemWidget : public Component {
  public:
   Live<Node> senderSystem, senderGm;

@@ -9,7 +9,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -29,9 +29,12 @@ void PartyInviteWidget::plain(Node& node) {
   left.round = look.round;
   row.lifeTimeImage = left;
   row.playerName = addText(node, "playerName", {}, {}, look.small);
-  stretch(row.playerName->node(), {0, 0}, {0.62f, 1}, {look.gap, 0});
+  constexpr float press = 74;
+  stretch(row.playerName->node(), {0, 0}, {1, 1}, {look.gap, 0}, {press + look.gap, 0});
   row.playerName->side = TextSide::Left;
-  row.btnAccept = addPress(node, "btnAccept", {}, {74, 24}, "Join");
+  keepWhole(*row.playerName);
+  localize(*row.playerName, "messagewindow", "partyinvite.call");
+  row.btnAccept = addPress(node, "btnAccept", {}, {press, 24}, "Join");
   pin(row.btnAccept->node(), {1, 0.5f}, {-4, 0});
 }
 

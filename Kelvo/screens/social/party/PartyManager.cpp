@@ -175,7 +175,11 @@ static Live<PartyInviteListWidget> invitations(const Live<PartyWidget>& panel) {
 }
 
 void PartyManager::onInvited(PartyInvite::Notify& invitation) {
-  if (auto list = invitations(widget())) return list->AddInvitationNotify(Ref(&invitation), true);
+  if (auto list = invitations(widget())) {
+    list->AddInvitationNotify(Ref(&invitation), true);
+    // A window may lie over the list.
+    return Toast::ShowMsg(Toast::KeyWithParam2("messagewindow", "partyinvite.call", {invitation.invitorName}));
+  }
   MessageWindow::ShowYesNo(
       "partyinvite.confirm",
       [id = invitation.partyId, channel = invitation.invitationChannelNumber](MessageWindowResultType answer) {

@@ -70,19 +70,21 @@ void PartyMemberWidget::plain(Node& node) {
   row.bg->hitTarget = true;
   row.bg->round = look.round / 2;
   auto text = [&](Node& parent, const char* name, float low, const char* says = "") -> Label& {
-    auto& label = addText(parent, name, {}, {}, letters);
-    stretch(label.node(), {0, low}, {1, low + 0.5f}, {left, 0}, {5, 0});
-    label.side = TextSide::Left;
+    auto& label = stretch(addText(parent, name, letters, TextSide::Left), {0, low}, {1, low + 0.5f}, {left, 0}, {5, 0});
     label.setText(says);
     return label;
   };
-  auto& avatar = addPart(node, "avatar", {}, {}).add<AvatarWidget>();
-  Rect::of(avatar.node()).fill();
+  auto& avatar = addPane(node, "avatar").add<AvatarWidget>();
   avatar.Photo = addPlain<PhotoWidget>(avatar.node(), "Photo");
   Rect::of(avatar.Photo->node()).setSize({26, 26});
   pin(avatar.Photo->node(), {0, 0.5f}, {2, 0});
-  auto& names = addPart(node, "hidable", {}, {});
-  Rect::of(names).fill();
+  auto& leader = addPicture(node, "leaderMark", {}, {16, 16}, {0, 0, 0, 0});
+  pin(leader.node(), {0, 0}, {0, -2});
+  auto& star = addText(leader.node(), "star", letters);
+  star.setText("★");
+  star.colour = look.title;
+  avatar.leaderMark = leader;
+  auto& names = addPane(node, "hidable");
   row.hidable = names;
   avatar.tmp_name = text(names, "tmp_name", 0.5f);
   avatar.tmp_level = text(names, "tmp_level", 0.5f);
@@ -100,10 +102,9 @@ void PartyMemberWidget::plain(Node& node) {
   unfold.side = TextSide::Right;
   unfold.setSize(look.normal);
   row.clickAreaOnMinimized = unfold.node();
-  auto& info = addPart(node, "info", {}, {});
-  Rect::of(info).fill();
+  auto& info = addPane(node, "info");
   row.info = info;
-  row.gauge = addPart(info, "gauge", {}, {});
+  row.gauge = addPicture(info, "gauge", {}, {}, {0, 0, 0, 0.4f}).node();  // who is dead has empty bars
   stretch(*row.gauge, {0, 0}, {1, 0.45f}, {left, 2}, {5, 0});
   row.hp = addGauge(*row.gauge, "hp", {}, {}, {0.88f, 0.35f, 0.35f, 1});
   stretch(row.hp->node(), {0, 0.5f}, {1, 0.95f});
@@ -198,8 +199,7 @@ void PartyPopUpMenu::plain(Node& node) {
   beside.hitTarget = true;
   menu.beside = beside.node().add<Button>();
   auto& place = addPart(node, "place", {}, {});  // without a layout, so that the panel has its own
-  auto& panel = addPicture(place, "panel", {}, {button.x + 2 * margin, 0}, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(place, "panel", {}, {button.x + 2 * margin, 0}, look.panel, look.round);
   panel.hitTarget = true;
   panel.rect().setPivot({0, 1});
   auto& column = panel.node().add<LineLayout>();  // as high as what can be done with him

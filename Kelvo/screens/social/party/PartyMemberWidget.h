@@ -48,7 +48,7 @@ class PartyMemberWidget : public WidgetBase {
   Callback<uint64_t> onClickCallback_;
 };
 
-// What can be done with a member.
+// Menu for a member of the party: follow him, make him leader, throw him out, or leave.
 class PartyPopUpMenu : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;

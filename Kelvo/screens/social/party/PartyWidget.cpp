@@ -33,14 +33,13 @@ void PartyWidget::plain(Node& node) {
   standFree(node, size);
   node.add<StandAside>().waits = false;
   auto& party = *node.get<PartyWidget>();
-  auto press = [&](Live<Button>& button, const char* name, const char* caption, float left) {
-    button = addPress(node, name, {}, {size.x / 4 - gap, line}, caption);
-    pin(button->node(), {0, 1}, {size.x * left, 0});
+  auto press = [&](const char* name, const char* caption, float left) -> Live<Button> {
+    return pin(addPress(node, name, {}, {size.x / 4 - gap, line}, caption), {0, 1}, {size.x * left, 0});
   };
-  press(party.Btn_Create, "Btn_Create", "Party", 0);
-  press(party.Btn_Invite, "Btn_Invite", "Invite", 0);
-  press(party.Btn_InviteMinimized, "Btn_InviteMinimized", "Invite", 0);
-  press(party.Btn_Minimize, "Btn_Minimize", "Hide", 0.25f);
+  party.Btn_Create = press("Btn_Create", "Party", 0);
+  party.Btn_Invite = press("Btn_Invite", "Invite", 0);
+  party.Btn_InviteMinimized = press("Btn_InviteMinimized", "Invite", 0);
+  party.Btn_Minimize = press("Btn_Minimize", "Hide", 0.25f);
   auto below = [&](Node& part) -> Node& {
     stretch(part, {0, 0}, {1, 1}, {}, {0, line + gap});
     return part;
@@ -53,7 +52,7 @@ void PartyWidget::plain(Node& node) {
     *tab = addPlain<TabMenu>(tabs, caption);
     stretch((*tab)->node(), {left, 0}, {left + 0.5f, 1});
     (*tab)->setText(caption);
-    for (auto& label : (*tab)->node().getBelow<Label>(true)) label->setSize(look.small);
+    writeSmall((*tab)->node());
   }
   party.grid = addPlain<SmartGrid>(node, "grid");
   auto& cells = *party.grid->node().get<GridLayout>();
@@ -74,9 +73,8 @@ void PartyWidget::plain(Node& node) {
   auto& menu = Rect::of(party.popUp->node());
   menu.setAnchors({0.52f, 1}, {0.52f, 1});
   menu.setPivot({0, 1});
-  auto& confirm = addPicture(node, "createConfirm", {}, {size.x / 2, 44}, look.panel);
+  auto& confirm = addPicture(node, "createConfirm", {}, {size.x / 2, 44}, look.panel, look.round);
   confirm.hitTarget = true;
-  confirm.round = look.round;
   pin(confirm.node(), {0, 1}, {0, -line - gap});
   party.createConfirm = confirm.node();
   party.Btn_CreateConfirm =

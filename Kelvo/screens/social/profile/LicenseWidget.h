@@ -14,8 +14,8 @@ class RegisterLicense_Photo;
 class SmartGrid;
 class TabMenu;
 
-// What a player tells of himself to those who may like him. The own card has buttons to make the profile and to change
-// the photo.
+// Profile card of a player, for those who may like him. The own card has buttons to make the profile and to change the
+// photo.
 class LicenseWidget : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// What the player has taken with the camera or chosen from his gallery.
+// Photo that the player has taken with the camera or chosen from his gallery.
 struct OwnPicture {
   Ref<Texture> tex;  // PhotoWidget::photoSize on each side
   Bytes photoBuf;    // the same as a PNG file

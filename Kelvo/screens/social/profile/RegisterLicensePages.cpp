@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/LicenseAttrTable.h"
@@ -36,26 +37,19 @@ Node& plainPage(Node& node, const char* question) {
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, least});
   size.setFlexible({-1, 1});
-  auto& title = addText(node, "question", {}, {}, look.normal);
-  title.setText(question);
-  stretch(title.node(), {0, 1}, {1, 1}, {0, -look.line});
+  below(addText(node, "question", look.normal), 0, look.line).setText(question);
   auto& step = *node.get<RegisterLicenseWindow::Step>();
-  auto add = [&](Live<Button>& button, const char* name, const char* caption, float share) {
-    button = addPress(node, name, {}, press, caption);
-    pin(button->node(), {share, 0}, {});
-  };
-  add(step.Btn_Prev, "Btn_Prev", "Back", 0);
-  add(step.Btn_Next, "Btn_Next", "Next", 1);
-  add(step.Btn_Confirm, "Btn_Confirm", "Make it so", 1);
+  step.Btn_Prev = pin(addPress(node, "Btn_Prev", {}, press, "Back"), {0, 0}, {});
+  step.Btn_Next = pin(addPress(node, "Btn_Next", {}, press, "Next"), {1, 0}, {});
+  step.Btn_Confirm = pin(addPress(node, "Btn_Confirm", {}, press, "Make it so"), {1, 0}, {});
   auto& stage = addPart(node, "stage", {}, {});
   stretch(stage, {0, 0}, {1, 1}, {0, press.y + look.gap}, {0, look.line});
   return stage;
 }
 
 static SmartGrid& plainGrid(Node& node, const char* question, const Vector2& cell) {
-  auto& grid = addPlain<SmartGrid>(plainPage(node, question), "grid");
+  auto& grid = addPlainGrid(plainPage(node, question), "grid", cell);
   Rect::of(grid.scroll->node()).fill();
-  grid.node().get<GridLayout>()->setCell(cell);
   return grid;
 }
 

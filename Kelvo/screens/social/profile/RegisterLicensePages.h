@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct LicenseAttrData;
 }
 
-// What a player tells of himself. Of each page one can ask what is `selected`.
+// Steps of making a profile. Of each page one can ask what is `selected`.
 namespace Kelvo {
 
 class LicenseWidget;
@@ -91,7 +91,7 @@ class RegisterLicense_AddressItem : public TabMenu {
   void Set(const std::pair<Text, Text>& address);
 };
 
-// What he likes, five things at most. The next one takes the place of the first.
+// Interests of the player, five at most. The next one takes the place of the first.
 class RegisterLicense_Prefs : public RegisterLicenseWindow::Step {
  public:
   static constexpr int most = 5;
