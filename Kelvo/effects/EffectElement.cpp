@@ -96,7 +96,8 @@ void EffectSpawner::Element::sound(const Vector3& pos) const {
   auto& data = this->data();
   bool speaks =
       data.name.view().find("skill") == std::string_view::npos || OptionManager::options().skillVoice.get() == 1;
-  if (request.myChr && !data.voices.isEmpty() && speaks) player->PlaySkillVoice(Pick(data.voices, showRandom()));
+  bool isOwn = request.myChr || (request.target && request.target->myChr());  // whom he strikes has the effect of it
+  if (isOwn && !data.voices.isEmpty() && speaks) player->PlaySkillVoice(Pick(data.voices, showRandom()));
   if (data.sounds.isEmpty()) return;
   auto unit = Pick(data.sounds, showRandom());
   player->PlaySfx3D(unit.sound, pos, 0, false, unit.volume, 1);

@@ -288,7 +288,10 @@ TEST_F(EffectSpawnerTest, IsHeard) {
   EXPECT_EQ(std::exchange(sounds.story, {}), "sfx/hit.wav 4 0.5 ");
   auto own = make<EffectSpawner>(true, false);
   own->Play(body, nullptr, 0, data);
-  EXPECT_EQ(sounds.story, "voice/a/b.wav sfx/hit.wav 4 0.5 ");
+  EXPECT_EQ(std::exchange(sounds.story, {}), "voice/a/b.wav sfx/hit.wav 4 0.5 ");
+  auto hero = make<EffectTargetPos>(Vector3(), EffectTargetPos::Whose{.my = true});
+  spawner->Play(body, Live<IEffectTarget>(*hero), 0, data);
+  EXPECT_EQ(sounds.story, "voice/a/b.wav sfx/hit.wav 4 0.5 ") << "he calls out when he strikes another";
 }
 
 TEST_F(EffectSpawnerTest, ComesOutOfTheBodyThatHasIt) {

@@ -478,8 +478,9 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       bool tellsOfQuest = point->id.view().find("_q_f") != std::string_view::npos;
       if (point->id == "innkeeper" || tellsOfQuest) {  // knows how it all began
         auto& story = setting.add<QuestTimelineController>();
-        story.timelineTemplate = ResourcePath("misc/hill.template");
-        story.dialog = "camp_story";
+        bool isForest = field->id == "forest";
+        story.timelineTemplate = ResourcePath(isForest ? "misc/clearing.template" : "misc/hill.template");
+        story.dialog = isForest ? "forest_story" : "camp_story";
       }
     }
     for (auto& area : field->areas) {

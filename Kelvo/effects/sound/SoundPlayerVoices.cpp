@@ -52,7 +52,11 @@ void SoundPlayer::PlayNomalVoice(const SoundPath& path, bool usePrev, float dela
 void SoundPlayer::PlaySkillVoice(const SoundPath& path) {
   auto clip = voice(path);
   if (!clip || skillVoices_.empty()) return;
-  lastSkill_ %= int(skillVoices_.size());
+  constexpr float oneBlow = 0.5f;  // which may strike many
+  int count = int(skillVoices_.size());
+  auto before = skillVoices_[size_t((lastSkill_ + count - 1) % count)]->node().get<SoundSource>();
+  if (before->isPlaying() && before->clip->name == clip->name && before->time() < oneBlow) return;
+  lastSkill_ %= count;
   skillVoices_[size_t(lastSkill_++)]->Play(clip, false, 1, 0);
 }
 
