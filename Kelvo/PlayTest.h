@@ -161,11 +161,11 @@ struct PlayTest : KelvoTest {
   static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
-  bool hurries = false;  // ahead of the clock: good while there is no battle, in which both sides need the same time
-
-  // From the first battle on: frames follow each other as fast as both sides compute them, so that minutes of the game
-  // take seconds. Both still have the same time.
+  // The client runs ahead of the clock: good while there is no battle, in which both sides need the same time.
+  bool hurries = false;
+  // Both sides run ahead, as fast as they compute frames, so that minutes of a battle take seconds.
   bool rushes = false;
+
   host::StatusFiles status;  // a test that changes it writes it anew
   std::unique_ptr<host::Host> server;
   std::thread serverThread;

@@ -72,4 +72,10 @@ void forgetComponentClasses() {
 const ComponentClass* findComponentClass(std::string_view name) { return classes().find(name); }
 const ComponentClass* findScreenClass(std::string_view path) { return screens().find(templateKey(path)); }
 
+List<Text> screenPaths() {
+  List<Text> paths = empty;
+  for (auto& [path, type] : screens().rows()) paths.add(path);
+  return paths;
+}
+
 }  // namespace engine

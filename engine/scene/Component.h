@@ -139,5 +139,6 @@ void addComponentClasses(std::initializer_list<ComponentRow> table);
 void forgetComponentClasses();
 const ComponentClass* findComponentClass(std::string_view name);
 const ComponentClass* findScreenClass(std::string_view path);  // however it is spelt
+List<Text> screenPaths();
 
 }  // namespace engine

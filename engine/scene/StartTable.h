@@ -15,6 +15,7 @@ class StartTable {
     if (known != &row) Logger::error("There are two of the name " + name.str() + ", the later one is left out");
   }
   const T* find(const Text& name) const { return rows_.get(name); }
+  const Dict<Text, const T*>& rows() const { return rows_; }
   void clear() { rows_.clear(); }
 
  private:

@@ -195,9 +195,11 @@ TEST_F(SourcesTest, AreAllThereInTheirOrder) {
   };
   EXPECT_EQ(
       of(ItemType::HPPotion_01),
-      "Battle_ExpDungeon trial0; Battle_ExpDungeon trial1; Battle_ExpDungeon trial2; Battle_NormalDungeon hollow; "
-      "Battle_NormalDungeon duelhall; Battle_NormalDungeon vault; Craft ; QuestChapter01 campmerchant; "
-      "QuestChapter01 forest; QuestChapter01 ridge; ");
+      "Battle_ExpDungeon trial0; Battle_ExpDungeon trial1; Battle_ExpDungeon trial2; "
+      "Battle_DailyDungeon watch_sunday; Battle_DailyDungeon watch_monday; Battle_DailyDungeon watch_tuesday; "
+      "Battle_DailyDungeon watch_wednesday; Battle_DailyDungeon watch_thursday; Battle_DailyDungeon watch_friday; "
+      "Battle_DailyDungeon watch_saturday; Battle_NormalDungeon hollow; Battle_NormalDungeon duelhall; "
+      "Battle_NormalDungeon vault; Craft ; QuestChapter01 campmerchant; QuestChapter01 forest; QuestChapter01 ridge; ");
   for (auto [id, sources] : {std::pair("Sunleaf",
                                        "Battle_ResourceDungeon herbgardenharvest; QuestChapter01 campharvest; "
                                        "QuestChapter01 forestharvest; "),
@@ -220,9 +222,7 @@ TEST_F(SourcesTest, SayWhereToGo) {
   std::string texts;
   for (auto type : {ItemType::HPPotion_01, parseEnum<ItemType>("HPPotion_02")})
     for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type))
-      if (source->contentType != ContentType::Battle_ExpDungeon &&
-          source->contentType != ContentType::Battle_NormalDungeon)
-        texts += source->BuildString().str() + "; ";
+      if (!toText(source->contentType).starts_with("Battle_")) texts += source->BuildString().str() + "; ";
   EXPECT_EQ(texts, "Alchemy (1); Mo of Camp; in Forest; in Ridge; Alchemy needs 5; ");
 }
 
