@@ -74,7 +74,7 @@ const ComponentClass* findScreenClass(std::string_view path) { return screens().
 
 List<Text> screenPaths() {
   List<Text> paths = empty;
-  for (auto& [path, type] : screens().rows()) paths.add(path);
+  for (auto [path, type] : screens().rows()) paths.add(path);
   return paths;
 }
 

@@ -328,18 +328,8 @@ float CombatantHud::barAlpha(float highlight, float fade, float resting) {
   return highlight < fade ? MathHelper::Lerp(resting, 1, highlight / fade) : 1;
 }
 
-// Names of all who are at the hero's throat would lie on each other, and on his own.
-bool CombatantHud::isInMelee() const {
-  constexpr float reach = 3.5f;
-  auto* hero = WorldProxy::getHero();
-  auto& monster = *proxy->monster();
-  return type == HudType::Monster && hero && !monster.boss() && hero->isEnemy(hero->mainTarget()) &&
-         hero->isEnemy(&monster) && Vector3::Distance(monster.getPos(), hero->getPos()) < reach;
-}
-
 void CombatantHud::Refresh() {
   if (!proxy || !proxy->monster()) return;
-  if (tmp_name) tmp_name->node().setActive(visible && !isInMelee());
   float resting = proxy->getHPChanged() ? normalAlpha : fullAlpha;
   setHPBarAlpha(ShowAlways ? 1 : barAlpha(highlightTimer, highlightFade, resting));
   setHpRatio(proxy->getHPRatio());

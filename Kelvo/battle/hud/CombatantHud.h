@@ -97,7 +97,6 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   void SetVisible(bool show) override;
 
  private:
-  bool isInMelee() const;
   // A label's width, measured only when something about it has changed.
   struct TextWidth {
     float of(const Label& label);

@@ -1,7 +1,6 @@
 #include "Kelvo/battle/proxies/CombatantChatBalloonTrigger.h"
 
 #include "Kelvo/battle/proxies/Combatant.h"
-#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/OptionManager.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
@@ -50,15 +49,8 @@ void CombatantChatBalloonTrigger::onDead() {
   if (lines && lines->hasDieProperty()) say(lines->pickDieMsg(ofScreen(), table->nation));
 }
 
-// Where the hero fights, a balloon would hide him and his enemies.
-static bool coversFight(const Combatant& speaker) {
-  constexpr float reach = 7;
-  auto* hero = WorldProxy::getHero();
-  return hero && hero->isEnemy(hero->mainTarget()) && Vector3::Distance(speaker.getPos(), hero->getPos()) < reach;
-}
-
 void CombatantChatBalloonTrigger::say(const Text& line) {
-  bool silent = OptionManager::options().monsterChatBalloon.get() == 1 || (combatant_ && coversFight(*combatant_));
+  bool silent = OptionManager::options().monsterChatBalloon.get() == 1;
   if (!line.isEmpty() && !silent && combatant_) combatant_->SetChat(line);
 }
 

@@ -1,10 +1,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 
 #include "engine/scene/Scene.h"
-#include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/battle/hud/CombatantHud.h"
-#include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/PetProxy.h"
@@ -137,25 +134,6 @@ struct WorldProxyTest : KelvoTest {
   Live<Node> controller;
   Live<Sounds> sounds;
 };
-
-// They would lie on each other, and on his own.
-TEST_F(WorldProxyTest, WhoFightsTheHeroHandToHandShowsNoName) {
-  module<AssetLoader>();
-  module<CombatantHudPool>();
-  auto& hero = addPlayer(me, "Ann");
-  auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
-  auto hud = proxy->findCombatant(&wolf)->hud();
-  ASSERT_TRUE(hud);
-  auto isNamed = [&] {
-    hud->Refresh();
-    return hud->tmp_name->node().active();
-  };
-  EXPECT_TRUE(isNamed());
-  hero.SetMainTarget(&wolf);
-  EXPECT_FALSE(isNamed());
-  wolf.setPos({9, 0, 0});
-  EXPECT_TRUE(isNamed());
-}
 
 TEST_F(WorldProxyTest, WhoEntersGetsAFigureAndWhoLeavesLosesIt) {
   auto& hero = addPlayer(me, "hero");
