@@ -128,7 +128,9 @@ void FieldNews::listenToSkills(BattleWorldEvents& events) {
       }));
 }
 
-void FieldNews::onExecuteOperationByProjectile(const OperationExecution& execution, Projectile&) {
+// Clients let all others arrive by themselves: one that ends on the way is neither seen nor heard to hit.
+void FieldNews::onExecuteOperationByProjectile(const OperationExecution& execution, Projectile& projectile) {
+  if (!projectile.shouldSendProjectileExecuted()) return;
   auto news = make<ProjectileExecuted>();
   news->monsterUid = execution.self.getUid();
   news->skillType = execution.skill.getSkillType();

@@ -38,9 +38,9 @@ struct HuntingField : testing::Test {
   static void TearDownTestSuite() { Data::use(nullptr); }
 
   HuntingField() { MersenneTwister::instance().Initialize(1); }
-  Ref<TeamInfo> join(const char* name, int level) {
+  Ref<TeamInfo> join(const char* name, int level, const char* race = "Crusader") {
     Account account;
-    auto team = newCharacter(account, name, RaceType("Crusader"), {});
+    auto team = newCharacter(account, name, RaceType(race), {});
     team->team->level = level;
     field.enter(team, [this, name](auto& message) { heard[name].push_back(message); });
     return team;
@@ -176,6 +176,19 @@ TEST_F(HuntingField, WhoIsCalledFightsAndDies) {
   EXPECT_EQ(of<MonsterDieNotify>("Ann")[0]->deadMonsterUid, info->Id);
   pass(6);
   EXPECT_FALSE(world.findMonster(info->Id));
+}
+
+// Told of its end, a client would take the arrow away before it shows the hit.
+TEST_F(HuntingField, LeavesTheFlightOfArrowsToClients) {
+  auto ann = join("Ann", 10, "Archer");
+  auto& hero = *field.hero(ann->Id());
+  auto* wolf = wolfNear(hero);
+  hero.setPos(wolf->getPos() + Vector3{2, 0, 0});
+  hero.selectSkill(0, SkillTarget(wolf), 1, {});
+  pass(2);
+  EXPECT_TRUE(
+      std::ranges::any_of(of<SkillOperExecuted>("Ann"), [&](auto& hit) { return hit->monsterUid == hero.getUid(); }));
+  EXPECT_TRUE(of<ProjectileExecuted>("Ann").empty());
 }
 
 TEST_F(HuntingField, TellsWhenAStunEnds) {

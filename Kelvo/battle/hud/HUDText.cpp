@@ -18,8 +18,8 @@ void HUDText::plain(Node& node) {
   text.alphaCurve.keys = {{0, 1}, {0.5f, 1, 0, -2}, {1, 0, -2}};
   text.scaleCurve = Curve::line(0, 1.5f, 0.12f, 1);
   text.yOffsetRandomRateCurve = text.xOffsetRandomRateCurve = Curve::line(0, 1, 1, 1);
-  text.xOffsetRandomCurve = Curve::line(0, -60, 1, 60);
-  text.yOffsetRandomCurve = Curve::line(0, -30, 1, 30);  // else they lie on each other in a melee
+  text.xOffsetRandomCurve = Curve::line(0, -90, 1, 90);
+  text.yOffsetRandomCurve = Curve::line(0, -45, 1, 45);  // else they lie on each other in a melee
   text.offsetY = 50;                                     // above names
 }
 
