@@ -11,7 +11,7 @@ namespace host {
 void ChaosDungeon::gather(Host& host, uint64_t battleId) {
   auto ticket = dynamic_cast<const ChaosDungeonData&>(field_.data()).ticketType;
   for (auto* visitor : host.visitors) {
-    if (!visitor->team || !visitor->isMaster || visitor->leader != battleId) continue;
+    if (!visitor->team || !visitor->isMaster || visitor->battleId != battleId) continue;
     auto& bag = *visitor->team->inventory;
     if (!bag.hasMaterial(ticket, 1)) continue;
     bag.payMaterial(ticket, 1);

@@ -20,7 +20,7 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
                            const List<ItemType>& costumes, uint64_t id = 0);  // 0 takes a new one
 void fillBag(TeamInfo& team);                                                 // with some of everything, to try it
 void completeRecords(TeamInfo& team);  // also of one that was stored when there were fewer
-// Leaves `reward` as it was given. What finds no room isn't in it; the host sends that by mail with its next turn.
+// Leaves `reward` as it was given. What finds no room isn't in it; the host sends that by mail before its next reply.
 void takeReward(TeamInfo& team, Ref<RewardInfo>& reward);
 struct Parcel {
   uint64_t teamId;

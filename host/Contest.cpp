@@ -32,10 +32,10 @@ static Ref<TeamInfo> fighterLike(const Person& person, int level) {
   return team;
 }
 
-void Contest::gather(Host& host, uint64_t leader) {
+void Contest::gather(Host& host, uint64_t battleId) {
   host_ = &host;
   for (auto* visitor : host.visitors) {
-    if (!visitor->team || visitor->leader != leader || visitor->destination.get() != &field_.data()) continue;
+    if (!visitor->team || visitor->battleId != battleId || visitor->destination.get() != &field_.data()) continue;
     visitor->team->team->savedHp = visitor->team->team->savedMp = 0;  // all begin in full health
     fighters_.push_back({.team = visitor->team});
   }

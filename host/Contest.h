@@ -14,7 +14,7 @@ class Contest : public Dungeon {
   static inline double patience = 20;  // seconds that one waits for other players
 
   using Dungeon::Dungeon;
-  void gather(Host& host, uint64_t leader) override;  // all who are on their way there
+  void gather(Host& host, uint64_t battleId) override;  // all who are on their way there
   int flagOf(uint64_t teamId) const override;
   void onDied(const Monster& unit, const Monster* killer) override;
   void onGoing(uint64_t teamId) override;

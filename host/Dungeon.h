@@ -38,10 +38,10 @@ class Dungeon {
 
   explicit Dungeon(Field& field);
   virtual ~Dungeon() = default;
-  virtual void gather(Host& /*host*/, uint64_t /*leader*/) {}  // it has just been opened for him and his like
-  virtual void begin(TeamInfo& /*first*/) {}                   // the first player comes
-  bool mayStand(const SpawnPointData& point) const;            // its area has begun
-  void onReady();                                              // a client is
+  virtual void gather(Host& /*host*/, uint64_t /*battleId*/) {}  // it has just been opened for those who go there
+  virtual void begin(TeamInfo& /*first*/) {}                     // the first player comes
+  bool mayStand(const SpawnPointData& point) const;              // its area has begun
+  void onReady();                                                // a client is
   virtual void onHit(uint64_t teamId, const Monster& target, float damage);  // by a player
   virtual void onDied(const Monster& unit, const Monster* killer);
   virtual void onGoing(uint64_t /*teamId*/) {}                 // he wants to leave before the end

@@ -45,8 +45,8 @@ class Field {
   Ref<TeamInfo> team(uint64_t teamId) const;  // none when he isn't here
   std::vector<uint64_t> players() const;      // the ids of their characters
 
-  uint64_t leader = 0;  // whose dungeon it is
-  float timeScale = 1;  // game seconds in one of the clock
+  uint64_t battleId = 0;  // of a dungeon
+  float timeScale = 1;    // game seconds in one of the clock
 
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }

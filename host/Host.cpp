@@ -86,16 +86,16 @@ void Host::tell(uint64_t teamId, const Ref<NetMsgResult>& news) const {
   if (auto* player = findTeam(teamId)) player->Send(news);
 }
 
-Field& Host::field(const Text& id, uint64_t leader) {
-  auto& field = fields_[leader ? format("{0} of {1}", id, leader) : id.str()];
+Field& Host::field(const Text& id, uint64_t battleId) {
+  auto& field = fields_[battleId ? format("{0} of {1}", id, battleId) : id.str()];
   if (!field) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("there is no field " + id.str());
     field = std::make_unique<Field>(row);
-    field->leader = leader;
+    field->battleId = battleId;
     field->timeScale = timeScale_;
     people.settle(*field);
-    if (auto* dungeon = field->dungeon()) dungeon->gather(*this, leader);
+    if (auto* dungeon = field->dungeon()) dungeon->gather(*this, battleId);
   }
   return *field;
 }
@@ -135,10 +135,10 @@ void Host::tellGoals() {
   }
 }
 
-void Host::sendParcels() {
+bool Host::sendParcels() {
   auto parcels = takeParcels();
   for (auto& [teamId, goods] : parcels) sendByMail(*this, teamId, "There was no room for this", goods);
-  if (!parcels.empty()) books.save();
+  return !parcels.empty();
 }
 
 void Host::advance() {
@@ -150,7 +150,7 @@ void Host::advance() {
     }
   }
   tellGoals();
-  sendParcels();
+  if (sendParcels()) books.save();
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();
     return !field || (!field->awaitsAnyone() && std::ranges::find(visitors, field, &Visitor::field) == visitors.end());

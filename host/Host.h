@@ -66,15 +66,16 @@ class Host {
   Visitor* findTeam(uint64_t teamId) const;                         // who plays with that character now
   void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // if he is there
 
-  // Throws for one that there isn't. A dungeon belongs to who leads others there.
-  Field& field(const Text& id, uint64_t leader = 0);
+  // Throws for one that there isn't. Of a dungeon there is one for each battle.
+  Field& field(const Text& id, uint64_t battleId = 0);
   Field* fieldOf(uint64_t teamId) const;  // none for who is in none
+
+  bool sendParcels();  // what takeReward found no room for; whether there was any, so that the books have changed
 
  private:
   void advance();
   void countMinute();
   void tellGoals();
-  void sendParcels();
 
   float timeScale_ = 1;
   std::map<uint64_t, int64_t> tickets_;

@@ -308,9 +308,17 @@ TEST_F(LocalServer, PeoplePlayTogether) {
     client->ask(cave);
     client->ask(EnterBattleState());
   }
-  std::promise<bool> areTogether;
-  host->loop.post([&] { areTogether.set_value(host->fieldOf(annId) == host->fieldOf(benId)); });
-  EXPECT_TRUE(areTogether.get_future().get());
+  auto areTogether = [&] {
+    std::promise<bool> answer;
+    host->loop.post([&] { answer.set_value(host->fieldOf(annId) == host->fieldOf(benId)); });
+    return answer.get_future().get();
+  };
+  EXPECT_TRUE(areTogether());
+  host->loop.post([&] { host->fieldOf(annId)->dungeon()->giveUp(); });
+  ben->next<NormalDungeon_Result::Result>();
+  ann->ask(cave);
+  ann->ask(EnterBattleState());
+  EXPECT_FALSE(areTogether()) << "he still reads how the last one went";
 
   PartySetMaster crown;
   crown.teamId = benId;

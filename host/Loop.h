@@ -34,7 +34,7 @@ class Loop {
   void every(double seconds, std::function<void()> action);
   void after(double seconds, std::function<void()> action);  // once
   void post(std::function<void()> action);                   // from any thread: soon, in the order of the calls
-  // For tests, from any thread: as if that time had passed. All that comes due by then comes before `done`.
+  // For tests, from any thread: as if that time had passed. All that is due by then comes before `done`, once.
   void skip(double seconds, std::function<void()> done);
   void run();  // until somebody calls stop, from any thread
   void stop();

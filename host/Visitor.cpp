@@ -18,6 +18,7 @@
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace host {
 
@@ -87,11 +88,11 @@ void Visitor::play(Ref<TeamInfo> character) {
   tellFriends(host, team->Id());
 }
 
-void Visitor::enterField(const Text& fieldId, uint64_t whose) {
+void Visitor::enterField(const Text& fieldId, uint64_t joined) {
   leaveField();
   queuedFor = {};  // clients don't ask for that when they change the scene
   host.rooms.leave(team->Id());
-  leader = whose ? whose : team->Id();
+  battleId = joined ? joined : Uid::genUnique();  // others may still stand in the last one
   destination = Data::row<FieldTable>(fieldId);
   if (!destination) throw Error("there is no field " + fieldId.str());
   if (Field::isKept(*destination)) team->team->savedFieldId = fieldId;
@@ -103,7 +104,7 @@ void Visitor::enterField(const Text& fieldId, uint64_t whose) {
 
 void Visitor::stepIn() {
   if (!destination) throw Refusal("not_in_battlestate");
-  auto& there = host.field(destination->id, Dungeon::isOne(*destination) ? leader : 0);
+  auto& there = host.field(destination->id, Dungeon::isOne(*destination) ? battleId : 0);
   leaveField();
   there.enter(
       team, [this](auto& message) { Send(message); }, [this] { host.accounts.save(*account); },
@@ -187,6 +188,7 @@ Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker:
 
 // What a reply confirms has to be safe by then.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
+  host.sendParcels();
   Journal journal(host.folder);
   if (account) host.accounts.save(*account, journal);
   host.books.save(journal);

@@ -26,7 +26,7 @@ class Visitor final : public Peer, public INetMsgSession {
   Ref<TeamInfo> team;    // the character with which he plays
   Field* field = nullptr;
   Ptr<const FieldData> destination;  // the field that his client loads, or has loaded
-  uint64_t leader = 0;               // in whose dungeon he is, or goes to
+  uint64_t battleId = 0;             // of the dungeon where he is, or goes to
   bool isMaster = false;             // of the room from which he goes there
   Text queuedFor;                    // the dungeon for which he stands in line, if any
   int placeInQueue = 0;
@@ -38,8 +38,8 @@ class Visitor final : public Peer, public INetMsgSession {
   bool isPlayer() const { return authKey_ != 0; }  // he has come to the game port
   void giveWay();                                  // to another game that plays with his account
   void play(Ref<TeamInfo> character);              // from here on, or nobody
-  // He is told, and comes when his client has loaded it. A dungeon is that of who leads him there, or his own.
-  void enterField(const Text& fieldId, uint64_t leader = 0);
+  // He is told, and comes when his client has loaded it. A dungeon begins anew, unless he joins the battle of others.
+  void enterField(const Text& fieldId, uint64_t joined = 0);
   void stepIn();  // his client has loaded it
   void leaveField();
   // It costs a ticket, or at least a minute of the time that one has there.

@@ -43,24 +43,24 @@ const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type) 
   return *field;
 }
 
-// Whose dungeon it is where somebody like that fights already; 0 without any.
-static uint64_t leaderThere(const Visitor& visitor, const FieldData& field, FunctionRef<bool(Visitor&)> fits) {
+// The battle there in which somebody like that is already; 0 without any.
+static uint64_t battleThere(const Visitor& visitor, const FieldData& field, FunctionRef<bool(Visitor&)> fits) {
   for (auto* other : visitor.host.visitors) {
     auto* dungeon = other->field ? other->field->dungeon() : nullptr;
     if (other != &visitor && other->team && other->destination.get() == &field && !(dungeon && dungeon->isOver()) &&
         fits(*other))
-      return other->leader;
+      return other->battleId;
   }
   return 0;
 }
 
 // Members of a party meet there, as long as there is room.
-static uint64_t leaderOfParty(const Visitor& visitor, const FieldData& field) {
+static uint64_t battleOfParty(const Visitor& visitor, const FieldData& field) {
   auto& parties = visitor.host.parties;
   auto party = parties.idOf(visitor.team->Id());
   size_t most = size_t(Data::table<GameParameters>()->dungeonMaxMember);
   if (!party || field.type != BattleType::NormalDungeon) return 0;
-  return leaderThere(visitor, field, [&](Visitor& other) {
+  return battleThere(visitor, field, [&](Visitor& other) {
     return parties.idOf(other.team->Id()) == party && !(other.field && other.field->players().size() >= most);
   });
 }
@@ -70,7 +70,7 @@ static void startBattle(Visitor& visitor, const Request& request) {
   auto& field = openDungeon(visitor, request.dungeonId, type);
   visitor.payEntrance(field.GetContentType());
   visitor.answer(request, make<typename Request::Result>());
-  visitor.enterField(field.id, leaderOfParty(visitor, field));
+  visitor.enterField(field.id, battleOfParty(visitor, field));
 }
 
 static void startLesson(Visitor& visitor, const TutorialDungeon_StartBattle& request) {
@@ -129,7 +129,7 @@ static void enterWorldBoss(Visitor& visitor, const WorldBoss_Enter& request) {
   visitor.answer(request, reply);
   if (reply->resultCode != Success) return;
   // Whoever comes while the boss stands meets those who fight it already.
-  visitor.enterField(field->id, leaderThere(visitor, *field, [](auto&) { return true; }));
+  visitor.enterField(field->id, battleThere(visitor, *field, [](auto&) { return true; }));
 }
 
 static void rollDice(Visitor& visitor, const DiceRollReq& request) {

@@ -77,7 +77,7 @@ template <class Schema>
 static void countPlayers(const Host& host, List<Ref<Schema>>& summoned) {
   for (auto& one : summoned)
     one->curPlayers = int(std::ranges::count_if(
-        host.visitors, [&](auto* visitor) { return visitor->field && visitor->field->leader == one->Id; }));
+        host.visitors, [&](auto* visitor) { return visitor->field && visitor->field->battleId == one->Id; }));
 }
 
 // --- raids

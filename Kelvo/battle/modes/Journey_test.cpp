@@ -68,7 +68,7 @@ TEST_F(Journey, GoesThroughDungeons) {
     auto stop = std::make_shared<std::atomic<bool>>();
     server->loop.every(0.2, [=, this, id = Session::teamId()] {  // all that comes dies
       if (*stop) return;
-      auto& field = server->field(dungeon, id);
+      auto& field = *server->fieldOf(id);
       auto& world = field.simulation().world();
       for (int i = 0; i < world.getEntityCount(); ++i)
         if (auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get()); unit && !unit->teamId() && !unit->IsDead()) {

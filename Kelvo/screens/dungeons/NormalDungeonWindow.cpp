@@ -32,7 +32,7 @@ void NormalDungeonStage::plain(Node& node) {
   auto row = DungeonStages::plainRow(node);
   stage.tmp_title = row.name;
   stage.tmp_limitTime = row.right;
-  PlainParts::localize(*row.right, "eventshop", "left");
+  PlainParts::localize(*row.right, "NormalDungeonWindow", "entries");
   stage.img = row.picture;
   stage.selected = row.selected;
   leaveOutPlain(node, {"pkMode"});
