@@ -1,0 +1,41 @@
+#include <algorithm>
+#include <set>
+
+#include "engine/scene/Template.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/PlayTest.h"
+
+namespace Kelvo {
+
+// A caption without a row in the texts would stay English in all languages.
+TEST_F(PlayTest, AllCaptionsOfPlainFormsAreTranslated) {
+  enter();
+  // Names of brands and units, and what is always written over before it is seen.
+  const std::set<std::string> same = {"1x",      "2x", "Cell",   "E",      "Facebook", "Google",      "LTE",  "Lv",
+                                      "Message", "PK", "Stone1", "Stone2", "Tab",      "Test select", "Wi-Fi"};
+  static std::string asked;
+  auto before = std::exchange(translateCaption, [](const Text& caption) {
+    asked = caption.str();
+    return caption;
+  });
+  int read = 0;
+  for (auto& path : screenPaths()) {
+    if (path.view().starts_with("misc/")) continue;  // developers read English
+    bool hasTitle = LocalStringMgr::hasString("windownames", path.view().substr(path.view().rfind('/') + 1));
+    for (auto& label : loadTemplate(path.view())->getBelow<PlainLabel>(true)) {
+      asked = "";
+      label->shown();
+      if (std::ranges::none_of(asked, [](char letter) { return std::isalpha(letter); })) continue;
+      ++read;
+      auto& name = label->node().name;
+      EXPECT_TRUE((hasTitle && lower(name) == "title") || same.contains(asked) ||
+                  LocalStringMgr::hasString("captions", asked) || LocalStringMgr::hasString("buttontxt", asked))
+          << path.view() << ", " << name << ": " << asked;
+    }
+  }
+  translateCaption = before;
+  EXPECT_GT(read, 1000);
+}
+
+}  // namespace Kelvo
