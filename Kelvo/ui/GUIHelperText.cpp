@@ -6,8 +6,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -42,7 +44,7 @@ void setCount(Live<Label> label, int val) { set(label, buildCount(val)); }
 void setLong(Live<Label> label, int64_t val, bool withComma) {
   set(label, withComma ? WithComma::Convert(val) : std::to_string(val));
 }
-void setLevel(Live<Label> label, int lv) { set(label, format("Lv.{0}", lv)); }
+void setLevel(Live<Label> label, int lv) { set(label, levelText(lv)); }
 std::string getStrengthenString(int strengthen) { return format("+{0}", strengthen); }
 void setStrengthen(Live<Label> label, int strengthen) { set(label, getStrengthenString(strengthen)); }
 std::string getTierString(int tier) { return format("<sprite={0}>", tier + 2); }

@@ -17,6 +17,7 @@
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -54,7 +55,7 @@ void TargetHud::SetTargetInfo() {
   if (portrait) portrait->Set(info.raceType, false, false);
   auto name = target_->isPlayer() ? ChaoDescTool::ConvertTextToColorText(info.teamName, info.chaoGrade, false, "ffffff")
                                   : MonsterDescTool::BuildName(info.raceType);
-  if (tmp_name) tmp_name->setText(format("Lv.{0} {1}", info.level, name));
+  if (tmp_name) tmp_name->setText(format("{0} {1}", levelText(info.level), name));
   GUIHelper::setInt(tmp_level, info.level, false);
   select(target_.get(), true);
   if (monsterAttributeIcon) monsterAttributeIcon->Set(info.raceType);

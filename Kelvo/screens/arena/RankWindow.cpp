@@ -12,6 +12,7 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -69,7 +70,7 @@ void RankListItem::Set(RankType rankType, const Ref<RankSchema>& entry) {
       break;
     case RankType::JobLevel:
       setActive(jobLvObj, true);
-      if (jobexp) jobexp->setText(format("Lv.{0}", value));
+      if (jobexp) jobexp->setText(levelText(toInt(value)));
       break;
     default:
       setActive(arenaObj, true);

@@ -101,6 +101,11 @@ void CharacterWindow::plain(Node& node) {
   window.info = addPlain<InfoWidget>(node, "info");
   window.closeAbilityDetail = PlainParts::addPress(window.info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");
   PlainParts::pin(window.closeAbilityDetail->node(), {1, 1}, {-look.gap, -look.gap});
+  for (auto& beside : {window.info->desc->tmp_lv, window.info->desc->tmp_race}) {
+    auto& place = beside->rect();
+    place.setSizeDelta(place.sizeDelta() - Vector2{look.line + look.gap, 0});
+    place.setAnchoredPos(place.anchoredPos() - Vector2{(look.line + look.gap) / 2, 0});
+  }
   window.itemSetBuffDesc = addPlain<ItemSetBuffDescWidget>(node, "set");
   for (Live<Component> page : std::initializer_list<Live<Component>>{window.info, window.itemSetBuffDesc})
     page->node().setActive(false);

@@ -13,6 +13,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
@@ -76,7 +77,7 @@ void DayDungeonBattleWidget::DoInvalidate() {
     if (tmp_bossdesc) tmp_bossdesc->setText(MonsterDescTool::BuildDesc(boss->race()));
     GUIHelper::setInt(tmp_battlePower, power);
     auto spawn = boss->spawnInfoData();
-    if (tmp_bosslv) tmp_bosslv->setText(format("Lv.{0}", spawn ? spawn->level : 0));
+    if (tmp_bosslv) tmp_bosslv->setText(levelText(spawn ? spawn->level : 0));
   }
   if (auto team = Session::getTeamInfo(); team && tmp_dangerLevel)
     tmp_dangerLevel->setText(FieldDescTool::buildDangerLevel(power, team->getBattlePower()));

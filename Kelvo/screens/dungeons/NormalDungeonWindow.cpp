@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/text/UILabel.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -104,7 +105,7 @@ void NormalDungeonWindow::DoInvalidate() {
   auto team = Session::getTeamInfo();
   for (auto& label : {title, tmp_title})
     if (label) label->setText(FieldDescTool::buildFieldName(selected_->id));
-  if (recommendedLevel) recommendedLevel->setText(format("Lv.{0}", selected_->recommendedLevel));
+  if (recommendedLevel) recommendedLevel->setText(levelText(selected_->recommendedLevel));
   if (auto parameters = Data::table<GameParameters>())
     GUIHelper::setFormat(maxMemberCount, {parameters->dungeonMaxMember});
   int level = requiredLevel(selected_->id);

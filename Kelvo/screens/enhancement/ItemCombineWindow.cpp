@@ -28,6 +28,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -59,6 +60,16 @@ ItemType boostType() { return Data::table<GameParameters>()->CombineBoostItem; }
 
 }  // namespace
 
+// Over the value beside a thing.
+static void caption(Label& value, const char* says) {
+  using namespace PlainParts;
+  constexpr float share = 0.6f;  // of the value
+  auto& above = stretch(addText(*value.node().parent(), "caption", look.small, TextSide::Left), {0, share}, {1, 1});
+  above.colour = look.faint;
+  above.setText(says);
+  stretch(value, {0, 0}, {1, share});
+}
+
 void ItemCombineWindow::plain(Node& node) {
   using namespace EnhancementParts;
   auto& window = *node.get<ItemCombineWindow>();
@@ -68,7 +79,9 @@ void ItemCombineWindow::plain(Node& node) {
   window.selectedMaterialGrid = addList(node, "chosen", "picking", "chosen", Vector2::one * 80);
   window.tabs = addPlain<TabMenuGroupWidget>(node, "recipes");
   addThing(node, "made", window.targetIcon, window.probability);
+  caption(*window.probability, "Chance");
   addThing(node, "boost", window.boostItem, window.boostItemNum);
+  caption(*window.boostItemNum, "For a better chance");
   window.combineCount = addPlain<Label>(node, "Tries");
   window.combineCount->side = TextSide::Right;
   window.priceWidget = addPlain<PriceWidget>(node, "price");

@@ -76,7 +76,12 @@ void ItemFilterGrade::plain(Node& node) {
   Rect::of(button).fill();
   filter.Btn_SearchOption = button.get<Button>();
   filter.filterDisp = button.findBelow("text")->get<Label>();
-  filter.filterDisp->rect().fill({look.gap, 0});
+  constexpr float share = 0.55f;  // of the height, below what it is
+  auto& caption = PlainParts::addText(button, "caption", look.small);
+  PlainParts::stretch(caption, {0, share}, {1, 1}, {look.gap, 0}, {look.gap, 0});
+  PlainParts::keepWhole(caption);
+  caption.setText("Grade and strength");
+  PlainParts::stretch(*filter.filterDisp, {0, 0}, {1, share}, {look.gap, 0}, {look.gap, 0});
   auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
   window.hitTarget = true;
   window.node().add<PlainWindow>();

@@ -5,6 +5,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -62,7 +63,8 @@ Text titleOf(const Text& fieldId, const Text& race) {
   auto table = Data::table<SpawnInfoTable>();
   auto spawns = table ? table->getListOfField(fieldId) : SpawnInfoTable::Rows(empty);
   if (spawns.isEmpty()) return name;
-  return format("Lv.{0} {1}", std::ranges::max(spawns, {}, [](auto& spawn) { return spawn->level; })->level, name);
+  return format("{0} {1}", levelText(std::ranges::max(spawns, {}, [](auto& spawn) { return spawn->level; })->level),
+                name);
 }
 
 void showPicture(const WorldBossData& field, Live<Image> image) {

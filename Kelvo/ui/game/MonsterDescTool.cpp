@@ -7,6 +7,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
@@ -40,7 +41,7 @@ Text BuildName(const Text& race) {
 }
 
 std::string BuildNameWithLevel(const MonsterInfo& unit) {
-  return format("Lv.{0} {1}", unit.level, BuildName(unit.raceType));
+  return format("{0} {1}", levelText(unit.level), BuildName(unit.raceType));
 }
 Text BuildDesc(RaceType race) { return LocalStringMgr::getString("characterdescs", race.rtype()); }
 Text BuildRaceGroupName(const Text& group) { return LocalStringMgr::getString("racegroupnames", group); }

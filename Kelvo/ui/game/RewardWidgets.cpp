@@ -9,6 +9,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -119,7 +120,7 @@ void RewardWidget_Point::Set(int64_t min, int64_t max) {
 
 void RewardWidget_Monster::Set(const MonsterInfo& monster) {
   if (tmp_labelName)
-    tmp_labelName->setText(format("Lv.{0} {1}", monster.level, MonsterDescTool::BuildName(monster.raceType)));
+    tmp_labelName->setText(format("{0} {1}", levelText(monster.level), MonsterDescTool::BuildName(monster.raceType)));
   SceneHelper::setActive(tmp_labelClassType, true);
 }
 

@@ -24,6 +24,7 @@ void addMapClasses() {
       &componentClass<FieldInfoWidget>(),
       &componentClass<MapPage>(),
       &componentClass<MarkShape>(),
+      &componentClass<MarkName>(),
       &componentClass<MinimapMark>(),
       {&componentClass<MinimapWidget>(), "ui/MinimapWidget.template"},
       &componentClass<MyLocationWidget>(),

@@ -87,20 +87,29 @@ void MinimapMark::ClipLabel(const Vector2& size) {
   if (x > 0 && x > map - label) move(map - x - label);
 }
 
-void MinimapMark::KeepLabelIn(const Vector2& centre, const Vector2& size) {
-  if (!tmp_label || !alignTarget || tmp_label->side != TextSide::Centre) return;
-  // Where the label goes, from its mark.
-  auto keep = [](float mark, float label, float length, float view, bool mayTurn) {
-    float rim = std::clamp(mark, -view / 2, view / 2), most = std::max(0.0f, (view - length) / 2);
-    if (mayTurn && std::abs(rim + label) > most && std::abs(rim - label) <= most) return -label;
-    return std::clamp(rim + label, -most, most) - rim;
-  };
-  auto frame = alignTarget->anchoredPos();
-  bool isFar = (int(align_) & int(LabelAlignment::Far)) != 0;
-  float x = keep(node().pos().x - centre.x, frame.x, labelWidth_, size.x, false);
-  float y = keep(node().pos().y - centre.y, frame.y, alignTarget->size().y, size.y, !isFar);
-  Vector3 place{x - frame.x, y - frame.y, 0};
-  if (tmp_label->node().pos() != place) tmp_label->node().setPos(place);
+std::optional<Box> MinimapMark::PlaceLabel(const Box& view, std::span<const Box> taken) {
+  constexpr float margin = 3;
+  Vector2 mark = node().pos(), usual = alignTarget->anchoredPos(), centre = view.centre();
+  auto away = mark - centre;
+  if (std::abs(away.x) > view.width / 2 || std::abs(away.y) > view.height / 2) return {};
+  Vector2 size{labelWidth_ + 2 * margin, alignTarget->size().y};
+  float beside = (size.x + std::abs(usual.y)) / 2, x = (view.width - size.x) / 2, y = (view.height - size.y) / 2;
+  bool mayMove = (int(align_) & int(LabelAlignment::Far)) == 0 && tmp_label->side == TextSide::Centre;
+  for (auto& place : {usual, Vector2{usual.x, -usual.y}, {beside, 0}, {-beside, 0}}) {
+    auto middle = away + place;
+    middle = centre + Vector2{std::clamp(middle.x, std::min(-x, 0.f), std::max(x, 0.f)),
+                              std::clamp(middle.y, std::min(-y, 0.f), std::max(y, 0.f))};
+    Box box{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+    auto liesOver = [&](const Box& other) {
+      return box.x < other.max().x && other.x < box.max().x && box.y < other.max().y && other.y < box.max().y;
+    };
+    if (std::ranges::none_of(taken, liesOver)) {
+      if (tmp_label->side == TextSide::Centre) tmp_label->node().setPos(middle - mark - usual);
+      return box;
+    }
+    if (!mayMove) break;
+  }
+  return {};
 }
 
 void MinimapMark::SetTowerColor(int teamFlag, float buildingRate) {

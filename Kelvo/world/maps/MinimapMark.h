@@ -1,5 +1,9 @@
 #pragma once
+#include <optional>
+#include <span>
+
 #include "engine/scene/Node.h"
+#include "engine/view/Box.h"
 #include "Kelvo/Base.h"
 
 namespace KelvoBattleLib {
@@ -44,8 +48,9 @@ class MinimapMark : public Component {
   void setAlignment(LabelAlignment alignment);
   void SetLabel(const Text& text);
   void ClipLabel(const Vector2& size);  // moves a centred label back into a map of that size
-  // The same in the part of the map that one sees. The label leaves it only with its mark.
-  void KeepLabelIn(const Vector2& centre, const Vector2& size);
+  // Puts the label beside its mark, where it lies over none of these places and within the part of the map that one
+  // sees. Gives its place, or none: then there is no room for it, or its mark is out of sight.
+  std::optional<Box> PlaceLabel(const Box& view, std::span<const Box> taken);
   void SetTowerColor(int teamFlag, float buildingRate);
   void OnClick() { callback.raise(*this); }
 

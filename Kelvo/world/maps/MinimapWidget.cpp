@@ -430,31 +430,29 @@ void MinimapWidget::setHeroPos(Monster& hero) {
 }
 
 void MinimapWidget::keepNamesInView() {
+  constexpr float markSize = 18;
   auto frame = map->node().parent();
   if (!frame || !frame->rect()) return;
   std::vector<Live<MinimapMark>> gates;
+  std::vector<Box> taken;
+  auto take = [&](const MinimapMark& mark) {
+    auto& middle = mark.node().pos();
+    taken.push_back({middle.x - markSize / 2, middle.y - markSize / 2, markSize, markSize});
+  };
   for (auto& mark : marks_)
-    if (mark && mark->type == Type::WarpPointIn && mark->tmp_label && mark->alignTarget) gates.push_back(mark);
-  // Where two names would lie over each other, the nearer gate keeps its own.
+    if (mark && mark->type == Type::WarpPointIn && mark->tmp_label && mark->alignTarget) {
+      gates.push_back(mark);
+      take(*mark);
+    }
+  if (hero_ && hero_->node().active()) take(*hero_);
+  // Where there is room for one name only, the nearer gate has it.
   auto hero = hero_ ? hero_->node().pos() : Vector3();
   std::ranges::stable_sort(gates, {}, [&](auto& gate) { return Vector3::Distance(gate->node().pos(), hero); });
-  std::vector<Box> names;
-  Vector2 centre = -iconPivot->anchoredPos(), view = frame->rect()->size();
+  auto centre = -iconPivot->anchoredPos(), size = frame->rect()->size();
   for (auto& gate : gates) {
-    gate->KeepLabelIn(centre, view);
-    auto& label = *gate->tmp_label;
-    Vector2 size{label.preferredWidth(), label.preferredHeight()};
-    auto corner =
-        Vector2(gate->node().pos()) + gate->alignTarget->anchoredPos() + Vector2(label.node().pos()) - size / 2;
-    Box name{corner.x, corner.y, size.x, size.y};
-    auto away = name.centre() - centre, most = (view - size) / 2 + Vector2::one;
-    bool isWhole = std::abs(away.x) <= most.x && std::abs(away.y) <= most.y;  // it leaves with its gate
-    bool isSeen =
-        isWhole && std::ranges::none_of(names, [&](auto& other) {
-          return name.x < other.max().x && other.x < name.max().x && name.y < other.max().y && other.y < name.max().y;
-        });
-    SceneHelper::setActive(gate->tmp_label, isSeen);
-    if (isSeen) names.push_back(name);
+    auto name = gate->PlaceLabel({centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}, taken);
+    SceneHelper::setActive(gate->tmp_label, bool(name));
+    if (name) taken.push_back(*name);
   }
 }
 

@@ -131,6 +131,26 @@ TEST_F(Minimap, NamesOfGatesStayInViewAndFollowTheLanguage) {
   EXPECT_EQ(label->text(), name);
 }
 
+TEST_F(Minimap, NamesOfGatesCoverNeitherEachOtherNorTheHero) {
+  for (auto& place : {Vector3{0, 0, -4}, {-4, 0, -6}, {3, 0, -5}}) point("town", NpcType::WarpPointIn, "road", place);
+  enterField("town", {});
+  map().init(fields->Get("town"), true);
+  frame();
+  std::vector<Box> seen;
+  auto see = [&](const Node& node, const Vector2& size) {
+    Vector2 middle = map().iconPivot->node().toLocal(node.worldPos());
+    Box box{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+    for (auto& other : seen)
+      EXPECT_TRUE(box.x >= other.max().x || other.x >= box.max().x || box.y >= other.max().y || other.y >= box.max().y);
+    seen.push_back(box);
+  };
+  see(marks(Type::Hero).front()->node(), {16, 16});
+  for (auto& mark : marks(Type::WarpPointIn))
+    if (mark->tmp_label->node().active())
+      see(mark->tmp_label->node(), {mark->tmp_label->preferredWidth(), mark->tmp_label->preferredHeight()});
+  EXPECT_GT(seen.size(), 2);
+}
+
 TEST_F(Minimap, ATargetGoesWhenTheHeroIsThereOrTheTimeIsUp) {
   map().ShowTmpMark(Type::TmpTarget, {20, 0, 0}, 3);
   for (float passed = 0; passed < 2.5f; passed += 0.5f) frame(0.5f);

@@ -17,7 +17,7 @@
 
 namespace Kelvo {
 
-RECORDS(MarkShape, MapPage, WorldPoints)
+RECORDS(MarkShape, MarkName, MapPage, WorldPoints)
 
 void MarkShape::draw(Pen& pen) {
   if (sprite()) return Image::draw(pen);
@@ -32,6 +32,13 @@ void MarkShape::draw(Pen& pen) {
   constexpr float border = 2;
   paint(size / 2 + border, {0, 0, 0, 0.7f * colour.a});
   paint(size / 2, colour * bare);
+}
+
+void MarkName::draw(Pen& pen) {
+  constexpr float margin = 3, height = 1.3f;
+  Vector2 size{preferredWidth() + 2 * margin, height * this->size()}, corner = rect().box().centre() - size / 2;
+  pen.box({corner.x, corner.y, size.x, size.y}, {0.05f, 0.07f, 0.1f, 0.7f * colour.a});
+  Label::draw(pen);
 }
 
 void MapPage::place(Axis axis) {
@@ -121,7 +128,11 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
   mark.img = shape;
   if (row.hasLabel) {
     auto& frame = addPart(node, "alignTarget", {0, 24}, {180, 22});
-    auto& label = addText(frame, "tmp_label", {}, {180, 22}, look.small);
+    auto& label = addPart(frame, "tmp_label", {}, {180, 22}).add<MarkName>();
+    label.side = TextSide::Centre;
+    label.setWraps(false);
+    label.setSize(look.small);
+    label.hitTarget = false;
     keepWhole(label);
     mark.alignTarget = frame.rect();
     mark.tmp_label = label;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "Kelvo/Base.h"
 
@@ -15,6 +16,13 @@ class MarkShape : public Image {
   float turn = 0;  // degrees clockwise; a corner points up at 0
   float size = 16;
   FIELDS(base<Image>(this), corners, turn, size)
+  void draw(Pen& pen) override;
+};
+
+// Name on a ground of its own: it can be read over any picture.
+class MarkName : public Label {
+ public:
+  FIELDS(base<Label>(this))
   void draw(Pen& pen) override;
 };
 

@@ -21,6 +21,7 @@
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/windows/InfoBar.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
@@ -179,7 +180,7 @@ void SkillDescWidget::showPrice(const TeamInfo& team, const SkillTreeData& place
   setActive(Btn_LevelUp, !isLocked);
   setActive(LevelLock, isLocked);
   setActive(tmp_levelRestrict, isLocked);
-  if (tmp_levelRestrict) tmp_levelRestrict->setText(format("Lv.{0}~", place.reqLevel));
+  if (tmp_levelRestrict) tmp_levelRestrict->setText(levelText(place.reqLevel) + "~");
 
   auto refusal = refusalOf(check, team.getPoint(RewardType::Gold) >= gold, place.reqLevel);
   List<Ref<ButtonHandler::IChecker>> checkers = empty;

@@ -27,6 +27,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -261,7 +262,7 @@ void ItemCraftWindow::showTrade(JobType job) {
 
 void ItemCraftWindow::showJobExp(JobType job) {
   auto team = Session::getTeamInfo();
-  write(tmpJobLevel, format("Lv.{0}", Crafting::GetJobLevel(team, job)));
+  write(tmpJobLevel, levelText(Crafting::GetJobLevel(team, job)));
   if (imgSliderJobExp) imgSliderJobExp->fill = Crafting::getJobFill(team, job);
 }
 

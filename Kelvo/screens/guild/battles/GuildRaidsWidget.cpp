@@ -19,6 +19,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
@@ -185,7 +186,7 @@ static Text titleOf(const GuildRaidData& raid) {
   auto name = MonsterDescTool::BuildName(raid.bossType());
   auto spawns = Data::table<SpawnInfoTable>()->getListOfField(raid.id);
   if (spawns.isEmpty()) return name;
-  return format("Lv.{0}  {1}", spawns.maxBy([](auto& spawn) { return spawn->level; })->level, name);
+  return format("{0}  {1}", levelText(spawns.maxBy([](auto& spawn) { return spawn->level; })->level), name);
 }
 
 void GuildRaidsWidget::DoInvalidate() {

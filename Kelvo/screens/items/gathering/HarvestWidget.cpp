@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "KelvoBattleLib/battle/Npc.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -124,7 +125,7 @@ void HarvestWidget::showJob(const Text& message) {
 void HarvestWidget::showLevel() {
   jobLevel_ = Session::getTeamInfo()->team->GetJobLevel(data_->job);
   auto name = LocalStringMgr::getString("jobnames", toText(data_->job));
-  if (tmpJobLevel) tmpJobLevel->setText(format("{0} Lv.{1}", name, jobLevel_));
+  if (tmpJobLevel) tmpJobLevel->setText(format("{0} {1}", name, levelText(jobLevel_)));
 }
 
 void HarvestWidget::showOther(const Text& message) {

@@ -165,6 +165,7 @@ void ChatWindow::plain(Node& node) {
   addHead(window, panel);
   window.chatTabGrid = addTabs(column, "chatTabGrid", 1);
   window.whisperTabGrid = addTabs(column, "whisperTabGrid", 0);
+  window.whisperTabGrid->sayWhenEmpty("etcmsg", "nowhispers");
   for (auto* grid : {&window.userTabGrid, &window.systemTabGrid}) {
     *grid = addTabs(column, grid == &window.userTabGrid ? "userTabGrid" : "systemTabGrid", 1);
     Rect::of((*grid)->scroll->node()).fill();
