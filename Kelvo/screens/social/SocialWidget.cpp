@@ -8,6 +8,9 @@
 #include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
+#include "Kelvo/ui/game/PhotoWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -80,11 +83,19 @@ void SocialWidget::onMemberNotify(const Ref<SocialMember>& member, SocialMemberS
 void SocialMemberNotifier::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {});
-  auto& row = addPart(node, "template", {}, {340, 72});
+  constexpr Vector2 size{190, look.line};
+  auto& row = addPart(node, "template", {}, {look.line, look.line});
   auto& item = addPlain<UserListItem>(row, "item");
   destroyNow(item.btnLayout->node());
-  Rect::of(item.node()).fill();
-  stretch(item.avatar->node(), {0, 0}, {1, 1});
+  Rect::of(item.node()).setSize(size);
+  pin(item.node(), {1, 0.5f}, {});  // towards the middle, away from other buttons
+  auto& avatar = *item.avatar;
+  stretch(avatar.node(), {0, 0}, {1, 1});
+  for (auto* part : {&avatar.tmp_level->node(), &avatar.tmp_guildname->node(), &avatar.guildMark->node(),
+                     &avatar.classWidget->node()})
+    destroyNow(*part);
+  Rect::of(avatar.Photo->node()).setSize(Vector2::one * (look.line - look.gap));
+  stretch(avatar.tmp_name->node(), {0, 0}, {1, 1}, {look.line + 4, 0}, {look.gap, 0});
   for (auto& part : row.getBelow<Graphic>(true)) part->hitTarget = false;
   row.setActive(false);
   node.get<SocialMemberNotifier>()->rowTemplate = row;

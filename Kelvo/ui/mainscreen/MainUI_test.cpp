@@ -15,6 +15,7 @@
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/UiTest.h"
@@ -204,6 +205,25 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
   EXPECT_TRUE(isFound(news.btn_close));
   for (int i = 0; i < 20; ++i) frame(1);
   EXPECT_FALSE(news.isActive());
+}
+
+// One that lies over the main screen leaves no place beside it.
+TEST_F(MainUITest, WhatComesUncalledCoversNoRoomOfTheMainScreen) {
+  screen = {1280, 720};
+  frame();
+  auto& news = *ui().unlockPresent;
+  auto isFound = [](const Node& node) { return nodeAt(screenPlace(node))->isBelow(node); };
+  ui().showDungeonWaitingRoom_Normal(1, "camp", true, false);
+  news.Set({ContentType::SkillSlot_01, ContentType::Craft, ContentType::Collection});
+  frame();
+  frame();
+  for (auto& button : WindowManager::get<DungeonWaitingRoom>(false)->node().getBelow<Button>(false))
+    EXPECT_TRUE(isFound(button->node())) << button->node().name;
+  EXPECT_FALSE(isFound(news.btn_close->node()));
+  menu().CloseDungeonWaitingRoom(true);
+  frame();
+  frame();
+  EXPECT_TRUE(isFound(news.btn_close->node()));
 }
 
 TEST_F(MainUITest, ACardThatFindsNoFreePlaceCoversNoButton) {

@@ -31,7 +31,8 @@ RECORDS(StandAside)
 // The screen in small squares, and what is lost when one is covered.
 struct StandAside::Room {
   static constexpr float side = 8;
-  static constexpr int ofFight = 1, ofScreen = 16;  // what can be read or pressed there counts for more
+  // Covering all of the fight costs less than one square with something that can be read or pressed.
+  static constexpr int ofFight = 1, ofScreen = 1000;
   Box area;
   bool isCovered = false;  // by a window, a film or a conversation
   bool isLent = false;     // to somebody who goes again, or to a menu that the player has opened
@@ -177,8 +178,11 @@ void StandAside::arrange() {
   }
   layoutMarked();
   Room room(Rect::of(*ui->popupRoot).box());
+  // The phone was turned. Some parts of the screen find their new places only in the frames after that.
   static Vector2 size;
-  if (std::exchange(size, room.area.size()) != room.area.size())  // the phone was turned
+  static int looks = 0;
+  if (std::exchange(size, room.area.size()) != room.area.size()) looks = 3;
+  if (looks > 0 && looks--)
     for (auto& one : shown_) one->goHome();
   measure(room);
   // Who has a place keeps it, also when somebody older has something to show again.
@@ -268,9 +272,9 @@ void StandAside::place(Room& room) {
     way = room.best(boxAt({}));
   }
   if (way.loss > 0 && loss <= loss_ && own_ == placed_) way = {aside_, loss};  // nor for a place that isn't free
-  placed_ = own_;
   loss_ = way.loss;
-  bool isSeen = loss_ == 0 || !waits || !room.isLent;  // the first is seen in any case
+  bool isSeen = loss_ == 0 || !waits || (loss_ < Room::ofScreen && !room.isLent);
+  placed_ = isSeen ? own_ : Box();
   setSeen(isSeen);
   if (!isSeen) return;
   room.isLent |= waits;

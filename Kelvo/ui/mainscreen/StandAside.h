@@ -8,8 +8,8 @@ namespace Kelvo {
 
 // For whatever comes over the main screen uncalled. It stands where its template has it or, when something is there, in
 // the nearest free place: beside all that can be read and pressed, beside the hero, and beside others that came before
-// it. Where there is none, it rather covers the fight than what can be pressed. While a window, a film or a
-// conversation has the screen, or others leave no place, it waits unseen, and its time stands still.
+// it. Where there is none, one may cover the fight. While a window, a film or a conversation has the screen, or what is
+// open there leaves no place, it waits unseen, and its time stands still.
 class StandAside : public Component {
  public:
   float seconds = 0;  // after which it closes; 0 for what has its own end
