@@ -4,6 +4,7 @@
 
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/server/Referee.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -95,6 +96,28 @@ TEST_F(SmallWorldFight, AFanOfArrowsHitsWhoeverStandsInIt) {
   step(0.05f, 30);
   EXPECT_LT(ahead.getCurHpRatio(), 1);
   EXPECT_LT(beside.getCurHpRatio(), 1);
+}
+
+// The server's mine goes off before or after the one that the player sees.
+TEST_F(SmallWorldFight, MinesShowEachHitOnce) {
+  struct Shown : IWorldEventCallback {
+    int hits = 0;
+    void onExecuteOperationEffectToTarget(const OperationExecution&, Monster&) override { ++hits; }
+  };
+  for (auto* race : {"Archer", "ShadowArrow"})
+    for (int frames : {5, 30}) {
+      SCOPED_TRACE(format("{0}, after {1} frames", race, frames));
+      start(Authority::Client);
+      Shown shown;
+      auto heard = world->events.addEventCallback(shown);
+      auto &archer = addWithSkills(race, 0, {}), &target = add("Thornling", 1, {4, 0, 0}, 10);
+      useSkill(archer, 3, target);
+      step(0.05f, frames);
+      archer.skillMgr.executeProjectileByServer(3, 0, 7);
+      archer.executeSkillOperationByServer({3, 0, 0, 7}, target, make<OperationResult>());
+      step(0.05f, 30);
+      EXPECT_EQ(shown.hits, 1);
+    }
 }
 
 }  // namespace
