@@ -178,11 +178,8 @@ void StandAside::arrange() {
   }
   layoutMarked();
   Room room(Rect::of(*ui->popupRoot).box());
-  // The phone was turned. Some parts of the screen find their new places only in the frames after that.
   static Vector2 size;
-  static int looks = 0;
-  if (std::exchange(size, room.area.size()) != room.area.size()) looks = 3;
-  if (looks > 0 && looks--)
+  if (std::exchange(size, room.area.size()) != room.area.size())  // the phone was turned
     for (auto& one : shown_) one->goHome();
   measure(room);
   // Who has a place keeps it, also when somebody older has something to show again.
