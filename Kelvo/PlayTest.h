@@ -14,6 +14,7 @@
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/CreateWindow.h"
+#include "Kelvo/login/LoginModule.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -140,7 +141,7 @@ struct PlayTest : KelvoTest {
 
   // A new guest comes into the first field, as the first race that there is or as another one.
   void enter(std::string_view race = {}) {
-    hurries = true;
+    hurries = isPatient_ = true;
     loadScene("LoginScene");
     for (auto* button :
          {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
@@ -155,7 +156,7 @@ struct PlayTest : KelvoTest {
     wait([] { return bool(seen("SelectWindow")); });
     press("Btn_Confirm");
     ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
-    hurries = false;
+    hurries = isPatient_ = false;
     if (server->news) press("NoticeEventWindow/closeBtn");  // he is greeted with them
   }
   static Monster* hero() { return WorldProxy::getHero(); }
@@ -183,10 +184,13 @@ struct PlayTest : KelvoTest {
   float nextFrame() {
     constexpr float shortest = 0.01f, longest = 0.1f;
     if (hurries) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      // A busy server needs more than the moment that half a minute takes here.
+      bool isAsking = isPatient_ && LoginModule::Instance && LoginModule::Instance->isProcessing();
+      float frame = isAsking ? shortest : longest;
+      std::this_thread::sleep_for(std::chrono::milliseconds(isAsking ? 10 : 1));
       start_ = Clock::now();
-      startOfGame_ = frameTime.sinceStart + longest;
-      return longest;
+      startOfGame_ = frameTime.sinceStart + frame;
+      return frame;
     }
     auto behind = [&] {
       return std::chrono::duration<double>(Clock::now() - start_).count() - (frameTime.sinceStart - startOfGame_);
@@ -208,6 +212,7 @@ struct PlayTest : KelvoTest {
     start_ -= std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(seconds));
   }
   static constexpr float frameOfRush = 1 / 30.f;
+  bool isPatient_ = false;  // with the server, while somebody signs in
   Clock::time_point start_ = Clock::now();
   double startOfGame_ = frameTime.sinceStart;
   const Ref<TimeUtil::ITickProvider> ticks_ = TimeUtil::GetTickProvider();

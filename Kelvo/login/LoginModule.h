@@ -19,6 +19,7 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   };
 
   void Process(List<Ref<ILoginProcess>> processes);  // in place of what still waits
+  bool isProcessing() const { return bool(processing_); }
   void RegisterEventHandler(Live<IHandler> handler) { eventHandlers_.add(handler); }
   void UnregisterEventHandler(Live<IHandler> handler) { eventHandlers_.remove(handler); }
 
