@@ -556,24 +556,6 @@ static void fitByHand(Node& panel, const Vector2& room, float large) {
   if (size) rect.setSize(room / scale);
 }
 
-namespace {
-struct Form {
-  float scale;
-  Vector2 size;
-};
-}  // namespace
-
-// What doesn't fit is shown smaller, if possible as Look has it. What can't be read then scrolls.
-static Form formIn(const Vector2& room, PlainLayout& panel, float large) {
-  constexpr float small = 1, smallest = 0.7f;
-  Form form{large, panel.sizeIn(room / large, true)};
-  while (form.size.y > room.y / form.scale && form.scale > smallest) {
-    form.scale = std::max(0.95f * form.scale, form.scale > small ? small : smallest);
-    form.size = panel.sizeIn(room / form.scale, form.scale > small);
-  }
-  return form;
-}
-
 void PlainWindow::place(Axis axis) {
   if (axis == Axis::Vertical || node().childCount() == 0) return;
   auto& panel = node().child(0);
@@ -586,19 +568,21 @@ void PlainWindow::place(Axis axis) {
   rect.setAnchoredPos({0, -above_ / 2});
   constexpr float large = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
   if (!layout) return fitByHand(panel, room, large);
-  // Texts within groups only know their height once they are placed, so the first form may be a wrong one.
-  constexpr int most = 3;
-  auto form = formIn(room, *layout, large);
-  for (int i = 0; i < most; ++i) {
-    rect.setSize({form.size.x, std::min(form.size.y, room.y / form.scale)});
-    rebuildNow(rect);
-    auto next = formIn(room, *layout, large);
-    if (next.scale == form.scale && next.size.Equals(form.size)) break;
-    form = next;
+  // What doesn't fit is shown smaller, if possible as Look has it. What can't be read then scrolls.
+  constexpr float small = 1, smallest = 0.7f;
+  float scale = large;
+  auto size = layout->sizeIn(room / scale, true);
+  while (size.y > room.y / scale && scale > smallest) {
+    scale = std::max(0.95f * scale, scale > small ? small : smallest);
+    size = layout->sizeIn(room / scale, scale > small);
   }
-  if (form.size.y > room.y / form.scale + 1 && layout->scrollBody()) form = formIn(room, *layout, large);
-  panel.setScale(Vector3::one * form.scale);
-  rect.setSize({form.size.x, std::min(form.size.y, room.y / form.scale)});
+  if (size.y > room.y / scale + 1 && layout->scrollBody()) {
+    scale = large;
+    size = layout->sizeIn(room / scale, true);
+  }
+  size.y = std::min(size.y, room.y / scale);
+  panel.setScale(Vector3::one * scale);
+  rect.setSize(size);
 }
 
 void PlainWindow::keepFree(float above) {
