@@ -204,6 +204,7 @@ TEST_F(GameClientTest, BrokenFrames) {
 }
 
 TEST_F(GameClientTest, NothingOfAConnectionReachesTheNext) {
+  frame();  // the fixture's link may still have to say that it stands
   client.addReceiveFilter(ear);
   client.Disconnect(DisconnectType::Graceful);
   hears("disconnected ");
