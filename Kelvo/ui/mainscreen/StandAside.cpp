@@ -260,7 +260,8 @@ void StandAside::place(Room& room) {
   }
   if (isTouched()) return room.take(boxAt(aside_));
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later.
-  bool isPart = !waits && node().isBelow(MainUI::instance->mainMenuWindow()->node());
+  auto menu = WindowManager::get<MainMenuWindow>(false);
+  bool isPart = !waits && menu && node().isBelow(menu->node());
   int loss = room.lossIn(room.partOf(boxAt(aside_)));
   bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
   auto way = stays ? Room::Way{aside_, 0} : room.best(boxAt({}));
