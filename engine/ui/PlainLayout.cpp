@@ -545,8 +545,10 @@ void PlainLine::place(Axis axis) {
   label->setSize(letters * std::max(share, least));
 }
 
+static constexpr float large = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
+
 // A form that is laid by hand, for its size. One that is greedy has all of the room.
-static void fitByHand(Node& panel, const Vector2& room, float large) {
+static void fitByHand(Node& panel, const Vector2& room) {
   auto& rect = Rect::of(panel);
   auto size = panel.get<LayoutSize>();
   auto least = size ? Vector2(size->minSize(Axis::Horizontal), size->minSize(Axis::Vertical)) : rect.size();
@@ -554,6 +556,24 @@ static void fitByHand(Node& panel, const Vector2& room, float large) {
   float scale = std::min({large, room.x / least.x, room.y / least.y});
   panel.setScale(Vector3::one * scale);
   if (size) rect.setSize(room / scale);
+}
+
+namespace {
+struct Form {
+  float scale;
+  Vector2 size;
+};
+}  // namespace
+
+// What doesn't fit is shown smaller, if possible as Look has it. What can't be read then scrolls.
+static Form formIn(const Vector2& room, PlainLayout& panel) {
+  constexpr float small = 1, smallest = 0.7f;
+  Form form{large, panel.sizeIn(room / large, true)};
+  while (form.size.y > room.y / form.scale && form.scale > smallest) {
+    form.scale = std::max(0.95f * form.scale, form.scale > small ? small : smallest);
+    form.size = panel.sizeIn(room / form.scale, form.scale > small);
+  }
+  return form;
 }
 
 void PlainWindow::place(Axis axis) {
@@ -566,23 +586,21 @@ void PlainWindow::place(Axis axis) {
   rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect.setPivot({0.5f, 0.5f});
   rect.setAnchoredPos({0, -above_ / 2});
-  constexpr float large = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
-  if (!layout) return fitByHand(panel, room, large);
-  // What doesn't fit is shown smaller, if possible as Look has it. What can't be read then scrolls.
-  constexpr float small = 1, smallest = 0.7f;
-  float scale = large;
-  auto size = layout->sizeIn(room / scale, true);
-  while (size.y > room.y / scale && scale > smallest) {
-    scale = std::max(0.95f * scale, scale > small ? small : smallest);
-    size = layout->sizeIn(room / scale, scale > small);
+  if (!layout) return fitByHand(panel, room);
+  auto show = [&](const Form& form) {
+    Vector2 size{form.size.x, std::min(form.size.y, room.y / form.scale)};
+    bool isNew = panel.scale().x != form.scale || !rect.size().Equals(size);
+    panel.setScale(Vector3::one * form.scale);
+    rect.setSize(size);
+    return isNew;
+  };
+  // Texts within groups only know their height once they are placed, so a new form may be a wrong one.
+  auto form = formIn(room, *layout);
+  for (int looks = 3; show(form) && looks > 0; --looks) {
+    rebuildNow(rect);
+    form = formIn(room, *layout);
   }
-  if (size.y > room.y / scale + 1 && layout->scrollBody()) {
-    scale = large;
-    size = layout->sizeIn(room / scale, true);
-  }
-  size.y = std::min(size.y, room.y / scale);
-  panel.setScale(Vector3::one * scale);
-  rect.setSize(size);
+  if (form.size.y > room.y / form.scale + 1 && layout->scrollBody()) show(formIn(room, *layout));
 }
 
 void PlainWindow::keepFree(float above) {

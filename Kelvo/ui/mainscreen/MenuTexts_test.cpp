@@ -1,10 +1,14 @@
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 
 namespace Kelvo {
 
@@ -12,6 +16,7 @@ namespace Kelvo {
 TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
   enter();
   wait([] { return !seen("LoadingCanvas"); });
+  Session::getTeamInfo()->applyReward(Reward::createPet("wolfcub", false));  // one's pet has much to say
   int read = 0;
   for (auto* tab : {"tabMainMenu", "tabBattleMenu"}) {
     press(tab);
