@@ -62,6 +62,13 @@ struct StandAside::Room {
       }
     sums.clear();
   }
+  // A window counts by what stands in it, and hides the main screen.
+  void cover() {
+    isCovered = true;
+    std::ranges::fill(squares, 0);
+    sums.clear();
+  }
+  bool isGround(const Box& box) const { return 10 * box.width * box.height > area.width * area.height; }
   void sumUp() {
     if (!sums.empty()) return;
     sums.resize(size_t((columns + 1) * (rows + 1)));
@@ -182,6 +189,10 @@ void StandAside::arrange() {
   if (std::exchange(size, room.area.size()) != room.area.size())  // the phone was turned
     for (auto& one : shown_) one->goHome();
   measure(room);
+  static bool wasCovered;
+  if (std::exchange(wasCovered, room.isCovered) != room.isCovered)
+    for (auto& one : shown_)
+      if (one->isOverAll()) one->goHome();
   // Who has a place keeps it, also when somebody older has something to show again.
   auto all = List(shown_);
   std::ranges::stable_partition(all, [](auto& one) { return one && !one->waits && one->own_ == one->placed_; });
@@ -201,7 +212,10 @@ void StandAside::measure(Room& room) {
   for (auto* at = ui.popupRoot.get(); at; at = at->parent().get())
     world = Place::of(at->pos(), at->rot(), at->scale()) * world;
   auto toScreen = world.inverse();
-  for (auto& one : shown_) one->own_ = one->isOverAll() ? Rect::of(one->node()).box() : Box();
+  for (auto& one : shown_) {
+    one->own_ = one->isOverAll() ? Rect::of(one->node()).box() : Box();
+    one->isPressed_ = false;
+  }
   // Names and numbers over heads go with the fight, and friends who come fly through.
   auto friends = menu && menu->socialWidget ? menu->socialWidget->notifier : nullptr;
   const Live<Node> moving[] = {ui.hudTextRoot, MainUI::hudRoot(), MainUI::chatBaloonRoot(),
@@ -222,6 +236,7 @@ void StandAside::measure(Room& room) {
           if (auto* clip = list.clips()[size_t(i)].rect; clip->node().isBelow(one->node()))
             box = common(box, boxIn(one->node(), *clip));
         if (box.width > 0) one->own_ = around(one->own_, box);
+        one->isPressed_ |= isPressed;
         continue;
       }
       isPressed &= item.input;
@@ -231,10 +246,11 @@ void StandAside::measure(Room& room) {
         box = common(box, boxOf(toScreen * list.clips()[size_t(i)].place, *list.clips()[size_t(i)].rect));
       // What is as large as the screen is the ground of a window, but without a colour or a finger only a touch pad or
       // a shade.
-      if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height)
-        room.isCovered |= isPressed && isSeen;
-      else if ((isPressed || isSeen) && !isMoving(node))
+      if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height) {
+        if (isPressed && isSeen) room.cover();
+      } else if ((isPressed || isSeen) && !isMoving(node) && !(room.isCovered && room.isGround(box))) {
         room.take(box);
+      }
     }
   constexpr Vector2 fight{200, 220};
   auto middle = room.area.centre();
@@ -254,17 +270,16 @@ void StandAside::place(Room& room) {
     Vector2 low = own_.min() + Vector2(at.x, at.y) + aside - aside_ - Vector2(gap, gap);
     return Box{low.x, low.y, own_.width + 2 * gap, own_.height + 2 * gap};
   };
-  if (room.isCovered) {
-    if (isOverAll()) goHome();
-    return setSeen(!waits);
-  }
+  if (room.isCovered && (waits || !isOverAll())) return setSeen(!waits);
   if (isTouched()) return room.take(boxAt(aside_));
-  // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later.
+  // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later, and
+  // those that nobody presses return to their own place as soon as that is free.
   auto menu = WindowManager::get<MainMenuWindow>(false);
   bool isPart = !waits && menu && node().isBelow(menu->node());
   int loss = room.lossIn(room.partOf(boxAt(aside_)));
   bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
-  auto way = stays ? Room::Way{aside_, 0} : room.best(boxAt({}));
+  bool returns = isPart && !isPressed_ && room.lossIn(room.partOf(boxAt({}))) == 0;
+  auto way = returns ? Room::Way{{}, 0} : stays ? Room::Way{aside_, 0} : room.best(boxAt({}));
   if (way.loss > 0 && seenHeight < own_.height) {
     own_.height = seenHeight;  // then it has to move as it grows
     way = room.best(boxAt({}));

@@ -9,7 +9,8 @@ namespace Kelvo {
 // For whatever comes over the main screen uncalled. It stands where its template has it or, when something is there, in
 // the nearest free place: beside all that can be read and pressed, beside the hero, and beside others that came before
 // it. Where there is none, one may cover the fight. While a window, a film or a conversation has the screen, or what is
-// open there leaves no place, it waits unseen, and its time stands still.
+// open there leaves no place, it waits unseen, and its time stands still. What lies over windows looks for a place
+// there.
 class StandAside : public Component {
  public:
   float seconds = 0;  // after which it closes; 0 for what has its own end
@@ -37,7 +38,7 @@ class StandAside : public Component {
   Box own_;                      // what is seen of it, from its own pivot
   Box placed_;                   // the same when it got its place
   int loss_ = 0;                 // what it covers there
-  bool isSeen_ = true;
+  bool isSeen_ = true, isPressed_ = false;
   float shownFor_ = 0;
   static inline double nextLook_ = 0;
   static inline List<Live<StandAside>> shown_ = empty;  // the oldest first

@@ -10,6 +10,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaAnimation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -63,6 +64,7 @@ void ToastBase::plain(Node& node) {
   auto& lines = strip.add<LineLayout>();
   lines.setPadding({.left = 15, .right = 15, .top = look.gap, .bottom = look.gap});
   strip.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  strip.add<StandAside>().waits = false;
 
   auto toast = node.get<ToastBase>();
   toast->root = rect;
