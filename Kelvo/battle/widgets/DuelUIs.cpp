@@ -98,12 +98,13 @@ void ShowDownSingleKillPopUp::Set(uint64_t killerUid, uint64_t targetUid) {
   if (target) target->Set(targetUid, {}, false, true);
 }
 
+static constexpr Vector2 killSize{340, 32};
+
 // One line for a moment: who, and whom.
 void ShowDownSingleKillPopUp::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {340, look.line});
+  standFree(node, killSize);
   node.add<AutoInactiveUI>().duration = 4;
-  node.add<StandAside>();
   addPlate(node, "plate", look.panel, look.round);
   auto half = [&](Node& parent, const char* name, float share) -> Label& {
     return stretch(addText(parent, name, look.small), {share, 0}, {share + 0.5f, 1}, {look.gap, 0}, {look.gap, 0});
@@ -116,7 +117,7 @@ void ShowDownSingleKillPopUp::plain(Node& node) {
   };
   auto& popUp = *node.get<ShowDownSingleKillPopUp>();
   popUp.killer = somebody("killer", 0);
-  addText(popUp.killer->node(), "beats", {}, {20, look.line}, look.normal).setText(">");
+  addText(popUp.killer->node(), "beats", {}, {20, killSize.y}, look.normal).setText(">");
   popUp.target = somebody("target", 0.5f);
   auto& label = half(node, "storm", 0);
   localize(label, "showdownsingleui", "storm");
@@ -139,8 +140,17 @@ void ShowDownSingleUI::plain(Node& node) {
   storm.node().add<AutoInactiveUI>().duration = 4;
   storm.node().setActive(false);
   ui.stormNotify = storm.node();
-  ui.killPopUp = addPlain<ShowDownSingleKillPopUp>(node, "killPopUp");
-  PlainParts::pin(ui.killPopUp->node(), {1, 0.5f}, {-16, 0});
+  auto& kills = PlainParts::addPart(node, "kills", {}, killSize);
+  PlainParts::pin(kills, {1, 0}, {-16, 400});
+  auto& place = kills.add<StandAside>();
+  place.waits = false;
+  place.growsTo = 6 * (killSize.y + look.gap / 2);
+  kills.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  auto& lines = kills.add<LineLayout>();
+  lines.setResizes(false);
+  lines.setStretches(false);
+  lines.setSpacing(look.gap / 2);
+  ui.killPopUp = addPlain<ShowDownSingleKillPopUp>(kills, "killPopUp");
 }
 
 }  // namespace Kelvo
