@@ -13,6 +13,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -71,9 +72,14 @@ const BattleMenu::Row BattleMenu::rows[] = {
 void BattleMenu::plain(Node& node) {
   MenuWindow::plain(node);
   auto& menu = *node.get<BattleMenu>();
+  leaveOutPlain(node, {"Btn_DATE"});
   for (auto& row : rows) {
+    if (!row.open) continue;  // a press would do nothing
     auto& button = addPlain<Button>(node, std::string("Btn_").append(toText(row.content).substr(7)));
-    button.node().add<ContentsButton>().contentType = row.content;
+    auto& content = button.node().add<ContentsButton>();
+    content.contentType = row.content;
+    content.block = PlainParts::addPlate(button.node(), "closed", look.refused, look.round).node();
+    content.block->setIndex(0);  // below the words
     menu.*row.button = button;
   }
 }

@@ -112,7 +112,10 @@ void toggleList(Live<Node>) {
 // An empty one doesn't open.
 void toggleTimetable(Live<Node>) {
   auto window = WindowManager::get<BattleStatusTimeWindow>(false);
-  if (window && (window->isOpened(true) || window->GetCount() > 0)) WindowManager::toggle<BattleStatusTimeWindow>();
+  if (window && (window->isOpened(true) || window->GetCount() > 0))
+    WindowManager::toggle<BattleStatusTimeWindow>();
+  else
+    Toast::ShowMsg(Toast::Key("battlestatus.nothing"));
 }
 
 void openNotices(NoticeDataManager::NoticeDataType type, Live<Node> button) {
