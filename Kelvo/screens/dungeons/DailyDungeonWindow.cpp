@@ -113,7 +113,12 @@ Routine DailyDungeonBattleWidget::refresh() {
 void DayDungeonWindow::addDays(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<DayDungeonWindow>();
-  for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(node, std::string(toText(day))));
+  auto& days = create("days", &node);
+  auto& line = days.add<GridLayout>();
+  line.setCell({112, look.line});
+  line.setSpacing(Vector2::one * look.gap);
+  line.setStretches(true);
+  for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(days, std::string(toText(day))));
   leaveOutPlain(node, {"tmp_title", "Btn_Rule", "Btn_RewardInfo", "difficultGrid", "rule"});
 }
 

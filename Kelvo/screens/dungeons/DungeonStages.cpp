@@ -20,7 +20,7 @@ PlainRow plainRow(Node& node) {
   node.get<Image>()->round = look.round;
   Rect::of(node).setSize({look.column, look.icon + look.gap});
   PlainRow row;
-  row.selected = addPlate(node, "selected", chosen).node();
+  row.selected = addPlate(node, "selected", chosen, look.round).node();
   row.picture = addPicture(node, "img", {}, {picture, picture}, look.field);
   pin(row.picture->node(), {0, 0.5f}, {look.gap / 2, 0});
   row.name = stretch(addText(node, "name", look.normal, TextSide::Left), {0, 0}, {1, 1}, {picture + 2 * look.gap, 0},

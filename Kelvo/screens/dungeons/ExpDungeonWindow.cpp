@@ -65,7 +65,8 @@ void ExpDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<ExpDungeonWindow>();
   window.tmp_rewardText = addPlain<Label>(node, "reward");
-  window.tmp_rewardText->side = TextSide::Right;                                        // a caption before it
+  window.tmp_rewardText->side = TextSide::Right;  // a caption before it
+  window.tmp_battlePower = addPlain<Label>(node, "recommended_power");
   leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "rewardIcon", "tmp_rewardName"});  // both would repeat it
 }
 

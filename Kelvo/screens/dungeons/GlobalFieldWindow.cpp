@@ -25,7 +25,8 @@ void GlobalFieldWindow::plain(Node& node) {
   auto& asking = addPlain<Label>(node, "state");
   asking.setText("Looking for an open field");
   window.refreshing = asking.node();
-  window.tmp_fieldName = addPlain<Label>(node, "field");
+  window.tmp_fieldName = addPlain<Label>(node, "open_now");
+  window.tmp_fieldName->side = TextSide::Right;  // a caption before it
   auto& line = addPlain<Label>(node, "waiting_count");
   window.tmp_waiting = line;
   window.entering = line.node();

@@ -25,13 +25,13 @@ void QueueWindow::plain(Node& node) {
   window.dungeonStatus = addPlain<Label>(node, "crowd_level");
   window.dungeonQueueTicket = addPlain<Label>(node, "queue_count");
   window.remainTime = addPlain<Label>(node, "remaining_time");
-  for (auto [text, field] : {std::pair("You are in the queue.", &window.waiting), {"It starts.", &window.starting}}) {
-    auto& label = addPlain<Label>(node, "state");
-    label.setText(text);
-    label.colour = look.title;
-    *field = label.node();
-  }
-  window.tmp_startCount = addPlain<Label>(*window.starting, "tmp_startCount");
+  auto& waiting = addPlain<Label>(node, "state");
+  waiting.setText("You are in the queue.");
+  window.waiting = waiting.node();
+  window.tmp_startCount = addPlain<Label>(node, "starts_in");
+  window.tmp_startCount->side = TextSide::Right;  // a caption before it
+  window.starting = window.tmp_startCount->node();
+  for (auto& label : {Live<Label>(waiting), window.tmp_startCount}) label->colour = look.title;
   leaveOutPlain(node, {"Btn_RewardInfo", "tmp_title", "startCountImg"});
 }
 
@@ -100,8 +100,8 @@ void QueueWindow::drawQueue(ContentType content, const Text& fieldId) {
 
 void QueueWindow::showCount() {
   int count = toInt(std::ceil(TimeUtil::GetRemainSeconds(startTime_)));
+  if (count > 0) GUIHelper::setInt(tmp_startCount, count);
   if (std::exchange(saveStartingCount_, count) == count || count < 1) return;
-  if (tmp_startCount) tmp_startCount->setText(format("{0}", count));
   if (startCountImg && startCountSprites.has(count - 1)) startCountImg->setSprite(startCountSprites[count - 1]);
 }
 

@@ -4,11 +4,12 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
-#include "engine/ui/PlainLayout.h"
 #include "Kelvo/screens/rewards/RewardItemProvider.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
@@ -70,15 +71,37 @@ List<Ref<const RewardItem>> Things::othersOf(Kind kind) const {
 
 // --- the panel
 
+void RewardCategoryCell::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, {120, look.line}, look.row);
+  auto& text =
+      stretch(addText(node, "text", look.normal, TextSide::Left), {0, 0}, {1, 1}, {look.gap, 0}, {look.gap, 0});
+  keepWhole(text);
+  node.get<RewardCategoryCell>()->tmp_text = text;
+}
+
+// Kinds at the left, and beside them what is of the pressed one.
 void RewardPreviewPanel::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float least = 220, head = 28, share = 0.4f;
+  standFree(node, {look.column, least}, look.row);
+  auto& size = node.add<LayoutSize>();
+  size.setMin({-1, least});
+  size.setFlexible({-1, 1});
+  auto add = [&](Node& part, const char* name, Live<Label>& title, Live<SmartGrid>& grid, const Vector2& cell) {
+    title = below(addText(part, "title", look.small, TextSide::Left), look.gap / 2, head, {look.gap, 0});
+    keepWhole(*title);
+    grid = addPlainGrid(part, name, cell);
+    stretch(grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.gap}, {0, head + look.gap});
+  };
   auto& panel = *node.get<RewardPreviewPanel>();
-  panel.tmp_WorldBossName = addPlain<Label>(node, "of_what");
-  panel.rewardCategoryGrid = addPlain<SmartGrid>(node, "kinds");
-  auto& items = create("items", &node);
-  items.add<PlainLayout>();
+  auto& kinds = addPane(node, "kinds");
+  stretch(kinds, {0, 0}, {share, 1});
+  add(kinds, "list", panel.tmp_WorldBossName, panel.rewardCategoryGrid, {120, look.line});
+  auto& items = addPane(node, "items");
+  stretch(items, {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.objRewardInfoItemList = items;
-  panel.tmp_RewardCategoryTitle = addPlain<Label>(items, "kind");
-  panel.rewardItemListGrid = addPlain<SmartGrid>(items, "things");
+  add(items, "things", panel.tmp_RewardCategoryTitle, panel.rewardItemListGrid, {180, look.icon});
   leaveOutPlain(node, {"objCloseReward", "objCloseItemList", "objCloseItemList_bg"});
 }
 

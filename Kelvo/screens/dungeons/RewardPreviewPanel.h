@@ -46,6 +46,7 @@ class RewardCategoryCell : public Component {
  public:
   Live<Label> tmp_text;
   FIELDS(tmp_text)
+  static void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -165,7 +165,8 @@ void InfTowerWindow::plain(Node& node) {
   window.noRecordTitle = text("norecord")->node();
   window.highScore_thisweek = text("thisweek");
   window.highScore = text("highest");
-  window.remainTimeToReset = addPlain<Label>(node, "open");
+  window.remainTimeToReset = addPlain<Label>(node, "this_week");
+  window.remainTimeToReset->side = TextSide::Right;  // a caption before it
   auto& floors = addPlain<SmartGrid>(node, "floors");
   floors.reverse = true;                                                     // the highest one stands above
   floors.node().get<GridLayout>()->setCell({3 * look.column, floorHeight});  // one below the other

@@ -77,6 +77,7 @@ Places addPlain(Node& window) {
   auto& points = engine::addPlain<GridLayout>(window, "points");
   points.setCell({cell, cell});
   points.setSpacing({look.gap, look.gap});
+  points.setAlign({0.5f, 0.5f});
   parts.points = points;
   return parts;
 }

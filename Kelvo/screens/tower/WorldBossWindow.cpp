@@ -43,8 +43,9 @@ void WorldBossTimeStage::Set(Ref<const WorldBossData> data, int idx, bool isSele
   index_ = idx;
   callback_ = std::move(callback);
   if (bossName) bossName->setText(WorldBosses::titleOf(data_->id, WorldBosses::raceOf(*data_)));
-  if (openTime) openTime->setText(WorldBosses::openTime(*data_));
-  SceneHelper::setActive(openTime, BattleStatusTimes::hoursOf(data_->id).has_value());
+  if (openTime)
+    openTime->setText(BattleStatusTimes::hoursOf(data_->id) ? WorldBosses::openTime(*data_)
+                                                            : LocalStringMgr::getString("WorldBossWindow", "always"));
   WorldBosses::showPicture(*data_, bossImg);
   SceneHelper::setActive(selected, isSelected);
   SceneHelper::setActive(bosslock, WorldBosses::isLocked(data_->id));
