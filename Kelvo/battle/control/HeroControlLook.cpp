@@ -74,11 +74,11 @@ static void addSkills(HeroControlWidget& panel) {
 }
 
 static void addSwitches(HeroControlWidget& panel) {
-  constexpr float width = 84, height = look.line, above = 336;
+  constexpr float width = 68, height = look.line, above = 336;  // right of the chat of an upright screen
   int column = 0;
   auto place = [&](Node& node) {
     Rect::of(node).setSize({width, height});
-    pin(node, {1, 0}, {-8 - (width + 6) * float(column), above});
+    pin(node, {1, 0}, {-8 - (width + 4) * float(column), above});
   };
   auto add = [&](const char* name, const char* text) -> Live<TabMenu> {
     auto& tab = addPlain<TabMenu>(panel.node(), name);
@@ -140,7 +140,7 @@ static void addGauges(HeroControlWidget& panel) {
   panel.expGauge = expGauge;
   panel.tmp_exp = addText(exp.node(), "text", {}, {120, 12}, 11);
   panel.expGain = addPlain<ExpGainWidget>(panel.node(), "expGain");
-  pin(panel.expGain->node(), {0.5f, 0}, {0, 84});  // over the toasts
+  pin(panel.expGain->node(), {0.58f, 0}, {-103, 84});  // over the toasts, and between both thumbs
 }
 
 void HeroControlWidget::plain(Node& node) {

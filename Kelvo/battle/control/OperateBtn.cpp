@@ -112,10 +112,11 @@ void OperateBtn::plain(Node& node) {
   auto& face = PlainParts::addPicture(node, "operateBtn", {}, {size, size}, {0.15f, 0.4f, 0.7f, 0.95f});
   face.round = size / 2;
   face.hitTarget = true;
-  PlainParts::addText(face.node(), "use", {}, {size, size}, 18).setText("Use");
   auto& made = *node.get<OperateBtn>();
   made.operateBtn = face.node().add<Button>();
-  made.operateBtnImg = PlainParts::addPicture(face.node(), "operateBtnImg", {}, {size, size}, {0, 0, 0, 0});
+  auto& icon = PlainParts::addPicture(face.node(), "operateBtnImg", {}, {size, size}, {0, 0, 0, 0});
+  icon.node().setScale(0.6f * Vector3::one);  // it takes the size of its picture
+  made.operateBtnImg = icon;
 }
 
 }  // namespace Kelvo

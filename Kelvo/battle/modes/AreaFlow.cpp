@@ -196,7 +196,7 @@ Routine BattleSceneParam::watchOtherPlayer() {
       auto& world = simul_->world();
       for (int i = 0; i < world.getEntityCount(); ++i) {
         auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
-        if (!unit || unit->teamFlag != MonsterTeamFlagType::Red || unit->IsDead()) continue;
+        if (!unit || unit->teamFlag != MonsterTeamFlagType::Red || unit->IsDead() || isHero(*unit)) continue;
         if (auto combatant = proxy->findCombatant(unit)) setWatching(combatant);
       }
     }

@@ -179,6 +179,7 @@ Routine BossDungeonBattleSceneParam::watchAnother() {
   for (int i = 0; i < world.getEntityCount(); ++i) {
     auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
     if (!unit || unit->teamFlag != MonsterTeamFlagType::Red || !unit->isPlayer() || unit->IsDead()) continue;
+    if (isHero(*unit)) continue;
     if (auto combatant = proxy->findCombatant(unit)) setWatching(combatant);
   }
 }

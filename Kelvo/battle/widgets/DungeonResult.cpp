@@ -10,6 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -81,6 +82,9 @@ void DungeonResult::plain(Node& node) {
   window.rewardTitle = text("rewards", look.text, look.normal);
   window.rewardGuildRaidText = text("guildraid", look.text, look.normal);
   window.rewardMailSentObj = text("mailsent", look.faint, look.small);
+  auto& things = create("things", &node);  // as high as what there is
+  window.grid = addPlainStrip<ItemIconWidget>(things, {200, look.icon});
+  things.get<GridLayout>()->setStretches(true);
   window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
 }
 

@@ -56,6 +56,7 @@ void InfTowerUI::plain(Node& node) {
   auto stage = [&](const char* key, float y, float size) -> Live<Label> {
     auto& label = addNotice(node, key);
     label.setSize(size);
+    label.rect().setSize({460, 1.3f * size});  // others keep off it
     pinAbove(label.node(), {0, y});
     PlainParts::localize(label, "inftowerui", key);
     return label;

@@ -4,6 +4,7 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/screens/rooms/DungeonTicketTimerWidget.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -57,15 +58,8 @@ void ResourceDungeonUI::init(Ref<BattleSimulation> simul) {
 
 void ResourceDungeonUI::plain(Node& node) {
   NormalDungeonUI::plain(node);  // it is played on time, too
-  auto& ui = *node.get<ResourceDungeonUI>();
-  for (auto [icon, colour] : {std::pair(&ui.icon_miner, Colour{0.6f, 0.65f, 0.75f, 1}),
-                              {&ui.icon_gardener, Colour{0.45f, 0.8f, 0.35f, 1}},
-                              {&ui.icon_fishing, Colour{0.35f, 0.6f, 0.9f, 1}}}) {
-    auto& image = PlainParts::addPicture(node, "trade", {}, {28, 28}, colour);
-    image.round = 14;
-    pinAbove(image.node(), {0, -20});
-    *icon = image;
-  }
+  PlainParts::leaveOutWaves(*node.get<ResourceDungeonUI>());
+  leaveOutPlain(node, {"icon_miner", "icon_gardener", "icon_fishing"});  // the name of the place tells it
 }
 
 // --- against time

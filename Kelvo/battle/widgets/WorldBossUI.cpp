@@ -54,6 +54,7 @@ void WorldBossUI::UpdateBattleTimer() {
 
 void WorldBossUI::plain(Node& node) {
   DungeonUI::plain(node);
+  PlainParts::leaveOutWaves(*node.get<WorldBossUI>());
   node.get<WorldBossUI>()->readyTimer = addTimer(node);
   node.get<WorldBossUI>()->playTimer = addTimer(node);
   node.get<WorldBossUI>()->damageRankWidget = PlainParts::addRanking<DamageRankingWidget>(node);

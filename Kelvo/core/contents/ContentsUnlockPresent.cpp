@@ -77,6 +77,11 @@ void ContentsUnlockPresent::plain(Node& node) {
   auto& close = addPress(node, "btn_close", {}, {40, rowSize.y}, "×");
   pin(close.node(), {0.5f, 1}, place + Vector2(rowSize.x / 2 + look.gap + 20, 0));
   present.btn_close = close;
+  auto& head = addPicture(node, "head", {}, {rowSize.x, 24}, look.panel, look.round);
+  pin(head.node(), {0.5f, 1}, place + Vector2(0, 24 + look.gap / 2));
+  auto& words = addText(head.node(), "words", look.small);
+  words.colour = look.title;
+  words.setText("Open now");
   leaveOutPlain(node, {"trans_txt_1", "trans_txt_2"});
 }
 
