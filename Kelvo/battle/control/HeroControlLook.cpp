@@ -74,11 +74,11 @@ static void addSkills(HeroControlWidget& panel) {
 }
 
 static void addSwitches(HeroControlWidget& panel) {
-  constexpr float width = 68, height = look.line, above = 336;  // right of the chat of an upright screen
+  constexpr float width = 84, height = look.line, above = 336;
   int column = 0;
   auto place = [&](Node& node) {
     Rect::of(node).setSize({width, height});
-    pin(node, {1, 0}, {-8 - (width + 4) * float(column), above});
+    pin(node, {1, 0}, {-8 - (width + 6) * float(column), above});
   };
   auto add = [&](const char* name, const char* text) -> Live<TabMenu> {
     auto& tab = addPlain<TabMenu>(panel.node(), name);
@@ -101,6 +101,7 @@ static void addSwitches(HeroControlWidget& panel) {
   panel.skillPresetChangeDisabled =
       addPlate(panel.skillPresetChange->node(), "disabled", {0.05f, 0.06f, 0.08f, 0.6f}, look.round).node();
   panel.tabPK = add("tabPK", "PK");
+  pin(panel.tabPK->node(), {1, 0}, {-8, 440});  // over the potions: an upright screen has the chat beside the others
 }
 
 static void addGauges(HeroControlWidget& panel) {

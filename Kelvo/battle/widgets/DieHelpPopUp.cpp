@@ -5,6 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -143,7 +144,10 @@ void DieHelpPopUp::plain(Node& node) {
   popUp.btnStartRevive = button("btnStartRevive", {-133, -130}, "revive");
   popUp.btnImmediateRevive = button("btnImmediateRevive", {133, -130}, "revivehere");
   popUp.reviveCostUI = addText(*popUp.btnImmediateRevive, "reviveCostUI", {96, 0}, {50, 40}, look.normal);
-  popUp.reviveCostUI->colour = look.title;
+  popUp.reviveCostUI->side = TextSide::Right;
+  addCurrency(*popUp.reviveCostUI, RewardType::Crystal);
+  auto words = popUp.btnImmediateRevive->findBelow("text")->get<Label>();
+  keepWhole(stretch(*words, {0, 0}, {1, 1}, {look.gap, 0}, {68, 0}));  // beside the price
 }
 
 }  // namespace Kelvo

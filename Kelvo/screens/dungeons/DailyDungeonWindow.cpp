@@ -115,7 +115,7 @@ void DayDungeonWindow::addDays(Node& node) {
   auto& window = *node.get<DayDungeonWindow>();
   auto& days = create("days", &node);
   auto& line = days.add<GridLayout>();
-  line.setCell({112, look.line});
+  line.setCell({104, look.line});
   line.setSpacing(Vector2::one * look.gap);
   line.setStretches(true);
   for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(days, std::string(toText(day))));

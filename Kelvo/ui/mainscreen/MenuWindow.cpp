@@ -96,6 +96,8 @@ void toggleNotices(Live<Node>) {
   auto list = screen ? screen->pushWidget : nullptr;
   if (!list) return;
   if (list->isOpen()) return list->Hide();
+  if (IngamePushManager::Instance && IngamePushManager::Instance->Count() == 0)
+    return Toast::ShowMsg(Toast::Key("notices.none"));
   if (auto towns = WindowManager::get<ReturnToTownWindow>(false); towns && towns->isActive()) towns->Close();
   list->Show();
 }

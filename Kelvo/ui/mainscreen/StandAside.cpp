@@ -273,13 +273,13 @@ void StandAside::place(Room& room) {
   if (room.isCovered && (waits || !isOverAll())) return setSeen(!waits);
   if (isTouched()) return room.take(boxAt(aside_));
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later, and
-  // those that nobody presses return to their own place as soon as that is free.
+  // those that nobody presses return as near to their own place as they can.
   auto menu = WindowManager::get<MainMenuWindow>(false);
   bool isPart = !waits && menu && node().isBelow(menu->node());
   int loss = room.lossIn(room.partOf(boxAt(aside_)));
   bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
-  bool returns = isPart && !isPressed_ && room.lossIn(room.partOf(boxAt({}))) == 0;
-  auto way = returns ? Room::Way{{}, 0} : stays ? Room::Way{aside_, 0} : room.best(boxAt({}));
+  bool returns = loss == 0 && isPart && !isPressed_;
+  auto way = stays && !returns ? Room::Way{aside_, 0} : room.best(boxAt({}));
   if (way.loss > 0 && seenHeight < own_.height) {
     own_.height = seenHeight;  // then it has to move as it grows
     way = room.best(boxAt({}));
