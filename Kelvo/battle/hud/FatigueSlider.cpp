@@ -90,7 +90,7 @@ void FatigueSlider::plain(Node& node) {
   fill.fillKind = FillKind::Vertical;
   gauge.gaugeImg = fill;
   gauge.headImg = addPicture(node, "head", {}, {28, 28}, {0, 0, 0, 0});
-  auto& more = addPicture(node, "popup", {0, 80}, {260, 96}, look.panel);
+  auto& more = addPicture(node, "popup", {160, 0}, {260, 96}, look.panel);
   more.round = look.round;
   more.hitTarget = true;
   gauge.objPopup = more.node();

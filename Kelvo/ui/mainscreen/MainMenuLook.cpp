@@ -23,7 +23,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/world/maps/ChannelWidget.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
@@ -136,6 +136,7 @@ void MainMenuWindow::plain(Node& node) {
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
     *gauge = addPlain<FatigueSlider>(node, std::string(toText(type)));
     (*gauge)->fatigueType = type;
+    localize(*(*gauge)->popupDetailText, "fatiguestate", toText(type));
     pin((*gauge)->node(), {0, 1}, {8, down});
     down -= 50;
   }
