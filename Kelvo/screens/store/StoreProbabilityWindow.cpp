@@ -179,6 +179,7 @@ bool StoreProbabilityListPanel::Close() {
 // --- the window
 
 void StoreProbabilityWindow::plain(Node& node) {
+  node.name = "ChancesWindow";
   auto& window = *node.get<StoreProbabilityWindow>();
   auto& beside = node.add<Image>();  // a press there closes the window
   beside.bare = {0, 0, 0, 0};
