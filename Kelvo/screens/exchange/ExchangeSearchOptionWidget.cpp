@@ -97,9 +97,7 @@ void ItemFilterGrade::plain(Node& node) {
   auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
   window.hitTarget = true;
   window.node().add<PlainWindow>();
-  auto& plate = PlainParts::addPicture(window.node(), "Panel", {}, {}, look.panel);
-  plate.round = 2 * look.round;
-  auto& panel = plate.node();
+  auto& panel = PlainParts::addPicture(window.node(), "Panel", {}, {}, look.panel, 2 * look.round).node();
   auto& layout = panel.add<PlainLayout>();
   auto& title = addPlain<PlainLabel>(panel, "Title");
   title.setText("Grade and strength");

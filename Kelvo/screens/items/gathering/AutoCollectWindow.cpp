@@ -23,13 +23,12 @@ using SceneHelper::setActive;
 // --- without art
 
 void AutoCollectItem::plain(Node& node) {
-  node.get<AutoCollectItem>()->m_selected =
-      PlainParts::addPlate(node, "chosen", PlainParts::chosen, look.round).node();
+  node.get<AutoCollectItem>()->m_selected = PlainParts::addPlate(node, "chosen", PlainParts::chosen, look.round).node();
 }
 
 void AutoCollectWindow::plain(Node& node) {
   auto& window = *node.get<AutoCollectWindow>();
-  window.m_grid = addPlain<SmartGrid>(node, "grid");
+  window.m_grid = addPlain<SmartGrid>(node, "places");
   window.m_grid->sayWhenEmpty("etcmsg", "nothinggrows");
   window.m_btnClose = addPlain<Button>(node, "Btn_Close");
   window.m_btnSelectedAll = addPlain<Button>(node, "Btn_AllButFish");
