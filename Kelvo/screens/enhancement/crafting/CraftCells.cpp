@@ -119,7 +119,9 @@ void ItemCraftMaterial::plain(Node& node) {
   slot.icon = row.addIcon();
   slot.tmp_itemname = row.addLine("name", 0, look.small);
   slot.tmp_count = row.addLine("count", 1, look.small);
-  slot.empty = PlainParts::addPlate(node, "empty", look.panel).node();  // as if there were no place
+  auto& cover = PlainParts::addPlate(node, "empty", look.panel);  // as if there were no place
+  cover.bare.a = 1;
+  slot.empty = cover.node();
   slot.notenoughColor = missing;
 }
 
