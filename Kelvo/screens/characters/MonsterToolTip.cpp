@@ -27,7 +27,7 @@ using SceneHelper::setActive;
 // A card in the middle: the face beside the name, then the rest from edge to edge.
 void MonsterToolTip::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float width = 440, face = 96, text = 64, thing = 72, spoils = 2 * thing + 3 * look.gap;
+  constexpr float width = 440, face = 96, text = 64, thing = 80, spoils = 2 * thing + 3 * look.gap;
   constexpr float top = look.margin + face + look.gap, height = top + text + spoils + look.margin;
   auto& tooltip = *node.get<MonsterToolTip>();
   standOverAll(node);
