@@ -82,7 +82,7 @@ void WorldMapPointWidget::mark(bool on) {
 // --- the world
 
 void WorldMapWidget::plain(Node& node) {
-  constexpr float size = 760;
+  constexpr float size = 1200;  // more than any screen
   node.add<FitContent>();
   node.add<Image>().bare = look.field;
   node.add<Mask>();
