@@ -9,7 +9,7 @@
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
@@ -51,14 +51,14 @@ void AchievementListItem::plain(Node& node) {
   lineUp(rewards, 0, look.gap);
   row.rewardItem = addPlain<ItemIconWidget>(rewards, "rewardItem");
   Rect::of(row.rewardItem->node()).setSize({thing, thing});
-  auto addPoints = [&](const char* name, const Colour& colour, Live<Node>& points, Live<Label>& amount) {
-    points = addPart(rewards, name, {}, {74, thing});
-    pin(addPicture(*points, "coin", {}, {16, 16}, colour, 8), {0, 0.5f}, {});
-    amount = addLine(*points, "amount", {0, 0}, {1, 1}, 22);
+  auto addPoints = [&](const char* name, RewardType type, Live<Node>& points, Live<Label>& amount) {
+    points = addPart(rewards, name, {}, {86, thing});
+    amount = addLine(*points, "amount", {0, 0}, {1, 1}, 34);
+    addCurrency(*amount, type);
   };
-  addPoints("goldObj", {1, 0.8f, 0.3f}, row.goldObj, row.goldText);
-  addPoints("topazObj", {1, 0.55f, 0.25f}, row.topazObj, row.topaz);
-  addPoints("skylightObj", {0.55f, 0.85f, 1}, row.skylightObj, row.skylight);
+  addPoints("goldObj", RewardType::Gold, row.goldObj, row.goldText);
+  addPoints("topazObj", RewardType::Topaz, row.topazObj, row.topaz);
+  addPoints("skylightObj", RewardType::SkyLight, row.skylightObj, row.skylight);
 
   auto addButton = [&](const char* name, const char* caption, bool acts) {
     auto& button = pin(addPress(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0});
@@ -137,6 +137,7 @@ void AchievementListItem::showReward() {
                                                                   : others;
     GUIHelper::setLong(amount, points->min);
     setActive(slot, true);
+    for (auto& picture : slot->getBelow<PriceWidget>(true)) picture->Set(points->type, 0);  // others share a slot
   }
   bool hasItem = !reward->items.isEmpty();
   setActive(rewardItem, hasItem);
