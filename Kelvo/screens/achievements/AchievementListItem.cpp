@@ -9,7 +9,7 @@
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
@@ -22,6 +22,8 @@ namespace Kelvo {
 RECORDS(AchievementListItem, AchievementRewardWidget)
 
 using SceneHelper::setActive;
+
+static constexpr auto picture = "picture";  // of the points, in the plain form
 
 // --- without art
 
@@ -51,14 +53,15 @@ void AchievementListItem::plain(Node& node) {
   lineUp(rewards, 0, look.gap);
   row.rewardItem = addPlain<ItemIconWidget>(rewards, "rewardItem");
   Rect::of(row.rewardItem->node()).setSize({thing, thing});
-  auto addPoints = [&](const char* name, RewardType type, Live<Node>& points, Live<Label>& amount) {
+  auto addPoints = [&](const char* name, Live<Node>& points, Live<Label>& amount) {
+    constexpr float side = 30;
     points = addPart(rewards, name, {}, {86, thing});
-    amount = addLine(*points, "amount", {0, 0}, {1, 1}, 34);
-    addCurrency(*amount, type);
+    pin(addPicture(*points, picture, {}, {side, side}, {0, 0, 0, 0}), {0, 0.5f}, {});
+    amount = addLine(*points, "amount", {0, 0}, {1, 1}, side + look.gap / 2);
   };
-  addPoints("goldObj", RewardType::Gold, row.goldObj, row.goldText);
-  addPoints("topazObj", RewardType::Topaz, row.topazObj, row.topaz);
-  addPoints("skylightObj", RewardType::SkyLight, row.skylightObj, row.skylight);
+  addPoints("goldObj", row.goldObj, row.goldText);
+  addPoints("topazObj", row.topazObj, row.topaz);
+  addPoints("skylightObj", row.skylightObj, row.skylight);
 
   auto addButton = [&](const char* name, const char* caption, bool acts) {
     auto& button = pin(addPress(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0});
@@ -137,7 +140,7 @@ void AchievementListItem::showReward() {
                                                                   : others;
     GUIHelper::setLong(amount, points->min);
     setActive(slot, true);
-    for (auto& picture : slot->getBelow<PriceWidget>(true)) picture->Set(points->type, 0);  // others share a slot
+    if (auto image = slot->findBelow(picture)) ItemIconWidget::SetPoint(points->type, image->get<Image>());
   }
   bool hasItem = !reward->items.isEmpty();
   setActive(rewardItem, hasItem);

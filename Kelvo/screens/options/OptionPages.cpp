@@ -125,8 +125,8 @@ void OptionGameFuncWindow::plain(Node& node) {
   auto& page = *node.get<OptionGameFuncWindow>();
   page.miniChatWorldOn = addPlain<OptionRadio>(node, "Hide world chat");
   page.monsterChatBalloon = addPlain<OptionRadio>(node, "Silent monsters");
-  auto& allowed = PlainParts::addPart(PlainParts::addNamed(node, "What I allow", Axis::Vertical), "allowed", {},
-                                      {look.column, look.line});
+  auto& allowed = PlainParts::addPart(node, "allowed", {}, {look.column, look.line});
+  PlainParts::addNamed(allowed, "What I allow");
   page.allowWhisper = addPlain<TabMenu>(allowed, "Whispers");
   page.allowFriend = addPlain<TabMenu>(allowed, "Friend requests");
   page.allowPartyInvite = addPlain<TabMenu>(allowed, "Party invites");

@@ -38,12 +38,12 @@ Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
 
 namespace PlainParts {
 
-// A place in the column for things that don't say by themselves what they are, beside or below these words.
-inline Node& addNamed(Node& column, const char* words, Axis axis = Axis::Horizontal) {
+// A place in the column for things that don't say by themselves what they are, beside these words.
+inline Node& addNamed(Node& column, const char* words) {
   auto& group = addPart(column, words, {}, {look.column, look.line});
   auto& line = group.add<LineLayout>();
-  line.setAxis(axis);
-  if (axis == Axis::Horizontal) line.setSpacing(look.margin);
+  line.setAxis(Axis::Horizontal);
+  line.setSpacing(look.margin);
   auto& caption = addPlain<Label>(group, "caption");
   caption.setSize(look.small);
   caption.colour = look.faint;
