@@ -35,6 +35,7 @@ void WidgetWindow::InvalidateImmediate() {
 
 void WidgetWindow::Show(bool show) {
   if (show) {
+    CloseBtn::writeTitle(*this, false);
     for (int i = 0; i < contentsBtns.size(); ++i)
       if (auto button = contentsBtns[i]) button->check();
   } else {
