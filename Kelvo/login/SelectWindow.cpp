@@ -20,6 +20,7 @@
 #include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
@@ -85,7 +86,7 @@ void SelectChrSlot::DoInvalidate() {
   setActive(selected, isSelected_);
   if (portrait) portrait->SetFullWithIconType(teamInfo->race, false, icon_type);
   tmp_race->setText(MonsterDescTool::BuildName(teamInfo->race));
-  tmp_lv->setText(format("{0:N0}", teamInfo->level));
+  GUIHelper::setLevel(tmp_lv, teamInfo->level);
   tmp_chrname->setText(teamInfo->teamName);
   if (classtype) classtype->Set(teamInfo->race);
 }

@@ -19,7 +19,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/AutoScrollRect.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
@@ -60,9 +60,9 @@ void QuestDetailWindow::plain(Node& node) {
   pane.tmp_desctitle = addPlain<Label>(texts, "place");
   pane.tmp_desctitle->colour = look.faint;
   pane.tmp_desc = addPlain<Label>(texts, "story");
-  pane.monsterGrid = addPlain<SmartGrid>(page, "monsters");
-  Rect::of(pane.monsterGrid->scroll->node()).setSize({look.column, 2 * look.line});
-  pane.rewardGrid = addPlain<GridLayout>(page, "rewards");
+  auto& monsters = PlainParts::addPart(page, "monsters", {}, {look.column, look.icon});
+  pane.monsterGrid = addPlainStrip<QuestHuntMonsterIcon>(monsters, {0.7f * look.column, look.icon + look.gap});
+  pane.rewardGrid = addPlain<GridLayout>(PlainParts::addNamed(page, "Reward"), "rewards");
   auto& done = addPlain<Label>(page, "done");
   done.setText("You have done this.");
   pane.Btn_Cleared = done.node();
@@ -151,7 +151,8 @@ void QuestDetailWindow::showTexts() {
   for (auto& task : quest_->tasks)
     if (QuestData::GetAction(task->type) == QuestActionType::HuntMonster) prey.addAll(task->raceTypes);
   if (!monsterGrid) return;
-  setActive(Live<Node>(monsterGrid->scroll->node()), !prey.isEmpty());
+  auto& scroll = monsterGrid->scroll;
+  setActive(Live<Node>(scroll ? scroll->node() : monsterGrid->node()), !prey.isEmpty());
   monsterGrid->SetData<RaceType, QuestHuntMonsterIcon>(prey, {});
 }
 

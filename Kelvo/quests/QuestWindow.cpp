@@ -77,7 +77,7 @@ void QuestWindow::plain(Node& node) {
   window.mainTabs = addPlain<TabMenuGroupWidget>(node, "mainTabs");
   window.chapters = addPlain<TabMenuGroupWidget>(node, "chapters");
   for (auto& tabs : {window.mainTabs, window.chapters})  // beside each other
-    tabs->node().get<GridLayout>()->setCell({110, look.line});
+    tabs->node().get<GridLayout>()->setCell({130, look.line});
   window.questList = addPlain<QuestList>(node, "questList");
   window.questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
   window.questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // as much as the page

@@ -23,6 +23,8 @@ RECORDS(AchievementListItem, AchievementRewardWidget)
 
 using SceneHelper::setActive;
 
+static constexpr auto picture = "picture";  // of the points, in the plain form
+
 // --- without art
 
 // Its picture at the left, the button at the right, and between them three lines: name, gauge, reward.
@@ -51,14 +53,15 @@ void AchievementListItem::plain(Node& node) {
   lineUp(rewards, 0, look.gap);
   row.rewardItem = addPlain<ItemIconWidget>(rewards, "rewardItem");
   Rect::of(row.rewardItem->node()).setSize({thing, thing});
-  auto addPoints = [&](const char* name, const Colour& colour, Live<Node>& points, Live<Label>& amount) {
-    points = addPart(rewards, name, {}, {74, thing});
-    pin(addPicture(*points, "coin", {}, {16, 16}, colour, 8), {0, 0.5f}, {});
-    amount = addLine(*points, "amount", {0, 0}, {1, 1}, 22);
+  auto addPoints = [&](const char* name, Live<Node>& points, Live<Label>& amount) {
+    constexpr float side = 30;
+    points = addPart(rewards, name, {}, {86, thing});
+    pin(addPicture(*points, picture, {}, {side, side}, {0, 0, 0, 0}), {0, 0.5f}, {});
+    amount = addLine(*points, "amount", {0, 0}, {1, 1}, side + look.gap / 2);
   };
-  addPoints("goldObj", {1, 0.8f, 0.3f}, row.goldObj, row.goldText);
-  addPoints("topazObj", {1, 0.55f, 0.25f}, row.topazObj, row.topaz);
-  addPoints("skylightObj", {0.55f, 0.85f, 1}, row.skylightObj, row.skylight);
+  addPoints("goldObj", row.goldObj, row.goldText);
+  addPoints("topazObj", row.topazObj, row.topaz);
+  addPoints("skylightObj", row.skylightObj, row.skylight);
 
   auto addButton = [&](const char* name, const char* caption, bool acts) {
     auto& button = pin(addPress(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0});
@@ -137,6 +140,7 @@ void AchievementListItem::showReward() {
                                                                   : others;
     GUIHelper::setLong(amount, points->min);
     setActive(slot, true);
+    if (auto image = slot->findBelow(picture)) ItemIconWidget::SetPoint(points->type, image->get<Image>());
   }
   bool hasItem = !reward->items.isEmpty();
   setActive(rewardItem, hasItem);

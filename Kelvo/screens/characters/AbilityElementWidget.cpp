@@ -34,7 +34,7 @@ Image& addPlainArrow(Node& parent, std::string name, const Vector2& pos, float s
   return arrow;
 }
 
-// Icon, name, the change with its arrow, the value.
+// Icon, name, the value. Of a change its arrow and size stand at the right, behind the new value.
 void AbilityElementWidget::plain(Node& node) {
   constexpr Vector2 size{380, 30};
   PlainParts::standFree(node, size);
@@ -43,10 +43,10 @@ void AbilityElementWidget::plain(Node& node) {
   row.icon = PlainParts::addPicture(node, "icon", {}, {24, 24}, {0, 0, 0, 0});
   PlainParts::pin(row.icon->node(), {0, 0.5f}, {4, 0});
   row.arrowImg = addPlainArrow(node, "arrowImg", {}, 14);
-  PlainParts::pin(row.arrowImg->node(), {0.52f, 0.5f}, {0, 0});
+  PlainParts::pin(row.arrowImg->node(), {0.78f, 0.5f}, {0, 0});
   row.tmp_type = PlainParts::addLine(node, "tmp_type", {0.09f, 0}, {0.5f, 1});
-  row.tmp_val = PlainParts::addLine(node, "tmp_val", {0.5f, 0}, {0.72f, 1}, 0, 0, TextSide::Right);
-  row.tmp_before = PlainParts::addLine(node, "tmp_before", {0.74f, 0}, {0.98f, 1}, 0, 0, TextSide::Right);
+  row.tmp_val = PlainParts::addLine(node, "tmp_val", {0.74f, 0}, {0.98f, 1}, 0, 0, TextSide::Right);
+  row.tmp_before = PlainParts::addLine(node, "tmp_before", {0.5f, 0}, {0.74f, 1}, 0, 0, TextSide::Right);
 }
 
 void AbilityElementWidget::show(MonsterAbilityType type, bool hasChanged) {

@@ -18,6 +18,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -80,6 +81,7 @@ void CharacterDescWidget::plain(Node& node) {
   desc.tmp_exp = text("tmp_exp", 0, 1, TextSide::Right, 20);
   desc.tmp_createdate = text("tmp_createdate", 0, 0.5f, TextSide::Left, 20);
   desc.tmp_createdate->colour = look.faint;
+  localize(*desc.tmp_createdate, "etcmsg", "begun").textSetByCode = true;
   down += 26;
   int column = 0;
   for (auto [label, caption] :
@@ -211,7 +213,7 @@ void CharacterDescWidget::showCharacter() {
 void CharacterDescWidget::showOwn() {
   auto& team = *Session::getTeamInfo()->team;
   GUIHelper::SetExp(Data::table<GameParameters>()->monsterExpTableId, GradeType::None, team.exp, tmp_exp, expSlider);
-  setText(tmp_createdate, TimeStringUtil::ConvertToDateString(team.created));
+  GUIHelper::setFormat(tmp_createdate, {TimeStringUtil::ConvertToDateString(team.created)});
 }
 
 // One's own numbers are those of this moment.

@@ -35,7 +35,7 @@ TEST(SetStateColor, BeginsAnewWhenItIsFull) {
 struct Descriptions : UiTest {
   Descriptions() {
     host::loadWorld("build/world", "data/shields.json");
-    withTexts();
+    withTexts({{"etcmsg", "begun", "{0}"}});
   }
   ~Descriptions() override { Data::use(nullptr); }
   static Ref<TeamInfo> heroOf(int level) {

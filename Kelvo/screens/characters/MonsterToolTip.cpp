@@ -27,7 +27,7 @@ using SceneHelper::setActive;
 // A card in the middle: the face beside the name, then the rest from edge to edge.
 void MonsterToolTip::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float width = 440, face = 96, text = 64, spoils = 150;
+  constexpr float width = 440, face = 96, text = 64, thing = 80, spoils = 2 * thing + 3 * look.gap;
   constexpr float top = look.margin + face + look.gap, height = top + text + spoils + look.margin;
   auto& tooltip = *node.get<MonsterToolTip>();
   standOverAll(node);
@@ -52,11 +52,11 @@ void MonsterToolTip::plain(Node& node) {
   auto& rewards = addPart(card.node(), "spoils", {}, {});
   below(rewards, top + text, spoils, Vector2::one * look.margin);
   tooltip.rewardsObj = rewards;
-  tooltip.rewardGrid = addPlainGrid(rewards, "grid", Vector2::one * 80);
+  tooltip.rewardGrid = addPlainGrid(rewards, "grid", Vector2::one * thing);
   Rect::of(tooltip.rewardGrid->scroll->node()).fill();
   tooltip.attributeDetail = addPlain<MonsterAttributeDetailWidget>(node, "kinds");
   auto& kinds = tooltip.attributeDetail->node();
-  Rect::of(kinds).setSize({look.column, 320});
+  tooltip.attributeDetail->grid->scroll->node().add<LayoutSize>().setMin({-1, 250});  // all three of them
   kinds.get<Image>()->bare = look.panel;
   kinds.setActive(false);
   node.setActive(false);

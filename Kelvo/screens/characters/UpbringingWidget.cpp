@@ -20,7 +20,7 @@ RECORDS(UpbringingElement, UpbringingWidget)
 
 void UpbringingElement::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{340, 56};
+  constexpr Vector2 size{220, 56};
   constexpr float text = 60;
   standFree(node, size);
   auto& row = *node.get<UpbringingElement>();
@@ -30,6 +30,7 @@ void UpbringingElement::plain(Node& node) {
     return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? text : 0, look.gap, side);
   };
   row.tmp_txt = label("tmp_txt", 0.48f, 0, 0.7f, TextSide::Left);
+  keepWhole(*row.tmp_txt);
   row.tmp_lv = label("tmp_lv", 0.48f, 0.7f, 1, TextSide::Right);
   row.tmp_Exp = label("tmp_Exp", 0.08f, 0, 1, TextSide::Right);
   row.slider = addGauge(node, "slider", {}, {}, look.title);
@@ -51,11 +52,11 @@ void UpbringingElement::Set(const JobData& job, const TeamInfo& team) {
 
 void UpbringingWidget::plain(Node& node) {
   auto& widget = *node.get<UpbringingWidget>();
-  Rect::of(node).setSize({look.column, 420});
   node.add<FitContent>();
+  node.add<LayoutSize>().setFlexible({-1, 1});
   widget.grid = addPlain<SmartGrid>(node, "grid");
   Rect::of(widget.grid->scroll->node()).fill();
-  widget.grid->node().get<GridLayout>()->setCell({340, 56});
+  widget.grid->node().get<GridLayout>()->setCell({220, 56});
 }
 
 void UpbringingWidget::Set(const Ref<TeamInfo>& team) {

@@ -58,6 +58,14 @@ SmartGrid& addShelf(Node& column, const char* name, const Text& category, const 
   return addGrid(stage, category, key, cell);
 }
 
+SmartGrid& addChosen(Node& column) {
+  constexpr float side = 80;
+  auto& list =
+      addShelf(column, "chosen", "picking", "chosen", Vector2::one * side, side + 2 * look.gap + captionHeight);
+  list.sayWhenEmpty("picking", "tap");
+  return list;
+}
+
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category, const Text& key) {
   auto& list = addList(column, name, category, key, Vector2::one * 80);
   auto& picker = list.scroll->node().parent()->add<ItemSelectWidget>();

@@ -24,6 +24,8 @@ SmartGrid& addList(Node& column, const char* name, const Text& category, const T
 // List that is always as high as this.
 SmartGrid& addShelf(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell,
                     float height);
+// Row of what one has picked. The bag needs the room.
+SmartGrid& addChosen(Node& column);
 // A list for what one picks from the bag. It has no tabs: each window offers things of one kind.
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 // Caption of the part below it.

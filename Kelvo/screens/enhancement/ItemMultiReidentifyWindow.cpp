@@ -50,7 +50,7 @@ void ItemMultiReidentifyWindow::plain(Node& node) {
   window.tierBtns = addPlain<TabMenuGroupWidget>(node, "tiers");
   window.tierBtns->node().get<GridLayout>()->setCell({54, look.line});
   window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
-  window.selectedItems = EnhancementParts::addList(node, "chosen", texts, "chosen", Vector2::one * 80);
+  window.selectedItems = EnhancementParts::addChosen(node);
   window.reqStoneCount = addPlain<Label>(node, "Stones");
   window.reqStoneCount->side = TextSide::Right;
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");

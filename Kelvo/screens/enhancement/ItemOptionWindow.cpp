@@ -50,7 +50,8 @@ void ItemOptionWindow::plain(Node& node) {
   window.ability->showEmptySlot = true;
   for (auto& option : window.ability->options) {
     option->deleteBtn = addPlain<Button>(option->node(), "Btn_Remove").node();
-    auto& free = addPlain<Label>(option->node(), "free");
+    auto& free = PlainParts::addText(option->node(), "free", look.normal, TextSide::Left);
+    free.rect().fill({look.margin, 0});
     free.colour = look.faint;
     PlainParts::localize(free, "ItemOptionWindow", "free");
     option->empty = free.node();

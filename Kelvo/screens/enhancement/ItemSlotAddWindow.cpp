@@ -37,10 +37,10 @@ void ItemSlotAddWindow::plain(Node& node) {
   constexpr auto texts = "picking";
   window.slotAddMatGrid = EnhancementParts::addStones(node, "stones", texts, "stone");
   window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
-  window.selectedItems = EnhancementParts::addList(node, "chosen", texts, "chosen", Vector2::one * 80);
   window.reqSlotExpandCount = addPlain<Label>(node, "Stones");
   window.reqSlotExpandCount->side = TextSide::Right;
   window.priceWidget = addPlain<PriceWidget>(node, "price");
+  window.selectedItems = EnhancementParts::addChosen(node);
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Try");

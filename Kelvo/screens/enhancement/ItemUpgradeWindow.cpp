@@ -29,9 +29,7 @@ Live<Label> ItemUpgradeWindow::addHead(Node& node, ItemUpgradeWindow& window) {
   pin(window.icon->node(), {0, 0.5f}, {});
   auto& plate = addPart(head, "name", {}, {look.column - height, look.line});
   pin(plate, {0, 0.5f}, {height + look.gap, 0});
-  auto& label = addText(plate, "text", {}, {}, look.small);  // the plate grows with the name, which may be long
-  label.rect().fill();
-  return label;
+  return addText(plate, "text", look.normal, TextSide::Left);  // the plate grows with the name, which may be long
 }
 
 void ItemUpgradeWindow::onWake() {

@@ -63,17 +63,18 @@ void FieldGuideDetailWidget::plain(Node& node) {
   auto& page = *node.get<FieldGuideDetailWidget>();
   page.tmp_title = addPlain<Label>(node, "title");
   page.tmp_title->colour = look.title;
-  auto addThings = [&]<class Cell>(const char* name, int most) {
-    auto& things = create(name, &node);
+  auto addThings = [&]<class Cell>(Node& column, const char* name, int most) {
+    auto& things = create(name, &column);
     constexpr float side = Cell::plainSide;
     things.add<Rect>().setSize({(side + look.gap) * float(most), side});
     auto& grid = addPlainStrip<Cell>(things, {side, side});
     things.get<GridLayout>()->setLines(GridLines::Rows, 1);
     return Live<SmartGrid>(grid);
   };
-  page.thumbnailGrid = addThings.operator()<FieldGuideThumbnailWidget>("targets", FieldGuideData::THUMBNAIL_COUNT);
+  page.thumbnailGrid =
+      addThings.operator()<FieldGuideThumbnailWidget>(node, "targets", FieldGuideData::THUMBNAIL_COUNT);
   page.thumbnailGridRTrans = page.thumbnailGrid->node().rect();
-  page.rewardList = addThings.operator()<FieldGuideRewardWidget>("rewards", 3);
+  page.rewardList = addThings.operator()<FieldGuideRewardWidget>(PlainParts::addNamed(node, "Reward"), "rewards", 3);
   page.btnSubmitCompleted = addPlain<Button>(node, "Btn_HandIn");
   auto& hidden = PlainParts::addPicture(page.tmp_title->node(), "dummyImg", {}, {}, {0, 0, 0, 0});
   hidden.rect().fill();

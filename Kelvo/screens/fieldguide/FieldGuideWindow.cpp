@@ -71,6 +71,7 @@ void FieldGuideWindow::plain(Node& node) {
   window.detail = addPlain<FieldGuideDetailWidget>(node, "page");
   window.completedDescription = PlainParts::addWords(node, "fieldguidewindow", "reported");
   window.btnGetSpecialReward = addPlain<Button>(node, "Btn_SpecialReward");
+  window.btnGetSpecialReward->node().add<LayoutSize>().setMin({260, -1});
   constexpr float side = look.line - 4;
   window.iconGetSpecialReward =
       PlainParts::addPicture(window.btnGetSpecialReward->node(), "special", {}, {side, side}, {0, 0, 0, 0});

@@ -35,15 +35,20 @@ void BattlePowerUpPopUp::plain(Node& node) {
   auto& plate = image.node();
   PlainParts::pin(plate, {0, 1}, {look.gap, -292});
   auto& popUp = *node.get<BattlePowerUpPopUp>();
-  popUp.tmp_battlePower = PlainParts::addText(plate, "tmp_battlePower", {-70, 0}, {200, height}, look.large);
-  auto& up = addPlainArrow(plate, "up", {50, 0}, 18);
+  auto& caption = PlainParts::addText(plate, "caption", {-132, 0}, {60, height}, look.small);
+  caption.setText("Power");
+  caption.colour = look.faint;
+  PlainParts::keepWhole(caption);
+  popUp.tmp_battlePower = PlainParts::addText(plate, "tmp_battlePower", {-30, 0}, {140, height}, look.large);
+  PlainParts::keepWhole(*popUp.tmp_battlePower);
+  auto& up = addPlainArrow(plate, "up", {56, 0}, 18);
   up.node().setScale({1, -1, 1});
   up.colour = AbilityElementWidget::upColor;
   popUp.up = up.node();
-  auto& down = addPlainArrow(plate, "down", {50, 0}, 18);
+  auto& down = addPlainArrow(plate, "down", {56, 0}, 18);
   down.colour = AbilityElementWidget::downColor;
   popUp.down = down.node();
-  popUp.tmp_battlePowerInc = PlainParts::addText(plate, "tmp_battlePowerInc", {115, 0}, {100, height}, look.normal);
+  popUp.tmp_battlePowerInc = PlainParts::addText(plate, "tmp_battlePowerInc", {116, 0}, {96, height}, look.normal);
   popUp.abilityGrid = addPlain<SmartGrid>(plate, "abilityGrid");
   popUp.abilityGrid->keepInitialSize = false;  // as high as its rows
   popUp.abilityGrid->controlScrollSize = true;

@@ -102,6 +102,12 @@ void ItemSlotWidget::SetInteractable(bool val) {
   setActive(locked, !val);
 }
 
+// What is worn over the others has their names.
+static ItemSlotType placeOf(ItemSlotType type) {
+  using namespace ItemSlotTypeUtil;
+  return IsCostumeAppearanceSlotOnly(type) ? ItemSlotType(int(type) - FromMainToAppearance) : type;
+}
+
 void ItemSlotWidget::DoInvalidate() {
   bool isEmpty = !item_ && matType_ == ItemType::None;
   if (!isEmpty && poolingObjectHolder)
@@ -109,7 +115,7 @@ void ItemSlotWidget::DoInvalidate() {
         *this, [](ItemSlotWidget& self) { self.icon_ = self.poolingObjectHolder->getComponent<ItemIconWidget>(); });
   setActive(icon_, !isEmpty);
   setActive(tmp_place, isEmpty);
-  if (tmp_place) tmp_place->setText(LocalStringMgr::getString("slotnames", toText(slotType)));
+  if (tmp_place) tmp_place->setText(LocalStringMgr::getString("slotnames", toText(placeOf(slotType))));
   setActive(selected, item_ && ItemDetailWindow::selectedBelong == item_);
   setActive(appearanceCopied, item_ && isHaveAppearanceItem_);
   if (isEmpty || !icon_) return;

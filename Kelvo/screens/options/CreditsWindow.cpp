@@ -5,6 +5,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -31,22 +32,22 @@ void CreditsListItem::Set(const CreditsData& data) {
   if (nick) nick->setText(data.name);
 }
 
-// It covers the page that opens it.
+// It covers the page that opens it, which grows with it.
 void CreditsWindow::plain(Node& node) {
-  using namespace PlainParts;
   auto& window = *node.get<CreditsWindow>();
-  standOverAll(node);
-  auto& back = addPlate(node, "back", look.panel);
+  auto& back = node.add<Image>();
+  back.bare = look.panel;
   back.hitTarget = true;
   window.grid = addPlainGrid(node, "names", {look.column, 32});
-  Rect::of(window.grid->scroll->node()).fill({look.gap, look.line + 2 * look.gap});
-  window.closeButton = addPress(node, "Btn_CloseCredits", {}, {140, look.line}, "Back");
-  pin(window.closeButton->node(), {0.5f, 0}, {0, look.gap});
+  window.grid->scroll->node().add<LayoutSize>().setMin({-1, 10 * look.line});
+  window.closeButton = addPlain<Button>(node, "Btn_Back");
   node.setActive(false);
 }
 
 void CreditsWindow::onWake() {
-  GUIHelper::AddButtonHandler(closeButton, *this, [](CreditsWindow& self) { self.node().setActive(false); });
+  auto close = [](CreditsWindow& self) { self.node().setActive(false); };
+  GUIHelper::AddButtonHandler(closeButton, *this, close);
+  Layer::add(node(), *this, close);
   creditsDatas_ = GetDatas(FileSystemDataProvider::loadCSV("customassetbundles/etclist", "credit.csv"));
 }
 

@@ -21,6 +21,7 @@
 #include "Kelvo/screens/store/CouponWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -122,16 +123,19 @@ const OptionGameFuncWindow::Permission OptionGameFuncWindow::permissions[] = {
 
 void OptionGameFuncWindow::plain(Node& node) {
   auto& page = *node.get<OptionGameFuncWindow>();
-  page.allowWhisper = addPlain<TabMenu>(node, "Whispers");
-  page.allowFriend = addPlain<TabMenu>(node, "Friend requests");
-  page.allowPartyInvite = addPlain<TabMenu>(node, "Party invites");
-  page.allowProposeInvite = addPlain<TabMenu>(node, "Proposals");
-  page.allowaAdoptInvite = addPlain<TabMenu>(node, "Adoptions");
-  page.allowProposePopup = addPlain<TabMenu>(node, "Wedding news");
-  page.allowCheckStat = addPlain<TabMenu>(node, "Show my stats");
   page.miniChatWorldOn = addPlain<OptionRadio>(node, "Hide world chat");
   page.monsterChatBalloon = addPlain<OptionRadio>(node, "Silent monsters");
-  page.autoBattleSight = addPlain<OptionSlider>(node, "Sight in auto battle");
+  auto& allowed = PlainParts::addPart(node, "allowed", {}, {look.column, look.line});
+  PlainParts::addNamed(allowed, "What I allow");
+  page.allowWhisper = addPlain<TabMenu>(allowed, "Whispers");
+  page.allowFriend = addPlain<TabMenu>(allowed, "Friend requests");
+  page.allowPartyInvite = addPlain<TabMenu>(allowed, "Party invites");
+  page.allowProposeInvite = addPlain<TabMenu>(allowed, "Proposals");
+  page.allowaAdoptInvite = addPlain<TabMenu>(allowed, "Adoptions");
+  page.allowProposePopup = addPlain<TabMenu>(allowed, "Wedding news");
+  page.allowCheckStat = addPlain<TabMenu>(allowed, "Show my stats");
+  allowed.add<PlainLayout>();
+  leaveOutPlain(node, {"autoBattleSight"});  // it changes nothing
 }
 
 static Ref<OptionSchema> characterOptions() {
@@ -183,6 +187,7 @@ void OptionInfoWindow::plain(Node& node) {
   auto holder = make<Node>("");  // the window is none of the page's controls
   auto& credits = addPlain<CreditsWindow>(*holder, "credits");
   credits.node().setParent(&node, false);
+  Rect::of(credits.node()).fill();
   page.credits = credits;
 }
 
@@ -232,6 +237,7 @@ void OptionInfoWindow::DoInvalidate() {
   SceneHelper::setActive(Btn_Coupon, useCouponWindow || !urls->Coupon.isEmpty());
   auto write = [](Live<Label> label, const Text& text) {
     if (label) label->setText(text);
+    SceneHelper::setActive(label, !text.isEmpty());
   };
   write(tmp_buildNum, VersionCheckModule::appVersion());
   write(tmp_userid, Session::instance ? Session::instance->UserId() : Text(""));
@@ -263,6 +269,11 @@ static List<LanguageType> languagesOf(BuildStage stage, const List<LanguageType>
   if (number >= 3 && number <= 8) return {Korean};
   if (number >= 9 && number <= 11) return {English};
   return others;
+}
+
+void OptionNationWindowBtn::plain(Node& node) {
+  TabMenu::plain(node);
+  node.findBelow("Off")->get<Image>()->bare = look.row;  // it stands in a list
 }
 
 void OptionNationWindow::DoInvalidate() {

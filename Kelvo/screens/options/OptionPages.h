@@ -83,7 +83,7 @@ class OptionNationWindowBtn : public TabMenu {
  public:
   Live<Image> flag;
   FIELDS(base<TabMenu>(this), flag)
-  static void plain(Node& node) { TabMenu::plain(node); }
+  static void plain(Node& node);
 
   void Set(LanguageType language);
   LanguageType languageType() const { return _languageType; }

@@ -23,7 +23,11 @@ RECORDS(OptionSlider)
 
 void OptionSlider::plain(Node& node) {
   node.get<OptionSlider>()->pointKind = PointKind::percent;
-  node.get<OptionSlider>()->slider = addPlain<Slider>(node, node.name);
+  auto& bar = addPlain<Slider>(node, node.name);
+  node.get<OptionSlider>()->slider = bar;
+  auto& value = PlainParts::addText(bar.node(), "value", look.normal, TextSide::Right);
+  value.rect().fill({look.gap, 0});
+  node.get<OptionSlider>()->tmp_label = value;
   leaveOutPlain(node, {"input", "minus", "plus", "min", "max", "numPad"});
 }
 

@@ -47,7 +47,7 @@ TEST_F(OptionWindowTest, EachPageKeepsWhatIsChosen) {
 }
 
 TEST_F(OptionWindowTest, ASliderStaysWithinItsBounds) {
-  auto& slider = *open().gamefunc->autoBattleSight;
+  auto& slider = *open().system->bgm;
   const struct {
     int min, max, set, is;
   } cases[] = {{10, 20, 25, 20}, {10, 20, 5, 10}, {7, 7, 3, 7}};

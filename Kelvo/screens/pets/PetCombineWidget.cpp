@@ -240,6 +240,7 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   page.probDist = prob.node().add<UILabel>();
   page.selectGrid = ItemSelectGrid::addList(node, "all");
   page.selecteds = addPlainGrid(node, "picked", Vector2::one * 80);
+  page.selecteds->sayWhenEmpty("picking", "tap");
   addPlain<Button>(node, "Btn_Back").node().add<CloseWindowBtn>();  // the other one closes the window
   page.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   page.btn_combine = addPlain<Button>(node, "Btn_MakeOne");

@@ -206,42 +206,25 @@ void PetDescPanel::rename(uint64_t petId, const Text& name) {
 
 // --- how they look, until somebody has drawn them
 
-static Button& addAction(Node& row, const char* name) {
-  auto& button = addPlain<Button>(row, name);
-  button.node().add<LayoutSize>().setPreferred({104, 36});
-  button.node().findBelow("Text")->get<PlainLabel>()->setSize(look.small);
-  return button;
-}
-
-// What it is, and below it a row of buttons.
 template <class Panel>
-static Node& addParts(Node& node, Panel& panel) {
+static void addParts(Node& node, Panel& panel) {
   panel.desc = addPlain<std::remove_reference_t<decltype(*panel.desc)>>(node, "desc");
   panel.detailPanel = panel.desc->tmp_history->node();
-  auto& row = create("actions", &node);
-  auto& line = row.add<LineLayout>();
-  line.setAxis(Axis::Horizontal);
-  line.setSpacing(look.gap);
-  line.setAlign({0.5f, 0.5f});
-  line.setStretches(false);
-  panel.Btn_Equip = addAction(row, "Btn_TakeAlong");
-  panel.Btn_Unequip = addAction(row, "Btn_LeaveHere");
-  panel.Btn_Detail = addAction(row, "Btn_Story");
-  panel.Btn_Rebuy = addAction(row, "Btn_Swap");
+  panel.Btn_Equip = addPlain<Button>(node, "Btn_TakeAlong");
+  panel.Btn_Unequip = addPlain<Button>(node, "Btn_LeaveHere");
+  panel.Btn_Detail = addPlain<Button>(node, "Btn_Story");
+  panel.Btn_Rebuy = addPlain<Button>(node, "Btn_Swap");
   leaveOutPlain(node, {"Tab_lock", "Btn_close", "Btn_Close"});  // the window has a lock
-  return row;
 }
 
 void PetDescPanel::plain(Node& node) {
   auto& panel = *node.get<PetDescPanel>();
-  auto& row = addParts(node, panel);
-  panel.Btn_rename = addAction(row, "Btn_NewName");
+  addParts(node, panel);
+  panel.Btn_rename = addPlain<Button>(node, "Btn_NewName");
   auto& button = panel.Btn_rename->node();
-  if (auto caption = button.findBelow("Text")) destroyNow(*caption);
-  auto& count = PlainParts::addText(button, "count", {}, {}, look.small);
-  count.rect().fill();
-  PlainParts::localize(count, "petstatus", "renames");
-  panel.tmp_petrenameCount = count;
+  destroyNow(*button.findBelow("Text"));
+  panel.tmp_petrenameCount = PlainParts::addText(button, "count", look.normal);
+  PlainParts::localize(*panel.tmp_petrenameCount, "petstatus", "renames");
   panel.nameChangeWidget = addPlain<InputBoxWidget>(node, "newName");
   panel.nameChangeWidget->input->hint->get<PlainLabel>()->setText("New name");
   auto& box = panel.nameChangeWidget->node();

@@ -61,7 +61,7 @@ TEST_F(PetJourney, APetIsCalledNamedAndSentOut) {
   press("Btn_Confirm");
   ASSERT_TRUE(wait([&] { return pet->customName == "Rex"; })) << lastLines();
   EXPECT_EQ(body()->getName(), "Rex");
-  press("Tab_Locked");
+  press("Locked");
   ASSERT_TRUE(wait([&] { return pet->GetFlag(PetVehicleFlag::Locked); })) << lastLines();
 
   press("Btn_LeaveHere");
@@ -166,7 +166,7 @@ TEST_F(PetJourney, SpareOnesBecomeABetterOneOrGold) {
 
   auto gold = team().getPoint(RewardType::Gold);
   press("Btn_Sell");
-  press("Tab_LowestFirst");
+  press("LowestFirst");
   press("list/Item_01");  // the first one goes with him
   press("Btn_SellThese");
   ASSERT_TRUE(wait([] { return team().petList.size() == 3; })) << lastLines();

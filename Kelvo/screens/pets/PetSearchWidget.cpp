@@ -113,6 +113,7 @@ void PetSearchWidget::onSent(const SendSearchPet::Result& reply) {
 
 void PetSearchResultWidget::plain(Node& node) {
   auto& panel = *node.get<PetSearchResultWidget>();
+  PlainParts::addFrame(node, "frame", look.row);
   panel.imgPetIcon = addPlain<Image>(node, "icon");
   panel.success = addPlain<Label>(node, "success").node();
   PlainParts::localize(*panel.success->get<Label>(), "petstatus", "success");

@@ -230,9 +230,11 @@ static void addParts(Node& node, CompanionSellWidget<T>& panel) {
   stretch(sale, {rules, 0}, {1, 1});
   sale.add<PlainLayout>();
   panel.tmp_sellcount = addPlain<Label>(sale, "picked");
+  addCaption(*panel.tmp_sellcount, "picking", "chosen");
   panel.tmp_price_gold = addWords(sale, "inventory", "gold");
   panel.tmp_price_topaz = addWords(sale, "inventory", "topaz");
   panel.grid = addPlainGrid(sale, "picked", Vector2::one * 80);
+  panel.grid->sayWhenEmpty("picking", "tap");
   panel.Btn_Clear = addPlain<Button>(sale, "Btn_PutBack");
   panel.Btn_Sell = addPlain<Button>(sale, "Btn_SellThese");
 }

@@ -29,7 +29,7 @@ void PetWindow::plain(Node& node) {
   PlainParts::stretch(window.search->node(), {0, 0}, {1, 1});
   window.search->node().setActive(false);
   window.searchResult = addPlain<PetSearchResultWidget>(node, "found");
-  PlainParts::stretch(window.searchResult->node(), {0.2f, 0.25f}, {0.8f, 0.75f});
+  PlainParts::stretch(window.searchResult->node(), {0.1f, 0.25f}, {0.9f, 0.75f});
   window.searchResult->node().setActive(false);
 }
 

@@ -19,8 +19,6 @@ namespace Kelvo {
 template <class T>
 void addPlainStable(Node& node, CompanionWindow<T>& window) {
   node.add<OpenInfoBar>().coin = true;
-  window.Tab_SortDesc = addPlain<TabMenu>(node, "Tab_LowestFirst");
-  window.Tab_Lock = addPlain<TabMenu>(node, "Tab_Locked");
   window.list = addPlainGrid(node, "list", Vector2::one * 96);
   auto& chosen = create("chosen", &node);
   chosen.add<PlainLayout>();
@@ -29,12 +27,14 @@ void addPlainStable(Node& node, CompanionWindow<T>& window) {
   window.modelViewer->texSize = size;
   window.modelViewer->node().template add<LayoutSize>().setPreferred(size);
   window.desc = addPlain<typename T::DescPanel>(chosen, "about");
+  window.Tab_Lock = addPlain<TabMenu>(window.desc->node(), "Locked");
   window.sell = addPlain<typename T::SellWidget>(chosen, "sale");
   window.combineWidget = addPlain<typename T::CombineWidget>(node, "combine");
   for (auto* panel : {&window.sell->node(), &window.combineWidget->node()}) {
     PlainParts::stretch(*panel, {0, 0}, {1, 1});
     panel->setActive(false);
   }
+  window.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
 }
 
 }  // namespace Kelvo

@@ -16,6 +16,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/SmartGrid_Magnetic.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
@@ -191,7 +192,7 @@ void ShortcutItemWidget::plain(Node& node) {
   TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
   bar.ctrlBtn = addPress(node, "thresholds", {width / 2 + 1, 0}, {tools - 4, slotSize}, "%");
   bar.manageBtn = addPress(node, "manage", {placeOf(-1) - tools / 2, 0}, {slotSize, slotSize}, "+");
-  auto& panel = addPicture(node, "controlPanel", {-309, 146}, {356, 232}, look.panel);  // beside the small map
+  auto& panel = addPicture(node, "controlPanel", {-309, 146}, {356, 232}, look.panel);
   panel.round = look.round;
   panel.hitTarget = true;
   bar.controlPanel = panel.node();
@@ -199,6 +200,7 @@ void ShortcutItemWidget::plain(Node& node) {
   bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "MP");
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
+  panel.node().add<StandAside>().waits = false;  // the menu may have its place
   leaveOutPlain(node, {"pageNumUI"});
 }
 

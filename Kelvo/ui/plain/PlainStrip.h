@@ -3,6 +3,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 
 namespace Kelvo {
 
@@ -36,6 +37,19 @@ Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
 }
 
 namespace PlainParts {
+
+// A place in the column for things that don't say by themselves what they are, beside these words.
+inline Node& addNamed(Node& column, const char* words) {
+  auto& group = addPart(column, words, {}, {look.column, look.line});
+  auto& line = group.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setSpacing(look.margin);
+  auto& caption = addPlain<Label>(group, "caption");
+  caption.setSize(look.small);
+  caption.colour = look.faint;
+  caption.setText(words);
+  return group;
+}
 
 // Parts beside each other, as large as they are. Share 0 puts them at the left, 0.5 in the middle, 1 at the right.
 inline LineLayout& lineUp(Node& row, float share, float spacing) {

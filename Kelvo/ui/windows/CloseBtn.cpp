@@ -31,11 +31,11 @@ static bool hasOwnButton(const WidgetWindow& window) {
   return layout && layout->close;
 }
 
-// Of a plain window; a drawn one has it beside the shared button.
-static void writeTitle(const WidgetWindow& window) {
+void CloseBtn::writeTitle(const WidgetWindow& window, bool alsoFields) {
   auto* panel = panelOf(window);
   auto layout = panel ? panel->get<PlainLayout>() : nullptr;
-  if (layout && layout->title) layout->title->node().get<PlainLabel>()->setText(window.GetTitle());
+  if (!layout || !layout->title || (!alsoFields && layout->title->node().name != "Title")) return;
+  layout->title->node().get<PlainLabel>()->setText(window.GetTitle());
 }
 
 Live<CloseBtn> CloseBtn::instance() {
@@ -69,7 +69,7 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     if (show && !isInOpenedList(window)) windowList_.add(window);
   }
 
-  if (show) writeTitle(window);
+  if (show) writeTitle(window, true);
   if (auto button = instance()) {
     Live<WidgetWindow> front = show ? Live<WidgetWindow>(window) : windowList_.get(windowList_.size() - 1);
     bool shown = front && front->showCloseBtn && !hasOwnButton(*front);
@@ -120,6 +120,7 @@ void CloseBtn::standAtPanel() {
   auto front = getLastActive();
   if (!atPanel || !front || !node().parent()) return;
   Vector2 place{-look.margin, -look.margin};
+  node().setScale(Vector3::one);
   if (auto* panel = panelOf(*front)) {
     layoutMarked();
     auto screen = Rect::of(*node().parent()).box();

@@ -17,6 +17,9 @@ class CloseBtn : public WidgetBase {
   static Live<WidgetWindow> getLastActive();
   static void Clear();
   static void OnShowWindow(WidgetWindow& window, bool show);
+  // Of a plain window; a drawn one has it beside the shared button. Labels that are fields may have another text by
+  // now.
+  static void writeTitle(const WidgetWindow& window, bool alsoFields);
   bool DoClick();  // closes the one on top; false when there is none
   void OnClick() { DoClick(); }
 

@@ -9,6 +9,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainCanvas.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -39,6 +40,7 @@ Live<MessageWindow> MessageWindow::show(Buttons buttons, const Text& text, Messa
   if (!wnd) return nullptr;
   auto& window = *wnd;
   window.node().setActive(true);
+  CloseBtn::writeTitle(window, true);
   auto set = [](auto part, bool on) {
     if (part) part->node().setActive(on);
   };

@@ -4,9 +4,7 @@
 
 #include "engine/assets/Sprite.h"
 #include "engine/scene/Component.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/PlainControls.h"
-#include "engine/ui/PlainLayout.h"
 #include "Kelvo/core/contents/ContentsButton.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/motion/WidgetFadeInEffect.h"
@@ -35,16 +33,9 @@ void WidgetWindow::InvalidateImmediate() {
     if (auto child = windows_[i]; child && child->isActive()) child->Invalidate();
 }
 
-// The one that the plain look gives to who has none.
-static void writePlainTitle(const WidgetWindow& window) {
-  for (auto* panel : window.node().children())
-    if (auto layout = panel->get<PlainLayout>(); layout && layout->title && layout->title->node().name == "Title")
-      layout->title->node().get<PlainLabel>()->setText(window.GetTitle());
-}
-
 void WidgetWindow::Show(bool show) {
   if (show) {
-    writePlainTitle(*this);
+    CloseBtn::writeTitle(*this, false);
     for (int i = 0; i < contentsBtns.size(); ++i)
       if (auto button = contentsBtns[i]) button->check();
   } else {

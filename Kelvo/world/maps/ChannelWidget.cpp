@@ -13,6 +13,7 @@
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
@@ -103,6 +104,11 @@ void ChannelWidget::plain(Node& node) {
   panel.add<Image>().bare = look.panel;
   PlainParts::stretch(panel, {1, 0}, {1, 0}, {-width, -height - look.gap}, {0, look.gap});
   widget.channelChange = panel;
+  auto& title = PlainParts::addText(panel, "title", look.normal, TextSide::Left);
+  title.setText("Change channel");
+  title.colour = look.title;
+  PlainParts::keepWhole(title);
+  PlainParts::below(title, 0, look.line, {look.gap, look.line + look.gap});
   widget.channelClose = addPlain<Button>(panel, "Btn_Close");
   PlainParts::stretch(widget.channelClose->node(), {1, 1}, {1, 1}, {-look.line, -look.line});
   widget.smartGrid = addPlain<SmartGrid>(panel, "smartGrid");
@@ -114,6 +120,7 @@ Text ChannelWidget::GetChannelText(int number) { return format("CH.{0}", GetChan
 void ChannelWidget::onWake() {
   GUIHelper::AddButtonHandler(channelOpen, *this, &ChannelWidget::OnOpenChannelChange);
   GUIHelper::AddButtonHandler(channelClose, *this, &ChannelWidget::OnCloseChannelChange);
+  Layer::add(channelChange, *this, &ChannelWidget::OnCloseChannelChange);
   SceneHelper::setActive(channelChange, false);
 }
 

@@ -42,15 +42,23 @@ void MarkName::draw(Pen& pen) {
 }
 
 void MapPage::place(Axis axis) {
-  constexpr float leastWide = 400, leastHigh = 330;  // of the side
+  constexpr float leastWide = 400, leastHigh = 230;  // of the side
   auto& size = Rect::of(node()).size();
   bool wide = size.x > size.y;
   float square =
       wide ? std::min(size.y, size.x - leastWide - look.gap) : std::min(size.x, size.y - leastHigh - look.gap);
   bool along = wide == (axis == Axis::Horizontal);  // the axis on which one stands behind the other
   float whole = axis == Axis::Horizontal ? size.x : size.y, start = square + look.gap;
-  if (map) map->put(axis, along ? 0 : (whole - square) / 2, square);
-  if (side) side->put(axis, along ? start : 0, along ? whole - start : whole);
+  hasSide_ = side && side->node().active();
+  if (map && isOfWorld() && !hasSide_)
+    map->put(axis, 0, whole);
+  else if (map)
+    map->put(axis, along && hasSide_ ? 0 : (whole - square) / 2, square);
+  if (hasSide_ && !isOfWorld()) side->put(axis, along ? start : 0, along ? whole - start : whole);
+}
+
+void MapPage::onFrame() {
+  if (side && side->node().active() != hasSide_) markDirty(Rect::of(node()));
 }
 
 void WorldPoints::onWake() {

@@ -26,12 +26,18 @@ class MarkName : public Label {
   void draw(Pen& pen) override;
 };
 
-// A square as large as fits, and beside or below it the room that is left.
+// A square as large as fits, and beside or below it the room that is left. Alone it stands in the middle. The world,
+// which lies under this page on one of its own, isn't square and takes all that the side leaves.
 class MapPage : public LayoutControl {
  public:
   Live<Rect> map, side;
   FIELDS(map, side)
   void place(Axis axis) override;
+  void onFrame() override;
+
+ private:
+  bool isOfWorld() const { return side && side->node().parent().get() != &node(); }
+  bool hasSide_ = false;
 };
 
 // Puts a point for each open field onto the picture of the world.

@@ -2,7 +2,6 @@
 
 #include "engine/platform/Input.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "engine/view/Camera.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
@@ -17,7 +16,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -59,33 +58,39 @@ void RegionMapWindow::plain(Node& node) {
   map.clicktarget->setIndex(map.iconPivot->node().index());  // marks take their taps first
   map.tmp_fieldName->node().parent()->setActive(false);
 
-  auto& side = create("side", &node);
-  auto& page = node.add<MapPage>();
-  page.map = map.node().rect();
-  page.side = Rect::of(side);
-  // A line for the field, one for the buttons, and the list below.
-  auto line = [&](Node& part, int row, float from, float to) {
-    PlainParts::below(part, float(row) * (look.line + look.gap), look.line, Vector2::one * look.gap / 2, {from, to});
-  };
-  window.tmp_fieldName = addPlain<Label>(side, "tmp_fieldName");
-  window.tmp_fieldName->setSize(look.large);
+  // A line for the field, one for points and buttons, then the map and the list.
+  window.tmp_fieldName = PlainParts::addText(node, "tmp_fieldName", look.large, TextSide::Left);
   window.tmp_fieldName->colour = look.title;
-  line(window.tmp_fieldName->node(), 0, 0, 0.7f);
-  window.tmp_movePoint = addPlain<Label>(side, "tmp_movePoint");
-  window.tmp_movePoint->side = TextSide::Right;
-  line(window.tmp_movePoint->node(), 0, 0.7f, 1);
-  const std::pair<Live<Button>*, const char*> buttons[] = {{&window.Btn_Prev, "Btn_Back"},
+  PlainParts::keepWhole(*window.tmp_fieldName);
+  PlainParts::below(*window.tmp_fieldName, 0, look.line);
+  constexpr float points = 180, second = look.line + look.gap;
+  window.tmp_movePoint = PlainParts::addText(node, "tmp_movePoint", look.normal);
+  PlainParts::addCaption(*window.tmp_movePoint, "captions", "Warp points");
+  PlainParts::below(*window.tmp_movePoint, second, look.line, {0, -points}, {0, 0});
+  const std::pair<Live<Button>*, const char*> buttons[] = {{&window.Btn_WarpPoint, "Btn_BuyMore"},
                                                            {&window.Btn_MyPosition, "Btn_Here"},
-                                                           {&window.Btn_WarpPoint, "Btn_WarpPoints"},
+                                                           {&window.Btn_Prev, "Btn_Back"},
                                                            {&window.Btn_Next, "Btn_Next"}};
-  float from = 0;
+  float share = 0;  // of what the points leave
   for (auto& [field, name] : buttons) {
-    *field = addPlain<Button>(side, name);
-    line((*field)->node(), 1, from, from + 0.25f);
-    from += 0.25f;
+    *field = addPlain<Button>(node, name);
+    float next = share + 0.25f;
+    PlainParts::below((*field)->node(), second, look.line, {points * (1 - share) + look.gap, -points * (1 - next)},
+                      {share, next});
+    share = next;
   }
-  window.info = addPlain<FieldInfoWidget>(side, "info");
-  PlainParts::stretch(window.info->node(), {0, 0}, {1, 1}, {}, {0, 2 * (look.line + look.gap)});
+  auto& page = create("page", &node);
+  PlainParts::stretch(page, {0, 0}, {1, 1}, {}, {0, plainHead});
+  page.add<Mask>();
+  map.node().setParent(&page, false);
+  auto& ground = PlainParts::addPlate(map.node(), "ground", look.field);  // over the world
+  ground.rect().fill(Vector2::one * -2000);
+  ground.hitTarget = true;
+  ground.node().setIndex(0);
+  window.info = addPlain<FieldInfoWidget>(page, "info");
+  auto& room = page.add<MapPage>();
+  room.map = map.node().rect();
+  room.side = window.info->node().rect();
   map.linkWidge = *window.info;
 }
 

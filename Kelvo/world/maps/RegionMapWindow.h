@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/play/Tween.h"
+#include "engine/ui/Look.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace KelvoBattleLib {
@@ -29,6 +30,7 @@ class RegionMapWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), tmp_fieldName, tmp_movePoint, info, minimap, Btn_Prev, Btn_Next, Btn_MyPosition,
          Btn_WarpPoint, pkMark, transitionDuration, transitionScaleFrom, transitionEaseType)
   static void plain(Node& node);
+  static constexpr float plainHead = 2 * (look.line + look.gap);  // above map and list
 
   bool isActive() const override { return isAlive() && node().activeInScene(); }
   Ptr<const FieldData> fieldData() const { return fieldData_; }

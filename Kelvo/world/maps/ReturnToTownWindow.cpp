@@ -1,10 +1,7 @@
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
-#include "engine/ui/PlainLayout.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/PriceWidget.h"
@@ -14,7 +11,6 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -24,6 +20,8 @@
 namespace Kelvo {
 
 RECORDS(ReturnToTownItem, ReturnToTownWindow)
+
+void ReturnToTownItem::plain(Node& node) { leaveOutPlain(node, {"price"}); }
 
 void ReturnToTownItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &ReturnToTownItem::OnClick); }
 
@@ -45,25 +43,6 @@ void ReturnToTownItem::Set(const Text& fieldId) {
 }
 
 void ReturnToTownItem::OnClick() { FieldBattleSceneParam::GoToBattle(fieldId_, true, {}, {}); }
-
-void ReturnToTownWindow::plain(Node& node) {
-  node.add<PlainWindow>();
-  Rect::of(node).fill();
-  node.add<Image>().bare = look.dim;
-  auto& panel = create("panel", &node).add<Image>();
-  panel.rect().setSize({560, 360});
-  panel.bare = look.panel;
-  panel.round = 2 * look.round;
-  auto& window = *node.get<ReturnToTownWindow>();
-  window.grid = addPlain<SmartGrid>(panel.node(), "grid");
-  constexpr float titleHeight = 64;
-  PlainParts::stretch(window.grid->scroll->node(), {0, 0}, {1, 1}, {look.margin, look.margin},
-                      {look.margin, titleHeight});
-  auto& title = PlainParts::addText(panel.node(), "title", {}, {}, look.large);
-  PlainParts::stretch(title.node(), {0, 1}, {1, 1}, {look.margin, -titleHeight}, {look.margin, 0});
-  title.colour = look.title;
-  PlainParts::localize(title, "windownames", "returntotownwindow");
-}
 
 void ReturnToTownWindow::DoInvalidate() {
   auto parameters = Data::table<GameParameters>();

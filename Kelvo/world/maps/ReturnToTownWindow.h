@@ -13,6 +13,7 @@ class ReturnToTownItem : public Component {
   Live<PriceWidget> price;
   Live<Label> tmp_cost;  // tells it where there is no picture of a price
   FIELDS(fieldName, price, tmp_cost)
+  static void plain(Node& node);
 
   void Set(const Text& fieldId);
   void OnClick();
@@ -26,7 +27,6 @@ class ReturnToTownWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
   FIELDS(base<WidgetWindow>(this), grid)
-  static void plain(Node& node);
 
   bool closeOthers() const override { return false; }
   void DoInvalidate() override;

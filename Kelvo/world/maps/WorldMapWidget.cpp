@@ -28,7 +28,7 @@ void WorldMapPointWidget::plain(Node& node) {
   constexpr float size = 40;
   node.add<FitContent>();
   leaveOutPlain(node, {"pkMark"});
-  Rect::of(node).setSize({200, 90});
+  Rect::of(node).setSize({130, 90});  // less than to the next one
   auto& point = *node.get<WorldMapPointWidget>();
   auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
     auto& made = create(name, &node).add<MarkShape>();
@@ -48,6 +48,7 @@ void WorldMapPointWidget::plain(Node& node) {
   label.side = TextSide::Centre;
   label.setSize(look.small);  // the map is shown larger
   label.setWraps(false);
+  PlainParts::keepWhole(label);
   label.hitTarget = false;
   point.tmp_areaname = label;
 }
@@ -82,7 +83,7 @@ void WorldMapPointWidget::mark(bool on) {
 // --- the world
 
 void WorldMapWidget::plain(Node& node) {
-  constexpr float size = 760;
+  constexpr float size = 1200;  // more than any screen
   node.add<FitContent>();
   node.add<Image>().bare = look.field;
   node.add<Mask>();

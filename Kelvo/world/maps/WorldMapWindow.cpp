@@ -17,26 +17,29 @@ namespace Kelvo {
 
 RECORDS(WorldMapWindow)
 
-// The world lies under the map of the field. Beside both is what there is to say about the field.
+// The world lies under the map of the field. Beside both is what there is in the field.
 void WorldMapWindow::plain(Node& node) {
-  constexpr float head = 2 * look.margin + look.line, tab = 110;
-  constexpr float close = look.margin + look.line;  // with the button that all windows share
+  constexpr float tab = 110, close = look.margin + look.line + look.gap;  // with the button that all windows share
+  constexpr float tabsWidth = 3 * (tab + look.gap) + close;
   node.add<FitContent>();
   Rect::of(node).fill();
   node.add<Image>().bare = look.panel;
   auto& window = *node.get<WorldMapWindow>();
 
   auto& page = create("page", &node);
-  PlainParts::stretch(page, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, head});
+  PlainParts::stretch(page, {0, 0}, {1, 1}, {look.margin, look.margin},
+                      {look.margin, look.margin + RegionMapWindow::plainHead});
   window.worldmap = addPlain<WorldMapWidget>(page, "worldmap");
-  page.add<MapPage>().map = window.worldmap->node().rect();
   auto& region = create("region", &node);
-  PlainParts::stretch(region, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, head});
+  PlainParts::stretch(region, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, look.margin});
   window.regionMap = addPlain<RegionMapWindow>(region, "regionMap");
+  PlainParts::below(*window.regionMap->tmp_fieldName, 0, look.line, {0, tabsWidth});
+  auto& room = page.add<MapPage>();
+  room.map = window.worldmap->node().rect();
+  room.side = window.regionMap->info->node().rect();
 
   auto& tabs = create("TabGrid", &node);
-  PlainParts::stretch(tabs, {1, 1}, {1, 1}, {-3 * (tab + look.gap) - close, -look.margin - look.line},
-                      {close, look.margin});
+  PlainParts::stretch(tabs, {1, 1}, {1, 1}, {-tabsWidth, -look.margin - look.line}, {close, look.margin});
   window.TabGrid = tabs;
   auto& info = *window.regionMap->info;
   const std::pair<Live<TabMenu>*, const char*> all[] = {
@@ -79,7 +82,9 @@ void WorldMapWindow::ShowFieldInfo(const Text& fieldId, bool initShow, std::opti
 // The map of the field makes room for the world.
 void WorldMapWindow::OnSelectWorldMap(TabMenu&) {
   ShowFieldInfo({}, true, {});
-  if (regionMap && regionMap->minimap) regionMap->minimap->Show(false);
+  if (!regionMap) return;
+  if (regionMap->info) regionMap->info->Close();
+  if (regionMap->minimap) regionMap->minimap->Show(false);
 }
 
 }  // namespace Kelvo

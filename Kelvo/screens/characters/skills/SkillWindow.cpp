@@ -21,8 +21,9 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -71,17 +72,7 @@ void SkillWindow::plain(Node& node) {
   window.masteryDescNext = next;
   for (auto* part : choice.children()) part->rect()->fill();
   window.shortcut = addPlain<SkillShortcutsWidget>(node, "slots");
-  window.Btn_ResetSkillpoints = addPlain<Button>(node, "Btn_ForgetAll");
-  auto& reset = window.Btn_ResetSkillpoints->node();
-  reset.findBelow("Text")->get<PlainLabel>()->side = TextSide::Left;
-  auto& price = addPart(reset, "price", {}, {});
-  stretch(price, {0.6f, 0}, {1, 1}, {}, {look.margin, 0});
-  window.resetSkillPointPrice = price.add<PriceWidget>();
-  window.resetSkillPointPrice->setIconNativeSize = false;
-  window.resetSkillPointPrice->icon = addPicture(price, "icon", {}, {32, 32}, {0, 0, 0, 0});
-  window.resetSkillPointPrice->tmp_num = addText(price, "num", {}, {}, look.normal);
-  window.resetSkillPointPrice->tmp_num->rect().fill();
-  window.resetSkillPointPrice->tmp_num->side = TextSide::Right;
+  addBuyButton(node, "Btn_ForgetAll", window, &SkillWindow::Btn_ResetSkillpoints, &SkillWindow::resetSkillPointPrice);
   window.obj_fx_ui_skill_lvup = LevelEffects::addPlainSample(node, "levelUp", {1, 0.85f, 0.4f, 1});
   window.obj_fx_ui_skill_reset = LevelEffects::addPlainSample(node, "reset", {0.5f, 0.7f, 1, 1});
   auto& values = node.add<OpenInfoBar>();
@@ -99,7 +90,9 @@ void SkillWindow::onWake() {
   for (Live<WidgetWindow> next :
        std::initializer_list<Live<WidgetWindow>>{skillDesc_activenext, skillDesc_passivenext, masteryDescNext}) {
     setActive(next, false);
-    if (next) next->onClosed = closed;
+    if (!next) continue;
+    next->onClosed = closed;
+    Layer::add(next->node(), *next, &WidgetWindow::Close);
   }
   if (auto slots = ShortcutSlotDataMgr::Instance)
     slots->onShortcutChanged.add(*this, [](SkillWindow& self) {

@@ -42,6 +42,10 @@ void ItemCraftDataWidget::plain(Node& node) {
   widget.tmp_name = row.addLine("name", 0, look.normal);
   widget.tmp_job = row.addLine("job", 1, look.small);
   widget.tmp_reqLevel = row.addLine("level", 1, look.small, TextSide::Right);
+  row.right += 28;
+  auto caption = row.addLine("caption", 1, look.small, TextSide::Right);
+  caption->setText("Level");
+  caption->colour = look.faint;
   widget.notifier = addPlain<CraftNotifierWidget>(node, "new");
   widget.notenoughColor = missing;
   leaveOutPlain(node, {"availableClass"});
@@ -115,8 +119,8 @@ void ItemCraftMaterial::plain(Node& node) {
   slot.icon = row.addIcon();
   slot.tmp_itemname = row.addLine("name", 0, look.small);
   slot.tmp_count = row.addLine("count", 1, look.small);
-  auto& cover = PlainParts::addPlate(node, "empty", look.field);
-  cover.round = look.round;
+  auto& cover = PlainParts::addPlate(node, "empty", look.panel);  // as if there were no place
+  cover.bare.a = 1;
   slot.empty = cover.node();
   slot.notenoughColor = missing;
 }

@@ -45,6 +45,7 @@ static void addTrade(Node& column, ItemCraftWindow& window) {
 static void addFilter(Node& node, ItemCraftWindow& window) {
   using namespace PlainParts;
   auto& page = addPlate(node, "classes", look.panel);
+  page.bare.a = 1;
   page.hitTarget = true;
   stretch(page.node(), {0, 0}, {1, 1}, Vector2::one * look.margin, {look.margin, look.margin + look.line + look.gap});
   page.node().add<PlainLayout>();

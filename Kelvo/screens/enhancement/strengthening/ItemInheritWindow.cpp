@@ -47,6 +47,7 @@ void ItemInheritWindow::plain(Node& node) {
   constexpr auto texts = "ItemInheritWindow";
   window.srcSelect = addPicker(node, "sources", texts, "source");
   window.targetSelect = addPicker(node, "targets", texts, "target");
+  window.targetSelect->grid->sayWhenEmpty(texts, "sourcefirst");
   addThing(node, "source", window.srcItem, window.srcItemName);
   addThing(node, "goal", window.targetItem, window.targetItemName);
   explainEmpty(*window.srcItem, texts, "source");
@@ -160,6 +161,7 @@ void ItemInheritWindow::DoInvalidate() {
 void ItemInheritWindow::showChances() {
   auto ticket = GetBoostType();
   setActive(probabilityTitle, bool(target_));
+  if (probDescGrid) setActive(probDescGrid->scroll->node().parent(), bool(target_));
   GUIHelper::setParamToLocalString(
       probabilityTitle, {ticket == ItemType() ? Text("") : Text(ItemDescTool::BuildName(ticket).str() + " ")});
   if (!probDescGrid) return;
