@@ -121,7 +121,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
       case Mark:  // nothing to be seen
         break;
       case View:
-        items.push_back({rect, kind, isWindow() ? look.column : INFINITY, INFINITY});
+        items.push_back({rect, kind, look.column, INFINITY});
         break;
       default:
         items.push_back({rect, kind, std::max(width, look.column), INFINITY});
@@ -167,6 +167,11 @@ float PlainLayout::breakAt(std::span<Item> items, float width) {
 float PlainLayout::flow(std::span<Item> items, float left, float top, float width) const {
   bool columns = isWindow();  // controls stand below each other, apart from texts
   auto standsAlone = [](auto& item) { return item.kind == Control || item.kind == View; };
+  auto areApart = [&](auto& first, auto& next) {
+    if (standsAlone(first) && next.kind == Press) return true;
+    if (columns) return standsAlone(first) != standsAlone(next) || (first.kind == Tab) != (next.kind == Tab);
+    return (first.kind == View || next.kind == View) && !(standsAlone(first) && standsAlone(next));
+  };
   float y = top;
   for (size_t first = 0, end; first < items.size(); first = end) {
     // A number must not touch the next one's name.
@@ -174,10 +179,7 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
     float used = -gap, lineEnd = breakAt(items.subspan(first), width);
     for (end = first; end < items.size(); ++end) {
       float least = std::min(items[end].least, width);
-      bool other = (columns && (standsAlone(items[end]) != standsAlone(items[first]) ||
-                                (items[end].kind == Tab) != (items[first].kind == Tab))) ||
-                   (standsAlone(items[first]) && items[end].kind == Press);
-      if (end > first && (other || used + gap + least > lineEnd)) break;
+      if (end > first && (areApart(items[first], items[end]) || used + gap + least > lineEnd)) break;
       used += gap + least;
     }
     auto line = items.subspan(first, end - first);
@@ -408,7 +410,10 @@ float PlainLayout::preferredSize(Axis axis) {
 static float wishOfList(const Node& node) {
   constexpr float more = 100;
   if (!node.active()) return 0;
-  if (node.get<ScrollView>()) return more;
+  if (auto scroll = node.get<ScrollView>()) {
+    auto page = scroll->content ? scroll->content->node().get<PlainLayout>() : nullptr;
+    return page && page->isPage ? std::max(more, scroll->content->size().y) : more;  // all of it
+  }
   float wish = 0;
   if (node.get<PlainLayout>())
     for (auto* child : node.children()) wish = std::max(wish, wishOfList(*child));
@@ -565,13 +570,12 @@ struct Form {
 };
 }  // namespace
 
-// What doesn't fit is shown smaller, if possible as Look has it. What can't be read then scrolls.
+// What doesn't fit is shown smaller, but never smaller than Look has it: then it scrolls.
 static Form formIn(const Vector2& room, PlainLayout& panel) {
-  constexpr float small = 1, smallest = 0.7f;
   Form form{large, panel.sizeIn(room / large, true)};
-  while (form.size.y > room.y / form.scale && form.scale > smallest) {
-    form.scale = std::max(0.95f * form.scale, form.scale > small ? small : smallest);
-    form.size = panel.sizeIn(room / form.scale, form.scale > small);
+  while (form.size.y > room.y / form.scale && form.scale > 1) {
+    form.scale = std::max(0.95f * form.scale, 1.f);
+    form.size = panel.sizeIn(room / form.scale, form.scale > 1);
   }
   return form;
 }
@@ -595,12 +599,15 @@ void PlainWindow::place(Axis axis) {
     return isNew;
   };
   // Texts within groups only know their height once they are placed, so a new form may be a wrong one.
-  auto form = formIn(room, *layout);
-  for (int looks = 3; show(form) && looks > 0; --looks) {
-    rebuildNow(rect);
-    form = formIn(room, *layout);
-  }
-  if (form.size.y > room.y / form.scale + 1 && layout->scrollBody()) show(formIn(room, *layout));
+  auto settle = [&] {
+    auto form = formIn(room, *layout);
+    for (int looks = 3; show(form) && looks > 0; --looks) {
+      rebuildNow(rect);
+      form = formIn(room, *layout);
+    }
+    return form;
+  };
+  if (auto form = settle(); form.size.y > room.y / form.scale + 1 && layout->scrollBody()) settle();
 }
 
 void PlainWindow::keepFree(float above) {

@@ -12,7 +12,7 @@ namespace Kelvo {
 TEST_F(PlayTest, AllCaptionsOfPlainFormsAreTranslated) {
   enter();
   // Names of brands and units, and what is always written over before it is seen.
-  const std::set<std::string> same = {"1x",      "2x", "Cell",   "E",      "Facebook", "Google",      "LTE",  "Lv",
+  const std::set<std::string> same = {"1x",      "2x", "Cell",   "E",      "Facebook", "Google",      "LTE",
                                       "Message", "PK", "Stone1", "Stone2", "Tab",      "Test select", "Wi-Fi"};
   static std::string asked;
   auto before = std::exchange(translateCaption, [](const Text& caption) {

@@ -61,9 +61,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
        {std::tuple(&offer.Btn_count, &offer.countSelected, &offer.count, "Btn_Amount", "Amount"),
         {&offer.Btn_price, &offer.priceSelected, &offer.price, "Btn_Price", "Price"}}) {
     *button = addPress(numbers.node(), name, {}, {160, look.line}, "");
-    auto& plate = addPlate((*button)->node(), "chosen", chosen);
-    plate.round = look.round;
-    *mark = plate.node();
+    *mark = addPlate((*button)->node(), "chosen", chosen, look.round).node();
     for (auto& [part, text, side] : {std::tuple("caption", caption, TextSide::Left), {"number", "", TextSide::Right}}) {
       auto& line = addText((*button)->node(), part, {}, {}, look.normal);
       line.rect().fill({look.gap, 0});

@@ -39,9 +39,7 @@ void ExchangeSchemaWidgetList::addPlainList(Node& node, Buttons without) {
   wait.node().setActive(false);
   PlainParts::localize(wait, "exchange", "refreshing");
   refreshing = wait.node();
-  auto& nothing = *grid->nothing->get<LabelLocalFormat>();
-  nothing.category = "exchange";
-  nothing.stringkey = "nothing";
+  grid->sayWhenEmpty("exchange", "nothing");
 }
 
 void ExchangeSchemaWidgetList::onWake() {
@@ -162,7 +160,9 @@ ExchangeSchemaWidgetList::DataProvider& ExchangeSchemaWidgetList_MyStatus::dataP
 }
 
 void ExchangeSchemaWidgetList_MyStatus::plain(Node& node) {
-  node.get<ExchangeSchemaWidgetList_MyStatus>()->addPlainList(node, {&ExchangeSchemaWidget::Btn_Buy});
+  auto& list = *node.get<ExchangeSchemaWidgetList_MyStatus>();
+  list.addPlainList(node, {&ExchangeSchemaWidget::Btn_Buy});
+  list.grid->sayWhenEmpty("inventory", "tapforsale");
 }
 
 void ExchangeSchemaWidgetList_MyStatus::GetMyStatus(Callback<> finished) {

@@ -30,7 +30,7 @@ void ExchangeSearchItemBtn::plain(Node& node) {
   using namespace PlainParts;
   auto& button = *node.get<ExchangeSearchItemBtn>();
   PlainIconRow row(node, 56, 1);
-  button.selected = addPlate(node, "selected", chosen).node();
+  button.selected = addPlate(node, "selected", chosen, look.round).node();
   button.icon = row.addIcon();
   button.tmp_name = row.addLine("name", 0, look.normal);
   leaveOutPlain(node, {"availableClasses"});

@@ -34,6 +34,15 @@ void ItemFilterClass::plain(Node& node) {
 
 void ItemFilterClass::onWake() {
   if (!classFilter) return;
+  classFilter->onChanged.clear();
+  classFilter->onChanged.add(*this, &ItemFilterClass::OnClassFilterChanged);
+  fill();
+  OnClassFilterChanged(0);
+}
+
+void ItemFilterClass::fill() {
+  auto before = std::exchange(language_, LocalStringMgr::CurLang());
+  if (!classFilter || (!filterOptions_.isEmpty() && before == language_)) return;
   filterOptions_ = {RaceType()};
   List<Text> names = {MonsterDescTool::BuildName("all")};
   if (auto races = Data::table<ChrTable>())
@@ -41,10 +50,7 @@ void ItemFilterClass::onWake() {
       filterOptions_.add(race);
       names.add(MonsterDescTool::BuildName(race));
     }
-  classFilter->onChanged.clear();
-  classFilter->onChanged.add(*this, &ItemFilterClass::OnClassFilterChanged);
   classFilter->setOptions(names);
-  OnClassFilterChanged(0);
 }
 
 RaceType ItemFilterClass::GetClassFilter() const {
@@ -61,8 +67,14 @@ void ItemFilterClass::Reset() {
 static RangeSlider& addRange(Node& column, const char* name) {
   constexpr float band = 30;
   auto& slider = addPlain<RangeSlider>(column, name);
+  auto& chosen = slider.slideRect->node();
   slider.slideRect->setSize({0, band});
-  slider.slideRect->node().get<Image>()->round = look.round;
+  chosen.get<Image>()->bare = {0, 0, 0, 0};
+  auto& plate = PlainParts::addPlate(chosen, "plate", look.press, look.round);
+  plate.rect().fill({-look.margin, 0});  // the handles stand beyond the outer values
+  for (float end : {0.f, 1.f})
+    PlainParts::pin(PlainParts::addPicture(plate.node(), "handle", {}, {look.gap, band}, look.title, 3), {end, 0.5f},
+                    {});
   auto& marker = *slider.markerTemplate;
   marker.get<Image>()->bare = {0, 0, 0, 0};
   Rect::of(marker).setSize({band, band});
@@ -85,12 +97,10 @@ void ItemFilterGrade::plain(Node& node) {
   auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
   window.hitTarget = true;
   window.node().add<PlainWindow>();
-  auto& plate = PlainParts::addPicture(window.node(), "Panel", {}, {}, look.panel);
-  plate.round = 2 * look.round;
-  auto& panel = plate.node();
+  auto& panel = PlainParts::addPicture(window.node(), "Panel", {}, {}, look.panel, 2 * look.round).node();
   auto& layout = panel.add<PlainLayout>();
   auto& title = addPlain<PlainLabel>(panel, "Title");
-  title.setText("Grade and level");
+  title.setText("Grade and strength");
   title.colour = look.title;
   layout.title = title.rect();
   filter.grade = addRange(panel, "grade");
@@ -198,6 +208,7 @@ void ExchangeSearchOptionWidget::onWake() {
 
 void ExchangeSearchOptionWidget::Init(Callback<const SearchOption&> callback) {
   callback_ = std::move(callback);
+  if (filterClass) filterClass->fill();
   if (filterGrade) filterGrade->Init();
 }
 

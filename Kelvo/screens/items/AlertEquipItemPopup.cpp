@@ -26,8 +26,7 @@ void AlertEquipItemPopup::plain(Node& node) {
   const Vector2 size{300, 72};
   standFree(node, size);
   node.add<StandAside>();
-  auto& panel = addPicture(node, "panel", {}, size, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "panel", {}, size, look.panel, look.round);
   auto& alert = *node.get<AlertEquipItemPopup>();
   alert.itemIconWidget = addPlain<ItemIconWidget>(panel.node(), "icon");
   Rect::of(alert.itemIconWidget->node()).setSize(Vector2::one * 60);

@@ -28,8 +28,7 @@ static constexpr float width = 240, height = 44;
 void GetItemPopUp::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {width, height});
-  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel, look.round);
   auto& popUp = *node.get<GetItemPopUp>();
   popUp.icon = addPlain<ItemIconWidget>(panel.node(), "icon");
   Rect::of(popUp.icon->node()).setSize(Vector2::one * (height - 6));

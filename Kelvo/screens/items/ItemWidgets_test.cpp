@@ -24,7 +24,7 @@ namespace {
 struct ItemWidgets : UiTest {
   ItemWidgets() {
     host::loadWorld("build/world", "data/shields.json");
-    withTexts();
+    withTexts({{"ItemDetailWindow", "next", "next {0}"}});
     team = signIn(7);
     team->raceType = crusader;
     team->team->level = 5;
@@ -112,7 +112,7 @@ TEST_F(ItemWidgets, AbilitiesFollowTheKindOfItem) {
   auto& elem = addPlainCopy<ItemAbilityWidgetElem>(canvas.node());
   elem.Set({MonsterAbilityType::PhysicalAttack, Amount::Type::POINT, 100, 130, 136}, false, crusader);
   EXPECT_EQ(elem.tmp_val->text(), "130<color=#ffffff><size=13>(100+<color=#33cc99>30</color>)</size></color>");
-  EXPECT_EQ(elem.tmp_nextval->text(), "→ +6");
+  EXPECT_EQ(elem.tmp_nextval->text(), "next +6");
   elem.Set({MonsterAbilityType::PhysicalAttack, Amount::Type::POINT, 100, 130, 136}, true, crusader);
   EXPECT_FALSE(elem.tmp_nextval->node().active()) << "what it will be is as unknown as what it is";
   elem.finalOnly = true;

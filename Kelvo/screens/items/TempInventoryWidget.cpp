@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/TutorialMgr.h"
@@ -10,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -59,6 +61,11 @@ void TempInventoryButton::Show(Callback<> onClick) {
 void TempInventoryButton::Hide() { node().setActive(false); }
 
 // --- the panel
+
+void TempInventoryWidget::plain(Node& node) {
+  PlainParts::addWords(node, "inventory", "waiting", look.small);
+  leaveOutPlain(node, {"Btn_Close"});  // its tab closes it
+}
 
 void TempInventoryWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Close, *this, [](TempInventoryWidget& self) { self.Close(); });

@@ -28,6 +28,7 @@ class TempInventoryWidget : public WidgetBase {
   Live<SmartGrid> grid;
   Live<Button> Btn_Close, Btn_MoveAll;
   FIELDS(grid, Btn_Close, Btn_MoveAll)
+  static void plain(Node& node);
 
   // Each entry for which there would be room if it came alone; the server decides how many of them come.
   static List<uint64_t> getMoveableItems(const TeamInfo& team);

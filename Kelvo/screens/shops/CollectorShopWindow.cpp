@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/store/StoreHelper.h"
@@ -11,6 +12,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -22,7 +24,15 @@ void CollectorShopWindow::plain(Node& node) {
   auto& window = *node.get<CollectorShopWindow>();
   window.grid = addPlainGrid(node, "goods", {400, 100});
   window.dialog = addPlainGreeting(node);
-  window.priceGrid = addPlain<SmartGrid>(node, "materials");
+  auto& price = create("price", &node);
+  price.add<Rect>().setSize({look.column, look.line});
+  price.add<PlainLayout>();
+  PlainParts::addWords(price, "store", "hetakes", look.small);
+  auto& materials = create("materials", &price);
+  const Vector2 line{look.column, look.icon + 2 * look.gap};
+  materials.add<Rect>().setSize(line);
+  window.priceGrid = addPlainStrip<PriceWidget>(materials, line);
+  materials.get<GridLayout>()->setStretches(true);
   window.purchaseCount = addPlain<Label>(node, "limit");
   window.Btn_Buy = addPlain<Button>(node, "Btn_Swap");
   leaveOutPlain(node, {"btnClose", "detailWnd"});
@@ -42,13 +52,13 @@ void CollectorShopWindow::DoInvalidate() {
   ShopWindow::DoInvalidate();
   if (!Seller()) return;
   auto goods = this->goods();
-  if (!goods.contains(selected_)) selected_ = goods.isEmpty() ? nullptr : goods[0];
+  if (!goods.contains(selected())) select(goods.isEmpty() ? nullptr : goods[0]);
   if (grid)
     grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
-      cell.Set(entry, entry == selected_);
+      cell.Set(entry, entry == selected());
       cell.callback = [self = Live(*this)](Ptr<const StoreData> picked) {
         if (!self) return;
-        self->selected_ = picked;
+        self->select(picked);
         self->Invalidate();
       };
     });
@@ -56,12 +66,12 @@ void CollectorShopWindow::DoInvalidate() {
 }
 
 void CollectorShopWindow::showPrice() {
-  if (!selected_) {
+  if (!selected()) {
     if (priceGrid) priceGrid->Clear();
     if (purchaseCount) purchaseCount->setText("");
     return GUIHelper::SetInteractable(Btn_Buy, false);
   }
-  auto& entry = *selected_;
+  auto& entry = *selected();
   auto& price = entry.priceInfo;
   if (priceGrid)
     priceGrid->SetData2<ItemType, PriceWidget>(
@@ -77,9 +87,9 @@ void CollectorShopWindow::showPrice() {
 }
 
 void CollectorShopWindow::OnBuy() {
-  if (!selected_) return;
+  if (!selected()) return;
   auto request = make<BuyItem>();
-  request->storeId = selected_->id;
+  request->storeId = selected()->id;
   request->amount = 1;
   StoreHelper::buy(request);
 }

@@ -12,8 +12,6 @@ class CollectorShopWindow : public ShopWindow {
   FIELDS(base<ShopWindow>(this), priceGrid, Btn_Buy, purchaseCount)
   static void plain(Node& node);
 
-  const Ptr<const StoreData>& selected() const { return selected_; }
-
   void DoInvalidate() override;
   void onWake() override;
 
@@ -24,7 +22,6 @@ class CollectorShopWindow : public ShopWindow {
  private:
   void showPrice();
   void OnBuy();
-  Ptr<const StoreData> selected_;
 };
 
 }  // namespace Kelvo

@@ -195,7 +195,7 @@ void EventShopWindow::DoInvalidate() {
   grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
     if (!cell.tmp_extraDesc) return;
     int left = GetBuyableCount(entry->id);
-    cell.Set(entry, false);
+    cell.Set(entry, entry == selected());
     cell.callback = {};
     if (left < 1) {
       cell.tmp_extraDesc->setText(LocalStringMgr::getString(texts, "sold_out"));

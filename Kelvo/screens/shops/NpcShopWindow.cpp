@@ -164,7 +164,7 @@ void NpcShopWindow::DoInvalidate() {
     goods = FilterList(goods, selectedCategory_, *team->craft);
   if (grid)
     grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
-      cell.Set(entry, false);
+      cell.Set(entry, entry == selected());
       cell.callback = [self = Live(*this)](Ptr<const StoreData> picked) {
         if (self) self->showDetail(picked);
       };

@@ -113,13 +113,14 @@ ShopWindow::Goods ShopWindow::goods() const {
 }
 
 void ShopWindow::select(Ptr<const StoreData> entry) {
+  selected_ = entry;
   for (auto& cell : node().getBelow<StoreListItem>(false)) cell->onSelectedMsg(entry);
 }
 
 // A line of the window. It takes no finger.
 Dialog& ShopWindow::addPlainGreeting(Node& column) {
   auto& node = create("greeting", &column);
-  node.add<Rect>().setSize({look.column, 2 * look.line});
+  node.add<Rect>().setSize({look.column, 70});
   node.add<FitContent>();  // its parts stay as they are here
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
@@ -154,13 +155,19 @@ void ShopDetailWindow::Set(ShopWindow& shopWin, Ptr<const StoreData> data) {
   shopWin_ = shopWin;
   storeData_ = data;
   if (iconHolder) iconHolder->manuallyPooling(*this, &ShopDetailWindow::showIcon);
-  auto name = data->itemType != ItemType::None      ? ItemDescTool::BuildName(data->itemType, true)
+  bool isItem = data->itemType != ItemType::None && data->category != StoreCategory::CraftRecipe;
+  auto name = isItem                                ? ItemDescTool::BuildName(data->itemType, true)
               : data->pointType != RewardType::None ? StoreDescTool::BuildPointName(data->pointType)
-                                                    : Text("");
+                                                    : StoreDescTool::BuildName(*data);
   for (auto& label : {itemname, itemdesc})
     if (label) label->setText(name);
   if (priceWidget) priceWidget->Set(data->priceInfo, 1);
   onSliderChange(1);
+}
+
+bool ShopDetailWindow::Close() {
+  if (shopWin_) shopWin_->select(nullptr);
+  return WidgetBase::Close();
 }
 
 void ShopDetailWindow::showIcon() {

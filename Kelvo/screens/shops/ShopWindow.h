@@ -25,6 +25,8 @@ class ShopWindow : public WidgetWindow {
 
   virtual void Set(const Text& npcid);  // opens it with that one
   Live<LobbyNpc> Seller() const { return seller_; }
+  const Ptr<const StoreData>& selected() const { return selected_; }
+  void select(Ptr<const StoreData> entry);  // marks it in the lists
 
   bool shouldBeOnCloseBtnList() const override { return true; }
   bool closeOthers() const override { return false; }
@@ -42,15 +44,15 @@ class ShopWindow : public WidgetWindow {
   static bool sells(LobbyNpc& seller, NpcType type);  // whether he is of that kind, and has something
   void Prepare();
   bool Open(const Text& npcid);
-  void greet();                             // he says his line
-  Goods goods() const;                      // what he sells now
-  void select(Ptr<const StoreData> entry);  // marks it in the lists
+  void greet();         // he says his line
+  Goods goods() const;  // what he sells now
 
   static Dialog& addPlainGreeting(Node& column);
 
  private:
   bool isOpen_ = false;
   Live<LobbyNpc> seller_;
+  Ptr<const StoreData> selected_;
 };
 
 // Details of one of the shop's goods, with how many to buy, and for how much.
@@ -73,6 +75,7 @@ class ShopDetailWindow : public WidgetBase {
   };
   virtual Buyable buyableCount(const StoreData& data) const;
 
+  bool Close() override;
   void DoInvalidate() override;
   void onWake() override;
 

@@ -97,7 +97,7 @@ void StoreListItem::plain(Node& node) {
   auto& item = *node.get<StoreListItem>();
   item.colorDefault = look.text;
   PlainIconRow row(node, 84, 3);
-  item.selected = addPlate(node, "selected", chosen).node();
+  item.selected = addPlate(node, "selected", chosen, look.round).node();
   item.itemIcon = row.addIcon();
   item.tmp_name = row.addLine("name", 0, look.normal);
   item.tmp_purchase = row.addLine("limit", 1, look.small);

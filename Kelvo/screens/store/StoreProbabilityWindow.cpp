@@ -10,7 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainIconRow.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/Modal.h"
@@ -33,26 +33,17 @@ RECORDS(StoreProbabilityListItem, StoreProbabilityListPanel, StoreProbabilityWin
 // --- a line
 
 void StoreProbabilityListItem::plain(Node& node) {
-  using namespace PlainParts;
   auto& item = *node.get<StoreProbabilityListItem>();
-  node.add<FitContent>();  // its parts stay as they are here
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  item.iconWidget = addPlain<ItemIconWidget>(node, "icon");
-  item.iconWidget->node().add<CanvasGroup>().input = false;  // a press goes to the cell
-  Rect::of(item.iconWidget->node()).setSize({look.icon, look.icon});
-  pin(item.iconWidget->node(), {0, 0.5f}, {look.gap, 0});
-  constexpr float numbers = 110, begin = look.icon + 2 * look.gap;
-  auto addLine = [&](const char* name, TextSide side, const Vector2& low, const Vector2& high, float left,
-                     float right) -> Label& {
-    return stretch(addText(node, name, look.normal, side), low, high, {left, 0}, {right, 0});
-  };
-  item.tmp_name = addLine("name", TextSide::Left, {0, 0}, {1, 1}, begin, numbers + 2 * look.gap);
+  PlainIconRow row(node, look.icon, 1);
+  item.iconWidget = row.addIcon();
+  row.right = 110;
+  item.tmp_name = row.addLine("name", 0, look.normal);
   item.tmp_name->setWraps(true);
-  item.tmp_probility = addLine("chance", TextSide::Right, {0, 0.5f}, {1, 1}, begin, look.gap);
+  row.right = look.gap;
+  row.lines = 2;
+  item.tmp_probility = row.addLine("chance", 0, look.normal, TextSide::Right);
   item.tmp_probility->colour = look.title;
-  item.tmp_amount = addLine("amount", TextSide::Right, {0, 0}, {1, 0.5f}, begin, look.gap);
+  item.tmp_amount = row.addLine("amount", 1, look.normal, TextSide::Right);
   item.tmp_amount->colour = look.faint;
 }
 
@@ -179,6 +170,7 @@ bool StoreProbabilityListPanel::Close() {
 // --- the window
 
 void StoreProbabilityWindow::plain(Node& node) {
+  node.name = "ChancesWindow";
   auto& window = *node.get<StoreProbabilityWindow>();
   auto& beside = node.add<Image>();  // a press there closes the window
   beside.bare = {0, 0, 0, 0};

@@ -23,13 +23,14 @@ void NumPad::plain(Node& node) {
   layout.setCell({(look.column - 2 * look.gap) / 3, look.line});
   layout.setSpacing({look.gap, look.gap});
   layout.setLines(GridLines::Columns, 3);
-  for (const char* digit : {"1", "2", "3", "4", "5", "6", "7", "8", "9", "0"}) addPlain<Button>(digits, digit);
+  layout.setAlign({0.5f, 0.5f});
+  for (const char* digit : {"1", "2", "3", "4", "5", "6", "7", "8", "9"}) addPlain<Button>(digits, digit);
   pad.btnParents = digits;
-  for (auto [button, name] : {std::pair(&pad.Btn_Confirm, "Btn_Confirm"),
-                              {&pad.Btn_Cancel, "Btn_Cancel"},
-                              {&pad.Btn_Backspace, "Btn_Backspace"},
-                              {&pad.Btn_Max, "Btn_Max"}})
-    *button = addPlain<Button>(node, name);
+  pad.Btn_Backspace = addPlain<Button>(digits, "Btn_Backspace");
+  addPlain<Button>(digits, "0");
+  pad.Btn_Max = addPlain<Button>(digits, "Btn_Max");
+  pad.Btn_Confirm = addPlain<Button>(node, "Btn_Confirm");
+  pad.Btn_Cancel = addPlain<Button>(node, "Btn_Cancel");
   for (auto& words : pad.Btn_Max->node().getBelow<PlainLabel>(true)) words->setSize(look.small);  // it has two lines
 }
 
@@ -63,7 +64,8 @@ void NumPad::open(int64_t defval, int64_t maxVal) {
 }
 
 void NumPad::onDigit(Node& button) {
-  if (Btn_Max && button.isBelow(Btn_Max->node())) return;  // it may stand among the digits
+  for (auto& other : {Btn_Max, Btn_Backspace})  // they may stand among the digits
+    if (other && button.isBelow(other->node())) return;
   if (std::exchange(first_, false)) num_ = 0;
   int digit = button.name.size() == 1 ? button.name[0] - '0' : -1;
   if (digit < 0 || digit > 9) return change(num_);

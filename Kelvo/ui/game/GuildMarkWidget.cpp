@@ -17,9 +17,8 @@ void GuildMarkWidget::plain(Node& node) {
   constexpr float rim = 4;
   PlainParts::standFree(node, Vector2::one * look.icon);
   auto& mark = *node.get<GuildMarkWidget>();
-  auto& frame = PlainParts::addPlate(node, "selected", look.title);
+  auto& frame = PlainParts::addPlate(node, "selected", look.title, look.round);
   frame.rect().fill(Vector2::one * -rim);
-  frame.round = look.round;
   frame.node().setActive(false);
   mark.selected = frame.node();
   mark.sprite = PlainParts::addPlate(node, "sprite", look.field);

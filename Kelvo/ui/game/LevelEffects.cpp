@@ -43,8 +43,7 @@ void LevelEffects::playFromStart(const Live<Particles>& effect) {
 
 // Particles are drawn in the world alone, so plain icons light up.
 Live<Particles> LevelEffects::addPlainFlash(Node& parent, std::string name, const Colour& colour) {
-  auto& light = PlainParts::addPlate(parent, std::move(name), colour);
-  light.round = look.round;
+  auto& light = PlainParts::addPlate(parent, std::move(name), colour, look.round);
   auto& particles = light.node().add<Particles>();
   particles.loop = false;
   particles.rate = 0;

@@ -192,7 +192,8 @@ void SetText(Live<Label> name, Live<Label> value, MonsterAbilityType type, const
 }
 
 void SetAmountMinMaxText(Live<Label> label, const Amount& min, const Amount& max) {
-  if (label) label->setText(format("{0} ~ {1}", amountText(min.type, min.val), amountText(max.type, max.val)));
+  auto text = [](const Amount& amount) { return std::string(trim(amountText(amount.type, amount.val))); };
+  if (label) label->setText(format("{0} ~ {1}", text(min), text(max)));
 }
 
 void setAbilityIcon(Live<Image> icon, MonsterAbilityType type) {

@@ -17,8 +17,7 @@ void NationWidget::plain(Node& node) {
   standFree(node, {96, 72});
   node.get<Image>()->hitTarget = true;
   auto& widget = *node.get<NationWidget>();
-  auto& frame = addPlate(node, "selected", chosen);
-  frame.round = look.round;
+  auto& frame = addPlate(node, "selected", chosen, look.round);
   widget.selected = frame.node();
   widget.img = addPicture(node, "img", {}, {look.icon, look.icon}, {0, 0, 0, 0});
 }

@@ -19,8 +19,7 @@ void SkillDescWindow::plain(Node& node) {
   constexpr Vector2 size{300, 180};
   auto& window = *node.get<SkillDescWindow>();
   node.add<FitContent>();
-  auto& panel = addPicture(node, "panel", {}, size, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "panel", {}, size, look.panel, look.round);
   window.tmp_name = addText(panel.node(), "name", {0, 68}, {size.x - 2 * look.margin, 30}, look.normal);
   window.tmp_name->colour = look.title;
   window.tmp_desc = addText(panel.node(), "desc", {0, -16}, size - Vector2::one * 3 * look.margin, look.small);

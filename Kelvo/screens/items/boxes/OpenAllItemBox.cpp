@@ -25,9 +25,10 @@ RECORDS(OpenAllItemBox)
 void OpenAllItemBox::plain(Node& node) {
   auto& boxes = *node.get<OpenAllItemBox>();
   boxes.grid = addPlainGrid(node, "grid", Vector2::one * 80);
+  boxes.grid->sayWhenEmpty("inventory", "tapboxes");
   boxes.btnOpenBox = addPlain<Button>(node, "Btn_Open");
   boxes.btnReset = addPlain<Button>(node, "Btn_Reset");
-  boxes.btnShowReward = addPlain<Button>(node, "Btn_ShowReward");
+  boxes.btnShowReward = addPlain<Button>(node, "Btn_WhatCameOut");
   node.setActive(false);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -15,6 +16,7 @@ namespace Kelvo {
 RECORDS(AcquirableListItem, AcquirableListWidget)
 
 void AcquirableListWidget::plain(Node& node) {
+  PlainParts::addWords(node, "acquirables", "heading", look.small);
   node.get<AcquirableListWidget>()->grid = addPlain<SmartGrid>(node, "grid");
 }
 

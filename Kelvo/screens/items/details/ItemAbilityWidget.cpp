@@ -6,9 +6,12 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/content/FamilyTables.h"
@@ -63,7 +66,7 @@ void ItemAbilityWidgetElem::plain(Node& node) {
   keepWhole(*elem.tmp_type);
   elem.tmp_nextval->setSize(look.small);
   elem.tmp_nextval->colour = look.faint;
-  elem.beforeNext = "→ ";
+  localize(*elem.tmp_nextval, "ItemDetailWindow", "next");
 }
 
 // " (Strength)" behind the ability that stands for the main one of each class.
@@ -85,8 +88,8 @@ void ItemAbilityWidgetElem::Set(const ItemAbility& ability, bool unidentified, c
   float more = std::trunc(ability.nextVal - ability.amountVal);
   bool hasNext = more > 0 && !unidentified;
   SceneHelper::setActive(tmp_nextval, hasNext);
-  if (tmp_nextval && hasNext)
-    tmp_nextval->setText(beforeNext + "+" + MonsterDescTool::BuildAbilityValue(ability.abilType, more, false));
+  if (hasNext)
+    GUIHelper::setFormat(tmp_nextval, {"+" + MonsterDescTool::BuildAbilityValue(ability.abilType, more, false)});
 
   Amount amount(ability.amountType, ability.amountVal);
   MonsterDescTool::SetText(tmp_type, tmp_val, ability.abilType, amount, ability.amountValBase, finalOnly);

@@ -22,8 +22,7 @@ class ItemAbilityWidgetElem : public Component, public LayoutElement {
  public:
   Live<Label> tmp_type, tmp_val, tmp_nextval;
   bool finalOnly = false;  // leaves out what it was before
-  Text beforeNext = "";    // stands before the next value
-  FIELDS(tmp_type, tmp_val, tmp_nextval, finalOnly, beforeNext)
+  FIELDS(tmp_type, tmp_val, tmp_nextval, finalOnly)
   static constexpr Vector2 plainSize{300, 36};
   static void plain(Node& node);
 

@@ -21,9 +21,9 @@ namespace Kelvo {
 
 RECORDS(ItemAvailableClassesWidget, ItemAvailableClassesDetailElem, ItemAvailableClassesDetailWindow)
 
-static void tell(const Live<Label>& label, bool available, const Colour& yes, const Colour& no) {
+static void tell(const Live<Label>& label, const Text& category, bool available, const Colour& yes, const Colour& no) {
   if (!label) return;
-  label->setText(LocalStringMgr::getString("etcmsg", available ? "equipable" : "unequipable"));
+  label->setText(LocalStringMgr::getString(category, available ? "equipable" : "unequipable"));
   label->colour = available ? yes : no;
 }
 
@@ -45,7 +45,7 @@ void ItemAvailableClassesWidget::Show(Ptr<const ItemData> item, bool isTooltip) 
   node().setActive(bool(itemData_));
   if (!itemData_) return;
   bool isAvailable = Session::getTeamInfo() && item->canApplyByRace(Session::raceType()) == ApplyResult::Success;
-  tell(available, isAvailable, {0.8f, 1, 1, 1}, {1, 0.2f, 0.4f, 1});
+  tell(available, "etcmsg", isAvailable, {0.8f, 1, 1, 1}, {1, 0.2f, 0.4f, 1});
   auto image = node().get<Image>();
   if (image && spriteBtnBgAvailable && spriteBtnBgNotAvailable)
     image->setSprite(isAvailable ? spriteBtnBgAvailable : spriteBtnBgNotAvailable);
@@ -57,7 +57,7 @@ void ItemAvailableClassesWidget::OnClick() {
 
 void ItemAvailableClassesDetailElem::Set(const RaceType& race, bool available) {
   if (classWidget) classWidget->Set(race);
-  tell(tmp_available, available, {0, 0.6f, 0.8f, 1}, {1, 0.6f, 0.8f, 1});
+  tell(tmp_available, "ItemDetailWindow", available, {0, 0.6f, 0.8f, 1}, {1, 0.6f, 0.8f, 1});
 }
 
 // It hangs down from the badge.

@@ -44,15 +44,17 @@ void ItemDescWindow::onWake() {
 void ItemDescWindow::showEfficiency(Live<Label> label, const ItemSchema& item, int level) {
   int lacking = ItemData::CalcLevelPenalty(item.gotcha(), *item.data(), level);
   setActive(label, lacking > 0);
-  GUIHelper::setPercent(label, Data::table<GotchaEfficiencyTable>()->GetEfficiency(MonsterAbilityType::None, lacking),
-                        0);
+  auto share = Data::table<GotchaEfficiencyTable>()->GetEfficiency(MonsterAbilityType::None, lacking);
+  GUIHelper::setFormat(label, {GUIHelper::buildPercent(share, 0)});
 }
 
 void ItemDescWindow::showLevel(Live<Label> label, const ItemData& row, bool gotcha, int level) {
   constexpr Colour white{1, 1, 1, 1}, red{1, 0.3f, 0.3f, 1};
   setActive(label, row.NeedReqLvText());
   if (!label) return;
-  label->setText(gotcha ? format("{0} > 1", row.reqLvMin) : Text(row.buildReqLvText()));
+  bool isLowered = gotcha && row.reqLvMin > 1;
+  label->setText(isLowered ? LocalStringMgr::getFormat("ItemDetailWindow", "loweredlevel", {row.reqLvMin})
+                           : Text(row.buildReqLvText()));
   label->colour = gotcha || row.canAbleLevel(level) == ApplyResult::Success ? white : red;
 }
 

@@ -33,16 +33,18 @@ void addItemHead(Node& node, Window& window) {
   keepWhole(*window.tmp_name);
   window.tmp_type = addLine("type", 1, look.small, look.faint);
   window.tmp_level = addLine("level", 2, look.small, look.text);
-  constexpr float caption = 50;
+  constexpr float caption = 90;
   place(*window.tmp_level, 2, caption);
   auto level = PlainParts::addLine(window.tmp_level->node(), "caption", {0, 0}, {0, 1}, -caption);
-  level->setText("Level");
+  level->setText("Needs level");
   level->colour = look.faint;
+  keepWhole(*level);
   window.availableClasses = addPlain<ItemAvailableClassesWidget>(head, "classes");
   window.availableClasses->available->setSize(look.small);
   place(*window.availableClasses, 3);
-  window.efficiency = addLine("efficiency", 2, look.small, look.title);
+  window.efficiency = addLine("efficiency", 1, look.small, look.title);
   window.efficiency->side = TextSide::Right;
+  localize(*window.efficiency, "ItemDetailWindow", "works");
 }
 
 // Abilities of an item, and the options in its slots.

@@ -64,11 +64,8 @@ static void addEquipPage(Node& page, ItemFilterOptionWidget& widget) {
 
 void ItemFilterOptionWidget::plain(Node& node) {
   auto& widget = *node.get<ItemFilterOptionWidget>();
-  constexpr float leastHeight = 300;
   node.add<FitContent>();
-  auto& size = node.add<LayoutSize>();
-  size.setMin({-1, leastHeight});
-  size.setFlexible({-1, 1});
+  node.add<LayoutSize>().setFlexible({-1, 1});
   auto& plate = node.add<Image>();
   plate.bare = look.row;
   plate.round = look.round;
@@ -152,6 +149,7 @@ void ItemFilterOptionWidget::DoInvalidate() {
 
 void ItemFilterOptionWidget::PageShow(Page page, bool fromStart) {
   page_ = page;
+  if (auto size = node().get<LayoutSize>()) size->setMin({-1, page == Page::ItemType_2 ? 380.f : 300.f});
   for (int i = 0; i < objPages.size(); ++i) SceneHelper::setActive(objPages[i], i == int(page));
   if (page == Page::Main)
     showRules(fromStart);

@@ -8,6 +8,7 @@
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
@@ -22,14 +23,13 @@ using SceneHelper::setActive;
 // --- without art
 
 void AutoCollectItem::plain(Node& node) {
-  auto& mark = addPlain<Image>(node, "Chosen");
-  mark.bare = look.press;
-  mark.rect().setSize(Vector2::one * (look.icon / 2));
-  node.get<AutoCollectItem>()->m_selected = mark.node();
+  node.get<AutoCollectItem>()->m_selected = PlainParts::addPlate(node, "chosen", PlainParts::chosen, look.round).node();
 }
 
 void AutoCollectWindow::plain(Node& node) {
   auto& window = *node.get<AutoCollectWindow>();
+  window.m_grid = addPlain<SmartGrid>(node, "places");
+  window.m_grid->sayWhenEmpty("etcmsg", "nothinggrows");
   window.m_btnClose = addPlain<Button>(node, "Btn_Close");
   window.m_btnSelectedAll = addPlain<Button>(node, "Btn_AllButFish");
   window.m_btnSelectedNone = addPlain<Button>(node, "Btn_None");

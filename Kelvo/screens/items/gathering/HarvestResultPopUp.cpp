@@ -14,12 +14,10 @@ void HarvestResultPopUp::plain(Node& node) {
   standOverAll(node);
   node.add<StandAside>();
   const Vector2 size{200, look.line};
-  auto& panel = addPicture(node, "Panel", {}, size, look.panel);
+  auto& panel = addPicture(node, "Panel", {}, size, look.panel, look.round);
   pin(panel.node(), {0.5f, 1}, {0, -194});
-  panel.round = look.round;
   addText(panel.node(), "gathered", {}, size, look.normal).setText("Gathered");
-  auto& failed = addPlate(panel.node(), "failed", look.refused);
-  failed.round = look.round;
+  auto& failed = addPlate(panel.node(), "failed", look.refused, look.round);
   addText(failed.node(), "text", {}, size, look.normal).setText("No luck");
   node.get<HarvestResultPopUp>()->failed = failed.node();
 }

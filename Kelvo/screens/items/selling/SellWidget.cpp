@@ -37,14 +37,16 @@ static int mostAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount
 
 void SellWidget::plain(Node& node) {
   auto& widget = *node.get<SellWidget>();
-  widget.tmp_sellCount = addPlain<Label>(node, "picked");
-  for (auto& [label, key] : {std::pair(&widget.tmp_sellTotalGold, "gold"), {&widget.tmp_sellTotalTopaz, "topaz"}}) {
+  for (auto& [label, key] : {std::pair(&widget.tmp_sellCount, "picked"),
+                             {&widget.tmp_sellTotalGold, "gold"},
+                             {&widget.tmp_sellTotalTopaz, "topaz"}}) {
     *label = addPlain<Label>(node, key);
     PlainParts::localize(**label, "inventory", key);
   }
   widget.tmp_sellTotalTopaz->side = TextSide::Right;  // they share a line
   widget.tmp_sellTotalTopaz->setSize(look.small);
   widget.grid = addPlainGrid(node, "grid", Vector2::one * 80);
+  widget.grid->sayWhenEmpty("inventory", "tapforsale");
   widget.Btn_Sell = addPlain<Button>(node, "Btn_SellThese");
   widget.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   node.setActive(false);
@@ -88,7 +90,7 @@ void SellWidget::DoInvalidate() {
   }
   GUIHelper::setFormat(tmp_sellTotalGold, {WithComma::Convert(gold)});
   GUIHelper::setFormat(tmp_sellTotalTopaz, {WithComma::Convert(topaz)});
-  if (tmp_sellCount) tmp_sellCount->setText(format("({0}/{1})", count(), mostAtOnce()));
+  GUIHelper::setFormat(tmp_sellCount, {format("({0}/{1})", count(), mostAtOnce())});
 }
 
 void SellWidget::fillCell(const Element& entry, ItemIconWidget& icon) {

@@ -50,11 +50,7 @@ void SendSealedItemWidget::plain(Node& node) {
   widget.grid = addPlain<SmartGrid>(node, "characters");
   widget.grid->sayWhenEmpty("toasts", "warehouse.nobody");
   widget.Btn_Send = addPlain<Button>(node, "Btn_SendIt");
-  auto& button = widget.Btn_Send->node();
-  if (auto caption = button.findBelow("Text")) PlainParts::stretch(*caption, {0, 0.4f}, {1, 1});
-  widget.paper = PlainParts::addPrice(button, "paper");
-  Rect::of(widget.paper->node()).setSize({70, 20});
-  PlainParts::pin(widget.paper->node(), {0.5f, 0}, {0, 2});
+  widget.paper = PlainParts::addPriceTo(*widget.Btn_Send);
   leaveOutPlain(node, {"Btn_Cancel"});
 }
 

@@ -117,7 +117,7 @@ TEST_F(StorageJourney, AMinerRisesALevel) {
   team().team->SetJobExp(JobType::Mining, 40);
   press("autoCollect");
   press("Btn_None");
-  press("m_grid/Item_01");
+  press("places/Item_01");
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return team().team->GetJobLevel(JobType::Mining) == 2; }, 60)) << lastLines(80);
 }
