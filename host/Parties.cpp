@@ -1,5 +1,6 @@
 #include "host/Parties.h"
 
+#include "host/Dungeon.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -57,27 +58,63 @@ void Parties::tell(const Party& party, const Ref<NetMsgResult>& news) const {
   for (auto member : party.members) host_.tell(member, news);
 }
 
+static Ref<PartyMember> memberOf(uint64_t teamId, Ref<PartyMemberState> state) {
+  auto member = make<PartyMember>();
+  member->teamId = teamId;
+  member->state = std::move(state);
+  return member;
+}
+
 void Parties::tellMembers(const Party& party) const {
   auto news = make<PartyStateNotify>();
   news->members = empty;
-  auto add = [&](uint64_t teamId, bool isInvited) {
-    auto& member = news->members.add(make<PartyMember>());
-    member->teamId = teamId;
-    if (!isInvited) member->state = stateOf(teamId);
-  };
-  for (auto member : party.members) add(member, false);
-  for (auto guest : party.invited) add(guest, true);
+  for (auto member : party.members) news->members.add(memberOf(member, stateOf(member)));
+  for (auto guest : party.invited) news->members.add(memberOf(guest, nullptr));
   tell(party, news);
+}
+
+static Ref<PartyMemberStateNotify> newsOf(PartyType type, const Ref<PartyMemberState>& state) {
+  auto news = make<PartyMemberStateNotify>();
+  news->partyType = type;
+  news->teamId = state->teamId;
+  news->state = state;
+  return news;
 }
 
 void Parties::tellStates() {
   for (auto& party : all())
-    for (auto member : party->members) {
-      auto news = make<PartyMemberStateNotify>();
-      news->teamId = member;
-      news->state = stateOf(member);
-      tell(*party, news);
-    }
+    for (auto member : party->members) tell(*party, newsOf(PartyType::Field, stateOf(member)));
+  for (auto* visitor : host_.visitors)
+    if (visitor->team) tellCompanions(visitor->team->Id());
+}
+
+// Himself included. None when he is alone.
+std::vector<uint64_t> Parties::companionsOf(uint64_t teamId) const {
+  auto* field = host_.fieldOf(teamId);
+  auto* dungeon = field ? field->dungeon() : nullptr;
+  if (!dungeon) return {};
+  auto players = field->players();
+  std::erase_if(players, [&](auto id) { return dungeon->flagOf(id) != dungeon->flagOf(teamId); });
+  return players.size() > 1 ? players : std::vector<uint64_t>();
+}
+
+// Clients turn to the list when it is a new one, and then only want to know how they are.
+void Parties::tellCompanions(uint64_t teamId) {
+  auto now = companionsOf(teamId);
+  if (std::exchange(companions_[teamId], now) == now) {
+    for (auto id : now) host_.tell(teamId, newsOf(PartyType::Dungeon, stateOf(id)));
+  } else if (now.empty()) {
+    auto news = make<PartyMemberLeaveNotify>();
+    news->partyType = PartyType::Dungeon;
+    news->teamId = teamId;
+    host_.tell(teamId, news);
+  } else {
+    auto news = make<PartyStateNotify>();
+    news->partyType = PartyType::Dungeon;
+    news->members = empty;
+    for (auto id : now) news->members.add(memberOf(id, stateOf(id)));
+    host_.tell(teamId, news);
+  }
 }
 
 void Parties::mark(uint64_t teamId) const {
@@ -85,6 +122,7 @@ void Parties::mark(uint64_t teamId) const {
 }
 
 void Parties::comeIn(uint64_t teamId) {
+  companions_.erase(teamId);  // his client may have lost its link, and with it what it knew
   auto party = find(teamId);
   if (!party) return;
   mark(teamId);

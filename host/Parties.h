@@ -1,4 +1,7 @@
 #pragma once
+#include <map>
+#include <vector>
+
 #include "host/Base.h"
 #include "KelvoBattleLib/model/people/PartyRecords.h"
 
@@ -18,7 +21,8 @@ struct Party : Record {
   FIELDS(id, members, invited)
 };
 
-// Parties of all players. Whatever changes is told to the members.
+// Parties of all players. Whatever changes is told to the members. Those who fight side by side in a dungeon are one
+// for as long as it lasts, however they have met.
 class Parties {
  public:
   explicit Parties(Host& host) : host_(host) {}
@@ -40,12 +44,15 @@ class Parties {
   Ref<Party> find(uint64_t teamId) const;
   Ref<Party> ledBy(uint64_t teamId) const;
   Ref<PartyMemberState> stateOf(uint64_t teamId) const;
+  std::vector<uint64_t> companionsOf(uint64_t teamId) const;
+  void tellCompanions(uint64_t teamId);
   void tell(const Party& party, const Ref<NetMsgResult>& news) const;
   void tellMembers(const Party& party) const;
   void remove(Party& party, uint64_t teamId);
   void mark(uint64_t teamId) const;  // his figure, by which skills know their friends
 
   Host& host_;
+  std::map<uint64_t, std::vector<uint64_t>> companions_;  // in a dungeon, as each player knows them
 };
 
 }  // namespace host

@@ -116,7 +116,7 @@ void ArenaHistoryWindow::plain(Node& node) {
   window.tmp_title = title;
   window.Btn_Close = addPress(node, "Btn_Fold", {}, {look.line, 36}, "×");
   pin(window.Btn_Close->node(), {1, 1}, {});
-  window.grid = addPlainGrid(node, "duels", {3 * look.column, PlainRows::playerHeight});
+  window.grid = addPlainGrid(node, "duels", {400, PlainRows::playerHeight});
   stretch(window.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
 }
 

@@ -110,7 +110,7 @@ void RankWindow::plain(Node& node) {
     auto& part = addPart(board, name, {}, {});
     *frame = stretch(part, {0, 0}, {1, 1}, {0, below}, {0, head});
   }
-  window.grid = addPlainGrid(board, "places", {3 * look.column, PlainRows::playerHeight});
+  window.grid = addPlainGrid(board, "places", {400, PlainRows::playerHeight});
   auto& list = Rect::of(window.grid->scroll->node());
   list.setPivot({0.5f, 1});
   stretch(list.node(), {0, 0}, {1, 1}, {}, {0, head});

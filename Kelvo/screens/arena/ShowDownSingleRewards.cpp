@@ -61,6 +61,8 @@ void ClearRewardItem_ShowDownSingleByRank::plain(Node& node) {
   item.ranking = addPlain<RankingWidget>(node, "place");
   PlainParts::pin(item.ranking->node(), {0, 0.5f}, {look.gap / 2, 0});
   PlainParts::localize(*item.ranking->tmp_txt, "arena", "upto");
+  item.ranking->tmp_txt->setSize(look.normal);
+  PlainParts::keepWhole(*item.ranking->tmp_txt);
   item.tmp_reward = addRightOfPicture(node, "reward", 0, 1);
 }
 
@@ -132,6 +134,7 @@ void ClearRewardWidget_ShowDownSingle::InvalidateGrid() {
     gradeRewardGrid->SetData<Ref<const ShowDownSingleTierData>, ClearRewardItem_ShowDownSingle>(rewardsByGrade_, {});
   GUIHelper::setInt(myRating, lastWeekRating_);
   GUIHelper::setInt(myRanking, int(lastWeekRanking_));
+  if (myRanking && lastWeekRanking_ == 0) myRanking->setText("-");
   setActive(myRanking, !inBattle_);
   setActive(inBattleObj, inBattle_);
   auto season = Data::table<ShowDownSingleTable>();

@@ -209,15 +209,16 @@ void ShowDownSingleWindow::SetMinimized(bool on) {
   setActive(minimized, on);
 }
 
-// The room's button stands for both.
+// The room, or its button, stands for both.
 void ShowDownSingleWindow::foldWithRoom(bool folded) {
-  setActive(full, !folded);
+  isFolded_ = folded;
+  setActive(full, false);
   setActive(minimized, false);
 }
 
 void ShowDownSingleWindow::onRoomClosed() {
   search_.end();
-  SetMinimized(full && !full->active());
+  SetMinimized(isFolded_);
 }
 
 bool ShowDownSingleWindow::linkCloseFunction() {

@@ -85,6 +85,7 @@ class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
   int season_ = 0;  // 0 before the server has told
   ShowDownSingleSeasonPhase phase_{};
   SearchSound search_;
+  bool isFolded_ = false;  // its room
 };
 
 }  // namespace Kelvo

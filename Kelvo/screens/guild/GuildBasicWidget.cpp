@@ -71,12 +71,8 @@ void GuildBasicWidget::plain(Node& node) {
   localize(*page.tmp_guildnameWithLevel, "GuildWindow", "name");
   page.tmp_memberType = text("rank", 32, 28, 0, 1, look.small);
   below(*page.tmp_memberType, 32, 28, {side + look.gap, 0});
-  auto& crown = addText(face, "crown", {}, {24, 24}, look.normal);
-  crown.setText("★");
-  crown.colour = look.title;
-  pin(crown.node(), {1, 1}, {0, -34});
-  page.masterMark = crown.node();
   page.masterAvatar = addPlain<AvatarWidget>(face, "master");
+  page.masterMark = addCrown(page.masterAvatar);
   below(page.masterAvatar->node(), side + 4, avatarHeight);
   float top = side + avatarHeight + 8;
   for (auto [label, key, column] : {std::tuple(&page.tmp_members, "members", 0),
@@ -108,8 +104,10 @@ void GuildBasicWidget::plain(Node& node) {
     back.hitTarget = false;
     *gauge = bar;
     *label = addText(bar.node(), "text", {}, {}, look.small);
-    (*label)->rect().fill();
+    (*label)->rect().fill({look.gap, 0});
   }
+  addCaption(*page.tmp_contribution, "GuildWindow", "growth");
+  page.tmp_contribution->node().findBelow("caption")->get<Label>()->colour = look.text;  // over the bar
   localize(*page.tmp_activePoint, "GuildWindow", "activity");
   top += 32;
   page.tmp_notice = text("notice", top, 44, 0, 1, look.small);
@@ -122,7 +120,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.Tab_unionReqest = addPlain<TabMenu>(node, "Btn_AskForUnion");
   page.Tab_unionReqest->setText("Ask for a union");
   page.Btn_unionDestroy = addPlain<Button>(node, "Btn_EndUnion");
-  auto& ally = text("ally", 32, 28, 0.55f, 0.92f, look.small);
+  auto& ally = text("ally", 32, 28, 0.55f, 1, look.small);
   ally.side = TextSide::Right;
   localize(ally, "GuildWindow", "ally");
   page.unionIcon = ally.node();
@@ -188,7 +186,7 @@ void GuildBasicWidget::showFace() {
   setActive(joinType_open, face.joinType == Open);
   setActive(joinType_needAllow, face.joinType == NeedAllow);
   setActive(joinType_inviteOnly, face.joinType == InviteOnly);
-  GUIHelper::setFormat(joinReqLevel, "guild", "joinreqlevel", face.joinReqLevel);
+  GUIHelper::setFormat(joinReqLevel, "guild", "joinreqlevel", std::max(1, face.joinReqLevel));
 
   auto own = tie();
   bool isOwn = GuildJoinStateSchema::hasJoinedGuild(own, Waiting, face.Id);

@@ -14,6 +14,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
@@ -38,10 +39,9 @@ void GuildCreateWidget::plain(Node& node) {
   page.selMark = addMark(head, 64);
   pin(page.selMark->node(), {0, 0.5f}, {});
   page.tmp_guildName = addPlain<TextInput>(head, "Name_of_your_guild");
-  stretch(page.tmp_guildName->node(), {0, 0.5f}, {1, 0.5f}, {72, -look.line / 2}, {100, -look.line / 2});
-  page.price = addCost(head);
+  stretch(page.tmp_guildName->node(), {0, 0.5f}, {1, 0.5f}, {72, -look.line / 2}, {0, -look.line / 2});
   page.guildMarkGrid = addMarks(node);
-  page.Btn_Create = addPlain<Button>(node, "Btn_Found");
+  addBuyButton(node, "Btn_Found", page, &GuildCreateWidget::Btn_Create, &GuildCreateWidget::price);
   page.Btn_Cancel = addPlain<Button>(node, "Btn_Back");
 }
 

@@ -13,6 +13,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -34,22 +35,28 @@ using SceneHelper::setActive;
 
 void GuildListItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float left = look.icon + 2 * look.gap, press = 72, figures = 84;
-  standFree(node, {look.column, 72});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
+  constexpr float left = look.icon + 2 * look.gap, press = 72, figures = 140, right = press + figures;
+  standFree(node, {look.column, plainHeight}, look.row);
   auto& row = *node.get<GuildListItemWidget>();
   row.mark = addMark(node, look.icon);
   pin(row.mark->node(), {0, 0.5f}, {look.gap, 0});
-  row.tmp_guildname = addLine(node, "name", {0, 0.5f}, {1, 1}, left, press + figures);
+  auto line = [&](const char* name, int third, float margin) {
+    float low = float(2 - third) / 3;
+    return addLine(node, name, {0, low}, {1, low + 1.f / 3}, margin, right);
+  };
+  row.tmp_guildname = line("name", 0, left);
   row.tmp_guildname->setSize(look.normal);
-  row.tmp_lv = addLine(node, "lv", {0, 0}, {0, 0.5f}, left, -left - 48);
+  row.tmp_lv = line("lv", 1, left);
   row.tmp_lv->colour = look.title;
-  row.tmp_master = addLine(node, "master", {0, 0}, {0.5f, 0.5f}, left + 52, 0);
-  row.tmp_joinTypeText = addLine(node, "rule", {0.5f, 0}, {1, 0.5f}, 0, press + figures - 24);
+  row.tmp_master = line("master", 1, left + 52);
+  row.tmp_joinTypeText = line("rule", 2, left);
   row.tmp_joinTypeText->colour = look.faint;
-  row.tmp_members = addLine(node, "members", {1, 0.5f}, {1, 1}, -press - figures, press + look.gap, TextSide::Right);
-  row.tmp_point = addLine(node, "activity", {1, 0}, {1, 0.5f}, -press - 50, press + look.gap, TextSide::Right);
+  for (auto [label, name, low, category, key] :
+       {std::tuple(&row.tmp_members, "members", 0.5f, "GuildWindow", "members"),
+        {&row.tmp_point, "activity", 0, "captions", "Activity"}}) {
+    *label = addLine(node, name, {1, low}, {1, low + 0.5f}, -right, press + look.gap);
+    addCaption(**label, category, key);
+  }
   row.Btn_Open = addPress(node, "Btn_Open", {}, {press - look.gap, look.line}, "Open");
   pin(row.Btn_Open->node(), {1, 0.5f}, {-look.gap / 2, 0});
   leaveOutPlain(node, {"masterAvatar", "tmp_ranking"});
@@ -92,7 +99,7 @@ void GuildListWindow::plain(Node& node) {
                            {&page.tab_activity, "Tab_Activity"}})
     *tab = addPlain<TabMenu>(node, name);
   page.search = addPlain<TextInput>(node, "Name_of_a_guild");
-  page.grid = addPlain<SmartGrid>(node, "guilds");
+  page.grid = addPlainGrid(node, "guilds", {400, GuildListItemWidget::plainHeight});
   page.Btn_Search = addPlain<Button>(node, "Btn_Search");
   page.Btn_Create = addPlain<Button>(node, "Btn_FoundAGuild");
 }

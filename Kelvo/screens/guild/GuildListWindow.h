@@ -21,6 +21,7 @@ class GuildListItemWidget : public WidgetBase {
   Live<Button> Btn_Open;
   FIELDS(mark, tmp_lv, tmp_guildname, tmp_master, masterAvatar, tmp_members, tmp_ranking, tmp_point, tmp_joinTypeText,
          Btn_Open)
+  static constexpr float plainHeight = 84;
   static void plain(Node& node);
 
   Callback<GuildListItemWidget&> callback;  // when it is to be opened

@@ -15,9 +15,13 @@ void GuildSimpleInfoWidget::plain(Node& node) {
   auto& row = *node.get<GuildSimpleInfoWidget>();
   row.mark = addMark(node, side);
   pin(row.mark->node(), {0, 0.5f}, {});
-  row.guildName = addLine(node, "name", {0, 0}, {0.7f, 1}, side + look.gap, 0);
-  row.level = addLine(node, "level", {0.7f, 0}, {0.85f, 1}, 0, 0, TextSide::Right);
-  row.memberCount = addLine(node, "members", {0.85f, 0}, {1, 1}, 0, look.gap, TextSide::Right);
+  constexpr float left = side + look.gap, levels = 52;
+  row.guildName = addLine(node, "name", {0, 0.5f}, {1, 1}, left);
+  row.level = addLine(node, "level", {0, 0}, {1, 0.5f}, left);
+  row.memberCount = addLine(node, "members", {0, 0}, {1, 0.5f}, left + levels);
+  for (auto& label : {row.level, row.memberCount}) label->colour = look.faint;
+  row.textsByFormat = true;
+  localize(*row.memberCount, "GuildWindow", "membercount");
 }
 
 void GuildSimpleInfoWidget::Set(const Ref<GuildSimpleInfo>& shown) {

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/guild/GuildWindow.h"
 
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
@@ -18,6 +19,7 @@
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/InfoBar.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -57,7 +59,10 @@ void GuildWindow::plain(Node& node) {
 }
 
 void GuildWindow::GuildWidget::coverWindow(WidgetBase& panel) {
-  if (auto window = panel.getParent<GuildWindow>()) panel.node().setParent(&window->node(), false);
+  auto window = panel.getParent<GuildWindow>();
+  if (!window) return;
+  panel.node().setParent(&window->node(), false);
+  if (auto own = panel.node().get<PlainWindow>()) own->keepFree(InfoBar::plainHeight);  // as the window does
 }
 
 void GuildWindow::onWake() {

@@ -44,9 +44,12 @@ void NoticeEventWindow::plain(Node& node) {
   auto& window = *node.get<NoticeEventWindow>();
   window.Tab_Notice = addPlain<TabMenu>(node, "Tab_Notices");
   window.Tab_Event = addPlain<TabMenu>(node, "Tab_Events");
+  window.gridBtns = addPlainGrid(node, "list", {300, look.line + look.gap});
   auto& place = create("place", &node);
   place.add<FitContent>();
-  place.add<LayoutSize>().setPreferred({look.column, height});
+  auto& size = place.add<LayoutSize>();
+  size.setPreferred({look.column, height});
+  size.setFlexible({-1, 1});
   auto& body = addPlate(place, "body", look.field).node();
   body.get<Image>()->round = look.round;
   body.get<Image>()->hitTarget = true;
@@ -67,7 +70,6 @@ void NoticeEventWindow::plain(Node& node) {
   auto& loading = addText(body, "loading", {}, {look.column, look.line}, look.large);
   loading.setText("…");
   window.loadingMark = loading.node();
-  window.gridBtns = addPlainGrid(node, "list", {300, look.line + look.gap});
   window.closeBtn = addPlain<Button>(node, "closeBtn").node();
   localize(addPlain<Label>(node, "title"), "windownames", "NoticeEventWindow");
 }

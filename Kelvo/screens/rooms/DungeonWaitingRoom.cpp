@@ -142,7 +142,8 @@ void DungeonWaitingRoom::plain(Node& node) {
   title.colour = look.title;
   room.title = title;
   room.bossName = text("bossName", {0, 1}, {24, -50}, 360, look.small, TextSide::Left);
-  room.userNum = text("userNum", {1, 1}, {-84, -14}, 60, look.large, TextSide::Right);
+  room.userNum = text("userNum", {1, 1}, {-84, -14}, 150, look.normal, TextSide::Right);
+  addCaption(*room.userNum, "dungeonwaitingroom", "players");
   pin(addPress(panel.node(), "close", {}, {look.line, look.line}, "×").node(), {1, 1}, {-16, -12});
   panel.node().child(panel.node().childCount() - 1).add<CloseWindowBtn>();
   for (int i = 0; i < places; ++i) {

@@ -4,6 +4,7 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -42,6 +43,7 @@ struct RoomPlay : PlayTest {
     bea.client->ask(EnterBattleState());
     EXPECT_TRUE(wait([&] { return WorldProxy::instance && WorldProxy::instance->findPlayerByTeamId(bea.id); }));
     EXPECT_FALSE(DungeonWaitingRoom::Active);
+    EXPECT_TRUE(wait([] { return PartyManager::instance->GetMembers(PartyType::Dungeon).size() == 2; }));
   }
 };
 

@@ -1,5 +1,7 @@
 #include "Kelvo/ui/text/UITimeUpdater.h"
 
+#include <algorithm>
+
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
@@ -103,7 +105,8 @@ Routine UITimeUpdater::update() {
 void UITimeUpdater::refresh() {
   if (!callback_.isEmpty()) return callback_.raise();
   bool goneBy = timeStringType_ == ElapsedTime || timeStringType_ == ChatTime;
-  label_->setText(goneBy ? TimeStringUtil::GetElapsedTimeString(basisTime_, *fmt_, shorten_)
+  auto justNow = USec(TimeUtil::GetCurrentUSec() - 1);  // what has only happened now, or on a clock that is ahead
+  label_->setText(goneBy ? TimeStringUtil::GetElapsedTimeString(std::min(basisTime_, justNow), *fmt_, shorten_)
                          : TimeStringUtil::GetRemainTimeString(basisTime_, *fmt_, shorten_));
 }
 

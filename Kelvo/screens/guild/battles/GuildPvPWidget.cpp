@@ -39,7 +39,7 @@ using Phase = GuildPvPSeasonPhase;
 
 void GuildPvPRankingItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float points = 90;
+  constexpr float points = 88;
   standFree(node, {look.column, look.icon});
   auto& item = *node.get<GuildPvPRankingItem>();
   item.bg = addPlate(node, "bg", look.row, look.round);
@@ -47,8 +47,8 @@ void GuildPvPRankingItem::plain(Node& node) {
   pin(item.ranking->node(), {0, 0.5f}, {});
   item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
   stretch(item.guild->node(), {0, 0}, {1, 1}, {look.icon, 0}, {points, 0});
-  item.tmp_point = addText(node, "points", {}, {}, look.normal);
-  item.tmp_point->side = TextSide::Right;
+  item.tmp_point = addText(node, "points", {}, {}, look.small);
+  addCaption(*item.tmp_point, "captions", "Point count");
   stretch(item.tmp_point->node(), {1, 0}, {1, 1}, {-points, 0}, {look.gap, 0});
 }
 
@@ -88,6 +88,9 @@ void GuildPvPWidget::plain(Node& node) {
   page.tmp_period = text("time", 0.7f, 1);
   top += line + look.gap;
   page.myRank = below(addPlain<RankingWidget>(face, "rank"), top, 2 * line, {}, {0, 0.2f});
+  localize(*page.myRank->tmp_txt, "arena", "yourplace");
+  page.myRank->tmp_txt->setSize(look.normal);
+  keepWhole(*page.myRank->tmp_txt);
   page.tmp_point = text("points", 0.2f, 0.9f, "season.points");
   top += line;
   page.tmp_winDrawLose = text("battles", 0.2f, 0.9f, "season.battles");

@@ -125,7 +125,7 @@ void GuildPvPWindow::DoInvalidate() {
   if (tmp_phase)
     tmp_phase->setText(result_ ? LocalStringMgr::getString("guildpvpphases", toText(result_->phase)) : Text(""));
   if (result_) {
-    UITimeUpdater::SetRemainTime(tmp_season, result_->phaseEndSec);
+    UITimeUpdater::SetRemainTimePlane(tmp_season, result_->phaseEndSec);
   } else if (tmp_season) {
     UITimeUpdater::Stop(tmp_season);
     tmp_season->setText("-");

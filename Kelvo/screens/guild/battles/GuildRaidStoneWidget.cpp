@@ -19,18 +19,20 @@ void GuildRaidStoneItem::plain(Node& node) {
   constexpr float height = 26;
   standFree(node, {look.column, height});
   auto& item = *node.get<GuildRaidStoneItem>();
-  item.icon = addPicture(node, "icon", {}, {height, height}, look.title, height / 2);
-  pin(item.icon->node(), {0, 0.5f}, {});
   auto& bar = addGauge(node, "stones", {}, {}, {0.25f, 0.17f, 0.06f, 1});
-  stretch(bar.node(), {0, 0}, {1, 1}, {height + look.gap, 0});
+  Rect::of(bar.node()).fill();
   auto& back = bar.node().add<Image>();
   back.bare = look.field;
   back.hitTarget = false;
   item.gauge = bar;
-  auto& pale = addPicture(bar.node(), "missing", {}, {96, height - 4}, look.text, look.round);
-  item.missingGround = pale.node();
-  item.tmp_num = addText(bar.node(), "text", {}, {}, look.small);
-  item.tmp_num->rect().fill();
+  auto& caption = addText(bar.node(), "caption", look.small, TextSide::Left);
+  caption.rect().fill({look.gap, 0});
+  localize(caption, "GuildWindow", "stones");
+  auto& number = addPart(bar.node(), "number", {}, {84, height - 6});
+  pin(number, {1, 0.5f}, {-3, 0});
+  item.missingGround = addPlate(number, "missing", look.text, look.round).node();
+  item.tmp_num = addText(number, "text", look.small);
+  leaveOutPlain(node, {"icon"});
 }
 
 void GuildRaidStoneItem::Set(const DataStore::Guild& guild, int reqSkylight) {

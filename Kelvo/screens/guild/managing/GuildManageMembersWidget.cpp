@@ -1,6 +1,8 @@
 #include "Kelvo/screens/guild/managing/GuildManageMembersWidget.h"
 
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/screens/guild/managing/GuildManagerWindow.h"
 #include "Kelvo/screens/guild/members/GuildMemberChangeWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberDonateHistoryWidget.h"
@@ -40,7 +42,6 @@ Callback<> GuildManageListWidget::redraw() {
 }
 
 void GuildManageListWidget::onWake() {
-  GuildMemberSort::fillDropdown(sortMethod);
   if (!sortMethod) return;
   sortMethod->onChanged.add(*this, [](GuildManageListWidget& self, int method) {
     GuildMemberSort::sort(self.members_, method);
@@ -50,6 +51,7 @@ void GuildManageListWidget::onWake() {
 
 void GuildManageListWidget::Show(bool show) {
   bool appears = show && !isActive();
+  if (appears) GuildMemberSort::fillDropdown(sortMethod);
   if (auto guild = show && window() ? window()->guild() : nullptr) {
     members_.clear();
     for (auto& member : guild->members)
@@ -120,6 +122,9 @@ void GuildManageApplicantsWidget::fill(GuildMemberItemWidget& row) {
   setActive(row.Btn_Change, false);
   setActive(row.Btn_DonateHistory, false);
   setActive(row.Btn_Accept, true);
+  if (row.Btn_Ban)
+    for (auto& words : row.Btn_Ban->node().getBelow<PlainLabel>(true))
+      words->setText(LocalStringMgr::getString("captions", "Refuse"));
   row.onChangeMemberType = [done = redraw()](const Member& member, MemberType rank) {
     GuildMemberOrders::changeRank(member->teamId, rank, false, done);
   };

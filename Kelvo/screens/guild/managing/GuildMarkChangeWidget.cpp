@@ -7,6 +7,7 @@
 #include "Kelvo/ui/game/PhotoWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
@@ -76,12 +77,11 @@ void GuildMarkChangeWidget::plain(Node& node) {
   page.customMark = addPlain<GuildMarkWidget>(head, "photo");
   Rect::of(page.customMark->node()).setSize({side, side});
   pin(page.customMark->node(), {0, 0.5f}, {4, 0});
-  auto caption = addLine(head, "caption", {0, 0}, {1, 1}, side + look.margin, 100);
+  auto caption = addLine(head, "caption", {0, 0}, {1, 1}, side + look.margin);
   localize(*caption, "GuildWindow", "mark.own");
-  page.price = addCost(head);
   page.uploadCustom = addPlain<GuildMarkUploadCustomWidget>(node, "upload");
   page.guildMarkGrid = addMarks(node);
-  page.Btn_Confirm = addPlain<Button>(node, "Btn_TakeIt");
+  addBuyButton(node, "Btn_TakeIt", page, &GuildMarkChangeWidget::Btn_Confirm, &GuildMarkChangeWidget::price);
 }
 
 void GuildMarkChangeWidget::showMarks(Live<SmartGrid> grid, uint64_t guildId, uint64_t selected,

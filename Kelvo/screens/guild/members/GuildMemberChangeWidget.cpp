@@ -43,11 +43,7 @@ void GuildMemberChangeWidget::plain(Node& node) {
       }
     }
   }
-  auto& crown = addText(facts, "crown", {}, {}, look.normal);
-  below(crown.node(), 0, line);
-  crown.setText("★");
-  crown.colour = look.title;
-  window.masterMark = crown.node();
+  window.masterMark = addCrown(window.avatar);
   window.memberTypeDrop = addPlain<Dropdown>(node, "New_rank");
   window.Btn_Confirm = addPlain<Button>(node, "Btn_GiveRank");
   window.Btn_Ban = addPlain<Button>(node, "Btn_SendAway");

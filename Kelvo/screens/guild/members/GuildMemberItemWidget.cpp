@@ -25,7 +25,7 @@ using MemberType = GuildSchema::MemberType;
 // him.
 void GuildMemberItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 170;
+  constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 148;
   standFree(node, {look.column, avatar + 2 * line + 3 * gap});
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
@@ -37,28 +37,16 @@ void GuildMemberItemWidget::plain(Node& node) {
   };
   row.tmp_memberType = right("rank", 0);
   row.tmp_memberType->colour = look.title;
-  auto crown = right("crown", 0);
-  crown->side = TextSide::Left;
-  crown->setText("★");
-  crown->colour = look.title;
-  row.masterMark = crown->node();
+  row.masterMark = addCrown(row.icon);
   row.tmp_point = right("week", 1);
   localize(*row.tmp_point, "GuildWindow", "week");
   row.tmp_donate = right("given", 2);
   localize(*row.tmp_donate, "GuildWindow", "given");
+  keepWhole(*row.tmp_donate);
   float low = line + gap;
   for (auto [label, key] : {std::pair(&row.tmp_joindate, "joined"), {&row.tmp_lastLoginTime, "seen"}}) {
-    for (bool isCaption : {true, false}) {
-      auto& text = addText(node, isCaption ? key : std::string(key) + "Time", {}, {}, look.small);
-      stretch(text.node(), {0, 0}, {0, 0}, {look.gap, low}, {-times, -low - line});
-      text.side = isCaption ? TextSide::Left : TextSide::Right;
-      if (isCaption) {
-        text.colour = look.faint;
-        localize(text, "GuildWindow", key);
-      } else {
-        *label = text;
-      }
-    }
+    *label = stretch(addText(node, key, look.small), {0, 0}, {0, 0}, {look.gap, low}, {-times, -low - line});
+    addCaption(**label, "GuildWindow", key);
     low -= line;
   }
   auto& buttons = addPart(node, "buttons", {}, {});
@@ -69,7 +57,7 @@ void GuildMemberItemWidget::plain(Node& node) {
                                        {&row.Btn_Degrade, "Btn_Replace", "Replace"},
                                        {&row.Btn_Change, "Btn_Rank", "New rank"},
                                        {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}})
-    *button = addPress(buttons, name, {}, {70, 2 * line - gap}, caption);
+    *button = addPress(buttons, name, {}, {76, 2 * line - gap}, caption);
   row.Btn_Accept->node().setActive(false);
 }
 
@@ -100,6 +88,7 @@ void GuildMemberItemWidget::Set(const Ref<GuildMemberInfo>& member, bool canChan
   if (tmp_memberType) tmp_memberType->setText(GuildDescTool::buildMemberType(member->memberType));
   bool isMaster = member->memberType == MemberType::Master;
   setActive(masterMark, isMaster);
+  for (auto& label : {tmp_point, tmp_donate, tmp_joindate}) setActive(label, member->memberType > MemberType::Waiting);
   UITimeUpdater::SetElapsedTime(tmp_joindate, member->joinDate, true);
   if (auto seen = member->GetLastLoginTime())
     UITimeUpdater::SetElapsedTime(tmp_lastLoginTime, seen, true);

@@ -14,7 +14,9 @@ void fillDropdown(Live<Dropdown> dropdown) {
   List<Text> options = empty;
   for (auto& method : enumNames<Type>().entries())
     options.add(LocalStringMgr::getString("guildmembersortmethods", Text(method.name)));
+  int chosen = dropdown->value();
   dropdown->setOptions(options);
+  dropdown->setValue(chosen);
 }
 
 LanguageType GetTextType(const Text& text) {

@@ -36,7 +36,6 @@ void GuildMembersWidget::plain(Node& node) {
 
 void GuildMembersWidget::onWake() {
   if (change) GuildWindow::GuildWidget::coverWindow(*change);
-  GuildMemberSort::fillDropdown(sortMethod);
   if (!sortMethod) return;
   sortMethod->onChanged.add(*this, [](GuildMembersWidget& self, int method) {
     GuildMemberSort::sort(self.members_, method);
@@ -45,6 +44,7 @@ void GuildMembersWidget::onWake() {
 }
 
 void GuildMembersWidget::Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuthority, bool isCallFromSelectTab) {
+  GuildMemberSort::fillDropdown(sortMethod);  // anew, as the player may have chosen another language
   if (sortMethod) SceneHelper::showDropdownOnLayer(*sortMethod, "UI");
   members_.clear();
   for (auto& member : all)

@@ -28,7 +28,7 @@ using UnionType = GuildUnionSchema::UnionType;
 
 void GuildUnionItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float face = 72, line = 36, press = 90;
+  constexpr float face = plainHeight, line = 36, press = 90;
   GuildListItemWidget::plain(node);
   Rect::of(node).setSize({look.column, face + line});
   auto parts = node.children();
@@ -102,7 +102,7 @@ void GuildUnionWidget::plain(Node& node) {
   node.name = "requests";
   auto& page = *node.get<GuildUnionWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Show");
-  page.grid = addPlainGrid(node, "offers", {400, 108});
+  page.grid = addPlainGrid(node, "offers", {400, GuildUnionItemWidget::plainHeight + 36});
   leaveOutPlain(node, {"emptyIcon"});  // the list has its own
 }
 

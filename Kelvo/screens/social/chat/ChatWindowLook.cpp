@@ -163,18 +163,19 @@ void ChatWindow::plain(Node& node) {
   auto [panel, column, page] = addPanel(node, "fullPanel", 0);
   window.fullPanel = panel;
   addHead(window, panel);
+  constexpr Vector2 toEdge{0, gap - bottom};  // where nobody writes
   window.chatTabGrid = addTabs(column, "chatTabGrid", 1);
   window.whisperTabGrid = addTabs(column, "whisperTabGrid", 0);
   window.whisperTabGrid->sayWhenEmpty("etcmsg", "nowhispers");
   for (auto* grid : {&window.userTabGrid, &window.systemTabGrid}) {
     *grid = addTabs(column, grid == &window.userTabGrid ? "userTabGrid" : "systemTabGrid", 1);
-    Rect::of((*grid)->scroll->node()).fill();
+    stretch((*grid)->scroll->node(), {0, 0}, {1, 1}, toEdge);
   }
   window.chatList = stretch(addPlain<ChatLogList>(page, "chatList"), {0, 0}, {1, 1});
   window.whisperMenu = stretch(addPlain<WhisperMenu>(page, "whisperMenu"), {0, 0}, {1, 1});
-  window.userList = stretch(addPlain<UserListWidget>(page, "userList"), {0, 0}, {1, 1});
+  window.userList = stretch(addPlain<UserListWidget>(page, "userList"), {0, 0}, {1, 1}, toEdge);
   window.systemLog = addPlain<SmartGridEx>(page, "systemLog");
-  Rect::of(window.systemLog->node().getAbove<ScrollView>()->node()).fill();
+  stretch(window.systemLog->node().getAbove<ScrollView>()->node(), {0, 0}, {1, 1}, toEdge);
   addNotice(window, page);
   window.updatingIcon = addHint(page, "updatingIcon", "Asking for the guild…");
   window.historyIcon = addHint(page, "historyIcon", "Looking for older lines…");

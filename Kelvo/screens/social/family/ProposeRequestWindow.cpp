@@ -19,6 +19,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -76,12 +77,12 @@ void ProposeRequestWindow::plain(Node& node) {
        std::initializer_list<Live<Component>>{picked.Btn_Sell, picked.Btn_Clear, picked.tmp_sellCount,
                                               picked.tmp_sellTotalGold, picked.tmp_sellTotalTopaz})
     destroyNow(needless->node());
+  picked.grid->sayWhenEmpty("ProposeRequestWindow", "choosering");
   for (int i = 0; i < 3; ++i) window.weddingRingBuffWidgets.add(addPlain<Label>(node, "By the ring"));
   window.txt_spouse_buff_val = addPlain<Label>(node, "By the marriage");
   for (auto& bonus : window.weddingRingBuffWidgets) bonus->side = TextSide::Right;  // a caption before each
   window.txt_spouse_buff_val->side = TextSide::Right;
-  window.price = addPlain<PriceWidget>(node, "price");
-  window.sellBtn = addPlain<Button>(node, "Btn_Propose");
+  PlainParts::addBuyButton(node, "Btn_Propose", window, &ProposeRequestWindow::sellBtn, &ProposeRequestWindow::price);
   window.confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
   node.add<OpenInfoBar>().coin = true;
   leaveOutPlain(node, {"tmp_gold", "root", "bg", "confirm", "showList", "message"});

@@ -64,8 +64,8 @@ void MailItemWidget::plain(Node& node) {
   };
   row.Btn_Receive = add("Btn_Receive", "Take it");
   row.Btn_Delete = add("Btn_Delete", "Delete");
-  auto& mark = addPicture(node, "newMark", {}, {12, 12}, look.title, 6);
-  pin(mark.node(), {0, 1}, {4, -4});
+  auto& mark = addPicture(node, "newMark", {}, {10, 10}, look.title, 5);
+  pin(mark.node(), {0, 1}, {left - 14, -13});
   row.newMark = mark.node();
 
   auto& detail = addPlate(node, "rewardDetail", look.panel, look.round);
