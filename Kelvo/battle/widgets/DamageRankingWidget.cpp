@@ -27,6 +27,7 @@ void DamageRankingListItem::Set(const Ref<DamageRank::Elem>& elem) {
 }
 
 void DamageRankingWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
+  node().setActive(!elems.isEmpty());
   if (grid) grid->SetData<Ref<DamageRank::Elem>, DamageRankingListItem>(elems, {});
 }
 
@@ -39,6 +40,7 @@ void DamageRankingByNationListItem::Set(const Ref<DamageRank::Elem>& elem) {
 }
 
 void DamageRankingByNationWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
+  node().setActive(!elems.isEmpty());
   if (grid) grid->SetData<Ref<DamageRank::Elem>, DamageRankingByNationListItem>(elems, {});
 }
 
@@ -78,9 +80,12 @@ static void beginBoard(Node& node) {
   constexpr int rows = 4;
   auto grid = addBoard(node, "grid", rows);
   node.get<Board>()->grid = grid;
-  auto& view = Rect::of(grid->scroll->node());
-  standFree(node, view.size());
-  view.fill();
+  auto& view = grid->scroll->node();
+  standFree(node, Rect::of(view).size() + Vector2{0, boardRow.y});
+  stretch(view, {0, 0}, {1, 1}, {}, {0, boardRow.y});
+  auto& heading = below(addText(node, "heading", look.small, TextSide::Left), 0, boardRow.y, {look.gap, 0});
+  heading.colour = look.title;
+  localize(heading, "dungeonui", "damage");
 }
 
 void DamageRankingWidget::plain(Node& node) { beginBoard<DamageRankingWidget>(node); }

@@ -57,6 +57,7 @@ void GlobalFieldUI::OnExit() {
 
 void GlobalFieldUI::plain(Node& node) {
   DungeonUI::plain(node);
+  PlainParts::leaveOutWaves(*node.get<GlobalFieldUI>());
   node.get<GlobalFieldUI>()->playTimer = addTimer(node);
   node.get<GlobalFieldUI>()->damageRankWidget = PlainParts::addRanking<DamageRankingByNationWidget>(node);
 }

@@ -14,6 +14,7 @@ constexpr Vector2 boardRow{250, 22};
 inline Live<SmartGrid> addBoard(Node& node, const char* name, int rows) {
   constexpr float spacing = 1;
   auto& grid = addPlain<SmartGrid>(node, name);
+  grid.sayWhenEmpty("", "");
   auto& layout = *grid.node().get<GridLayout>();
   layout.setCell(boardRow);
   layout.setSpacing({0, spacing});
@@ -57,6 +58,7 @@ template <class Ranking>
 Live<Ranking> addRanking(Node& ui) {
   auto& ranking = addPlain<Ranking>(ui, "ranking");
   placeBoard(ranking.node());
+  ranking.node().setActive(false);  // until somebody has hit
   return ranking;
 }
 

@@ -98,6 +98,7 @@ void RewardPreviewPanel::plain(Node& node) {
   auto& kinds = addPane(node, "kinds");
   stretch(kinds, {0, 0}, {share, 1});
   add(kinds, "list", panel.tmp_WorldBossName, panel.rewardCategoryGrid, {120, look.line});
+  panel.rewardCategoryGrid->sayWhenEmpty("etcmsg", "nothings");  // there may be points
   auto& items = addPane(node, "items");
   stretch(items, {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.objRewardInfoItemList = items;

@@ -45,6 +45,7 @@ void NoticeEventWindow::plain(Node& node) {
   window.Tab_Notice = addPlain<TabMenu>(node, "Tab_Notices");
   window.Tab_Event = addPlain<TabMenu>(node, "Tab_Events");
   window.gridBtns = addPlainGrid(node, "list", {300, look.line + look.gap});
+  window.gridBtns->sayWhenEmpty("", "");  // the text beside it does
   auto& place = create("place", &node);
   place.add<FitContent>();
   auto& size = place.add<LayoutSize>();
