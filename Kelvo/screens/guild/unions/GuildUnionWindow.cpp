@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/ui/Dropdown.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildDescTool.h"
 #include "Kelvo/screens/guild/GuildLook.h"
 #include "Kelvo/screens/guild/unions/GuildUnionOrders.h"
+#include "Kelvo/ui/controls/EnumDropdown.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
@@ -107,12 +107,7 @@ void GuildUnionWidget::plain(Node& node) {
 }
 
 void GuildUnionWidget::onWake() {
-  if (!sortMethod) return;
-  List<Text> names = empty;
-  for (auto& type : enumNames<SortType>().entries())
-    names.add(LocalStringMgr::getString("unionsorttype", Text(type.name)));
-  sortMethod->setOptions(names);
-  sortMethod->onChanged.add(*this, [](GuildUnionWidget& self, int) { self.Invalidate(); });
+  if (sortMethod) sortMethod->onChanged.add(*this, [](GuildUnionWidget& self, int) { self.Invalidate(); });
 }
 
 List<GuildUnionWidget::Entry> GuildUnionWidget::sorted(List<Entry> entries, SortType type, uint64_t ownGuildId) {
@@ -170,6 +165,7 @@ void GuildUnionWidget::UnionDataClear() {
 }
 
 void GuildUnionWidget::DoInvalidate() {
+  offerNames<SortType>(sortMethod, "unionsorttype");
   auto shown = sorted(entries_, SortType(sortMethod ? sortMethod->value() : 0), DataStore::myGuildId());
   setActive(emptyIcon, shown.isEmpty());
   if (!grid) return;
