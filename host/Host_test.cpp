@@ -318,7 +318,7 @@ TEST_F(LocalServer, PeoplePlayTogether) {
   host->loop.post([&] { host->fieldOf(annId)->dungeon()->giveUp(); });
   ben->next<NormalDungeon_Result::Result>();
   ann->ask(cave);
-  ann->ask(EnterBattleState());
+  tell(*ann, EnterBattleState());
   EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->partyType, PartyType::Dungeon) << "she fights alone now";
   EXPECT_FALSE(areTogether()) << "he still reads how the last one went";
 
