@@ -26,9 +26,11 @@ using UnionType = GuildUnionSchema::UnionType;
 
 // --- a guild
 
+static constexpr float face = GuildListItemWidget::plainHeight, line = 36;  // of a guild, and of the buttons below it
+
 void GuildUnionItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float face = plainHeight, line = 36, press = 90;
+  constexpr float press = 90;
   GuildListItemWidget::plain(node);
   Rect::of(node).setSize({look.column, face + line});
   auto parts = node.children();
@@ -102,7 +104,7 @@ void GuildUnionWidget::plain(Node& node) {
   node.name = "requests";
   auto& page = *node.get<GuildUnionWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Show");
-  page.grid = addPlainGrid(node, "offers", {400, GuildUnionItemWidget::plainHeight + 36});
+  page.grid = addPlainGrid(node, "offers", {400, face + line});
   leaveOutPlain(node, {"emptyIcon"});  // the list has its own
 }
 
