@@ -50,6 +50,7 @@ Node& plainPage(Node& node, const char* question) {
 static SmartGrid& plainGrid(Node& node, const char* question, const Vector2& cell) {
   auto& grid = addPlainGrid(plainPage(node, question), "grid", cell);
   Rect::of(grid.scroll->node()).fill();
+  grid.scroll->node().get<Image>()->bare = {0, 0, 0, 0};  // its tabs have the colour of lists
   return grid;
 }
 
