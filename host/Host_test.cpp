@@ -314,10 +314,12 @@ TEST_F(LocalServer, PeoplePlayTogether) {
     return answer.get_future().get();
   };
   EXPECT_TRUE(areTogether());
+  while (ann->next<PartyStateNotify>()->partyType != PartyType::Dungeon) continue;
   host->loop.post([&] { host->fieldOf(annId)->dungeon()->giveUp(); });
   ben->next<NormalDungeon_Result::Result>();
   ann->ask(cave);
-  ann->ask(EnterBattleState());
+  tell(*ann, EnterBattleState());
+  EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->partyType, PartyType::Dungeon) << "she fights alone now";
   EXPECT_FALSE(areTogether()) << "he still reads how the last one went";
 
   PartySetMaster crown;

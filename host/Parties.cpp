@@ -101,20 +101,24 @@ std::vector<uint64_t> Parties::companionsOf(uint64_t teamId) const {
 // Clients turn to the list when it is a new one, and then only want to know how they are.
 void Parties::tellCompanions(uint64_t teamId) {
   auto now = companionsOf(teamId);
+  if (now.empty()) return endCompanions(teamId);
   if (std::exchange(companions_[teamId], now) == now) {
     for (auto id : now) host_.tell(teamId, newsOf(PartyType::Dungeon, stateOf(id)));
-  } else if (now.empty()) {
-    auto news = make<PartyMemberLeaveNotify>();
-    news->partyType = PartyType::Dungeon;
-    news->teamId = teamId;
-    host_.tell(teamId, news);
-  } else {
-    auto news = make<PartyStateNotify>();
-    news->partyType = PartyType::Dungeon;
-    news->members = empty;
-    for (auto id : now) news->members.add(memberOf(id, stateOf(id)));
-    host_.tell(teamId, news);
+    return;
   }
+  auto news = make<PartyStateNotify>();
+  news->partyType = PartyType::Dungeon;
+  news->members = empty;
+  for (auto id : now) news->members.add(memberOf(id, stateOf(id)));
+  host_.tell(teamId, news);
+}
+
+void Parties::endCompanions(uint64_t teamId) {
+  if (std::exchange(companions_[teamId], {}).empty()) return;
+  auto news = make<PartyMemberLeaveNotify>();
+  news->partyType = PartyType::Dungeon;
+  news->teamId = teamId;
+  host_.tell(teamId, news);
 }
 
 void Parties::mark(uint64_t teamId) const {
@@ -122,7 +126,7 @@ void Parties::mark(uint64_t teamId) const {
 }
 
 void Parties::comeIn(uint64_t teamId) {
-  companions_.erase(teamId);  // his client may have lost its link, and with it what it knew
+  endCompanions(teamId);  // he comes from another field, or his client has lost its link, and with it what it knew
   auto party = find(teamId);
   if (!party) return;
   mark(teamId);

@@ -46,6 +46,7 @@ class Parties {
   Ref<PartyMemberState> stateOf(uint64_t teamId) const;
   std::vector<uint64_t> companionsOf(uint64_t teamId) const;
   void tellCompanions(uint64_t teamId);
+  void endCompanions(uint64_t teamId);
   void tell(const Party& party, const Ref<NetMsgResult>& news) const;
   void tellMembers(const Party& party) const;
   void remove(Party& party, uint64_t teamId);

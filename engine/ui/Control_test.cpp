@@ -281,6 +281,8 @@ TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
   EXPECT_EQ(told(), "chose 2, ");
   EXPECT_FALSE(box.isOpen());
   EXPECT_EQ(box.caption->text(), "blue");
+  box.rename({"rojo", "verde", "azul"});
+  EXPECT_EQ(box.caption->text(), "azul");
 
   tap(box.node());
   tap(centre - Vector2(0, 20 + 100));

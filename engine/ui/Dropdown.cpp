@@ -41,8 +41,12 @@ void moveUp(Rect& list, const Rect& screen) {
 }  // namespace
 
 void Dropdown::setOptions(List<Text> options) {
-  options_ = std::move(options);
   value_ = 0;
+  rename(std::move(options));
+}
+
+void Dropdown::rename(List<Text> options) {
+  options_ = std::move(options);
   show();
 }
 

@@ -14,6 +14,7 @@ class Dropdown : public Control, public ClickHandler {
 
   const List<Text>& options() const { return options_; }
   void setOptions(List<Text> options);  // chooses the first without an event
+  void rename(List<Text> options);      // the same ones in another language: what is chosen stays
   int value() const { return value_; }  // -1 for none
   void setValue(int option);
   Event<int> onChanged;  // only when the choice changes

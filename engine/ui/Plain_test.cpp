@@ -236,7 +236,7 @@ TEST_F(PlainTest, WhatIsTooLongScrollsAndKeepsItsSize) {
   auto scroll = rules.a->node().getAbove<ScrollView>();
   ASSERT_TRUE(scroll && scroll == rules.t->node().getAbove<ScrollView>());
   EXPECT_FALSE(rules.agree->node().getAbove<ScrollView>()) << "always at hand";
-  EXPECT_GE(rules.a->node().parent()->worldScale().x, 1);
+  EXPECT_FLOAT_EQ(rules.a->node().parent()->worldScale().x, 1) << "larger ones would show less";
   scroll->setNormalized({});
   frame();
   tap(rules.t->node());

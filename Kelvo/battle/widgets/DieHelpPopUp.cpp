@@ -146,8 +146,7 @@ void DieHelpPopUp::plain(Node& node) {
   popUp.reviveCostUI = addText(*popUp.btnImmediateRevive, "reviveCostUI", {96, 0}, {50, 40}, look.normal);
   popUp.reviveCostUI->side = TextSide::Right;
   addCurrency(*popUp.reviveCostUI, RewardType::Crystal);
-  auto words = popUp.btnImmediateRevive->findBelow("text")->get<Label>();
-  keepWhole(stretch(*words, {0, 0}, {1, 1}, {look.gap, 0}, {68, 0}));  // beside the price
+  stretch(*popUp.btnImmediateRevive->findBelow("text"), {0, 0}, {1, 1}, {look.gap, 0}, {68, 0});  // beside the price
 }
 
 }  // namespace Kelvo

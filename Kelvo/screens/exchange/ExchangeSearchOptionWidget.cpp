@@ -41,8 +41,7 @@ void ItemFilterClass::onWake() {
 }
 
 void ItemFilterClass::fill() {
-  auto before = std::exchange(language_, LocalStringMgr::CurLang());
-  if (!classFilter || (!filterOptions_.isEmpty() && before == language_)) return;
+  if (!classFilter) return;
   filterOptions_ = {RaceType()};
   List<Text> names = {MonsterDescTool::BuildName("all")};
   if (auto races = Data::table<ChrTable>())
@@ -50,7 +49,7 @@ void ItemFilterClass::fill() {
       filterOptions_.add(race);
       names.add(MonsterDescTool::BuildName(race));
     }
-  classFilter->setOptions(names);
+  classFilter->rename(names);
 }
 
 RaceType ItemFilterClass::GetClassFilter() const {

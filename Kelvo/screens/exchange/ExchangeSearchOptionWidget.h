@@ -1,5 +1,4 @@
 #pragma once
-#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
@@ -22,14 +21,13 @@ class ItemFilterClass : public WidgetBase {
   RaceType selected() const { return GetClassFilter(); }
   RaceType GetClassFilter() const;  // none for all
   void Reset();
-  void fill();  // once for each language
+  void fill();  // in the player's language
 
   void onWake() override;
 
  private:
   void OnClassFilterChanged(int idx);
   List<RaceType> filterOptions_ = empty;  // as they stand in the list
-  LanguageType language_{};
 };
 
 // Grades and levels from here to there, on a panel that folds out. What the sliders show counts, applied or not.

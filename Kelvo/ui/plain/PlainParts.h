@@ -192,7 +192,7 @@ constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // over what is selected
 inline Button& addPress(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const char* caption) {
   auto& image = addPicture(parent, std::move(name), pos, size, look.press, look.round);
   image.hitTarget = true;
-  auto& text = addText(image.node(), "text", size.y < look.line ? look.small : look.normal);
+  auto& text = addText(image.node(), "text", size.y > 0 && size.y < look.line ? look.small : look.normal);
   text.rect().fill({look.gap / 2, 0});
   text.setText(caption);
   keepWhole(text);

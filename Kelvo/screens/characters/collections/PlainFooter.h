@@ -20,7 +20,6 @@ inline std::pair<Live<Button>, Live<Label>> addPlainFooter(Node& pane, const cha
   gold.colour = look.faint;
   auto& price = line("price", TextSide::Right);
   auto& press = addPress(pane, button, {}, {}, caption);
-  press.node().findBelow("text")->get<Label>()->setSize(look.normal);
   stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
   return {press, price};
 }

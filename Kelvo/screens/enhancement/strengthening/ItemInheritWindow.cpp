@@ -22,6 +22,8 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -53,9 +55,15 @@ void ItemInheritWindow::plain(Node& node) {
   explainEmpty(*window.srcItem, texts, "source");
   explainEmpty(*window.targetItem, texts, "target");
   window.selectBoostGrid = addStones(node, "tickets", "picking", "thread");
-  window.probabilityTitle = addPlain<Label>(node, "chancesOf");
-  PlainParts::localize(*window.probabilityTitle, texts, "chances");
-  window.probDescGrid = addList(node, "chances", {}, {}, {150, 30});
+  // The list of chances stands in its title, and so comes and goes with it.
+  auto& title = PlainParts::addStage(node, "chances", 150).add<Label>();
+  title.setSize(look.small);
+  title.height = TextHeight::Top;
+  PlainParts::localize(title, texts, "chances");
+  window.probabilityTitle = title;
+  window.probDescGrid = addPlainGrid(title.node(), "list", {150, 30});
+  PlainParts::stretch(window.probDescGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, 26});
+  window.probDescGrid->sayWhenEmpty(texts, "threadfirst");
   window.priceWidget = addPlain<PriceWidget>(node, "price");
   window.btnConfirm = addPlain<Button>(node, "Btn_PassOn");
   auto& card = addCard(node, "result", texts, "result");
@@ -161,7 +169,6 @@ void ItemInheritWindow::DoInvalidate() {
 void ItemInheritWindow::showChances() {
   auto ticket = GetBoostType();
   setActive(probabilityTitle, bool(target_));
-  if (probDescGrid) setActive(probDescGrid->scroll->node().parent(), bool(target_));
   GUIHelper::setParamToLocalString(
       probabilityTitle, {ticket == ItemType() ? Text("") : Text(ItemDescTool::BuildName(ticket).str() + " ")});
   if (!probDescGrid) return;

@@ -2,22 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/ui/Dropdown.h"
-#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/ui/controls/EnumDropdown.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/NameOrder.h"
 
 namespace Kelvo::GuildMemberSort {
 
-void fillDropdown(Live<Dropdown> dropdown) {
-  if (!dropdown) return;
-  List<Text> options = empty;
-  for (auto& method : enumNames<Type>().entries())
-    options.add(LocalStringMgr::getString("guildmembersortmethods", Text(method.name)));
-  int chosen = dropdown->value();
-  dropdown->setOptions(options);
-  dropdown->setValue(chosen);
-}
+void fillDropdown(Live<Dropdown> dropdown) { offerNames<Type>(dropdown, "guildmembersortmethods"); }
 
 LanguageType GetTextType(const Text& text) {
   using enum LanguageType;

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/ui/Dropdown.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildDescTool.h"
 #include "Kelvo/screens/guild/GuildLook.h"
 #include "Kelvo/screens/guild/unions/GuildUnionOrders.h"
+#include "Kelvo/ui/controls/EnumDropdown.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
@@ -26,9 +26,11 @@ using UnionType = GuildUnionSchema::UnionType;
 
 // --- a guild
 
+static constexpr float face = GuildListItemWidget::plainHeight, line = 36;  // of a guild, and of the buttons below it
+
 void GuildUnionItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float face = plainHeight, line = 36, press = 90;
+  constexpr float press = 90;
   GuildListItemWidget::plain(node);
   Rect::of(node).setSize({look.column, face + line});
   auto parts = node.children();
@@ -102,17 +104,12 @@ void GuildUnionWidget::plain(Node& node) {
   node.name = "requests";
   auto& page = *node.get<GuildUnionWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Show");
-  page.grid = addPlainGrid(node, "offers", {400, GuildUnionItemWidget::plainHeight + 36});
+  page.grid = addPlainGrid(node, "offers", {400, face + line});
   leaveOutPlain(node, {"emptyIcon"});  // the list has its own
 }
 
 void GuildUnionWidget::onWake() {
-  if (!sortMethod) return;
-  List<Text> names = empty;
-  for (auto& type : enumNames<SortType>().entries())
-    names.add(LocalStringMgr::getString("unionsorttype", Text(type.name)));
-  sortMethod->setOptions(names);
-  sortMethod->onChanged.add(*this, [](GuildUnionWidget& self, int) { self.Invalidate(); });
+  if (sortMethod) sortMethod->onChanged.add(*this, [](GuildUnionWidget& self, int) { self.Invalidate(); });
 }
 
 List<GuildUnionWidget::Entry> GuildUnionWidget::sorted(List<Entry> entries, SortType type, uint64_t ownGuildId) {
@@ -170,6 +167,7 @@ void GuildUnionWidget::UnionDataClear() {
 }
 
 void GuildUnionWidget::DoInvalidate() {
+  offerNames<SortType>(sortMethod, "unionsorttype");
   auto shown = sorted(entries_, SortType(sortMethod ? sortMethod->value() : 0), DataStore::myGuildId());
   setActive(emptyIcon, shown.isEmpty());
   if (!grid) return;

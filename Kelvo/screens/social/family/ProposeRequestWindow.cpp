@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/Dropdown.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -11,6 +10,7 @@
 #include "Kelvo/screens/social/family/FamilyDescTool.h"
 #include "Kelvo/screens/social/family/FamilyTree.h"
 #include "Kelvo/screens/social/family/ProposeResponseWidget.h"
+#include "Kelvo/ui/controls/EnumDropdown.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/PriceWidget.h"
@@ -97,12 +97,6 @@ void ProposeRequestWindow::onWake() {
       self.Invalidate();
     });
   GUIHelper::AddButtonHandler(sellBtn, *this, &ProposeRequestWindow::OnTryPropose);
-  if (dropdownRole) {
-    List<Text> roles = empty;
-    for (auto& role : enumNames<Type>().entries())
-      roles.add(LocalStringMgr::getString("ProposeRequestWindow", role.name));
-    dropdownRole->setOptions(roles);
-  }
   if (confirmProposeWidget) {
     confirmProposeWidget->node().setParent(&node(), false);  // over all of it
     confirmProposeWidget->onTicked.add(*this, &ProposeRequestWindow::Invalidate);
@@ -135,6 +129,7 @@ void ProposeRequestWindow::Show(bool show) {
   setActive(proposeWidget.root, false);
   if (confirmProposeWidget) confirmProposeWidget->Close();
   if (show) {
+    offerNames<Type>(dropdownRole, "ProposeRequestWindow");
     sellWidget->Show(true);  // with an empty list
     gridPosReset_ = true;
   }
