@@ -10,6 +10,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/quests/QuestDescTool.h"
@@ -151,10 +152,10 @@ Text QuestWindow::ChapterTabData::getText() const {
     }
     case Daily:
       return FieldDescTool::buildFieldName(chapter->fieldId);
-    case Main:
-      return QuestDescTool::BuildChapter(chapter->id);
-    default:
-      return std::to_string(chapter->id);
+    default: {
+      Text number = std::to_string(chapter->id);
+      return LocalStringMgr::hasString("chapternames", number) ? QuestDescTool::BuildChapter(chapter->id) : number;
+    }
   }
 }
 

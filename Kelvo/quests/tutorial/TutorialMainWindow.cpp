@@ -68,14 +68,14 @@ constexpr struct {
 } asking[] = {{Info_08_1, 2}, {Info_09_1, 2},       {Info_09_2, 1},      {Info_09_3, 1},
               {Info_11_1, 3}, {Info_01_1, 1, true}, {Info_01_2, 1, true}};
 
-constexpr Vector2 panelSize{460, 156};
+constexpr Vector2 panelSize{440, 156};  // beside the slots of which a page speaks
 
 Node& addPage(TutorialInfoElement& element, const Text& key) {
   using namespace PlainParts;
   auto& page = addPane(element.node(), key.str());
   auto& panel = addPicture(page, "panel", {}, panelSize, look.panel, 2 * look.round);
   pin(panel.node(), {0.5f, 0.64f}, {});
-  auto& text = addText(panel.node(), "text", {0, 12}, panelSize - Vector2(40, 52), look.normal);
+  auto& text = addText(panel.node(), "text", {0, 12}, panelSize - Vector2(20, 52), look.normal);
   text.setWraps(true);
   text.node().add<UITextLocal>().stringKey = "tutorialinfo@" + key.str();
   page.setActive(false);

@@ -93,8 +93,9 @@ void FieldInfoListItem::OnClick() {
 Vector3 FieldInfoListItem::position() const { return boss_ ? boss_->getPos() : point_->pos; }
 
 static void showIconOf(Live<Image> icon, RaceType race) {
-  SceneHelper::setActive(icon, true);
-  if (auto row = Data::GetChrData(race)) GUIHelper::setSprite(icon, row->model().chricon);
+  auto row = Data::GetChrData(race);
+  SceneHelper::setActive(icon, bool(row));
+  if (row) GUIHelper::setSprite(icon, row->model().chricon);
 }
 
 void FieldInfoListItem::SetBoss(Ref<BossMark> boss) {
@@ -156,9 +157,9 @@ void FieldInfoListItem::showShop() {
     tmp_name->setText(named.isEmpty() ? MonsterDescTool::BuildName(point_->race) : MonsterDescTool::BuildName(named));
   SceneHelper::setActive(tmp_level, false);
   SceneHelper::setActive(imgDice, false);
-  bool hasIcon = !point_->shopIconImage.isNone();
-  SceneHelper::setActive(icon, hasIcon);
-  if (hasIcon) GUIHelper::setSprite(icon, point_->shopIconImage);
+  if (point_->shopIconImage.isNone()) return showIconOf(icon, point_->race);
+  SceneHelper::setActive(icon, true);
+  GUIHelper::setSprite(icon, point_->shopIconImage);
 }
 
 // --- the list
