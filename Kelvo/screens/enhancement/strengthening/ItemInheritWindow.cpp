@@ -22,6 +22,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -56,8 +57,7 @@ void ItemInheritWindow::plain(Node& node) {
   window.probabilityTitle = addPlain<Label>(node, "chancesOf");
   PlainParts::localize(*window.probabilityTitle, texts, "chances");
   window.probDescGrid = addList(node, "chances", {}, {}, {150, 30});
-  window.priceWidget = addPlain<PriceWidget>(node, "price");
-  window.btnConfirm = addPlain<Button>(node, "Btn_PassOn");
+  PlainParts::addBuyButton(node, "Btn_PassOn", window, &ItemInheritWindow::btnConfirm, &ItemInheritWindow::priceWidget);
   auto& card = addCard(node, "result", texts, "result");
   window.resultRoot = card.parent();
   addThing(card, "thing", window.resultIcon, window.resultName);
