@@ -113,7 +113,7 @@ void CharacterWindow::plain(Node& node) {
   window.filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::InventorySell;
   window.filterWidget->node().setActive(false);
   window.inventory = addPlain<InventoryWidget>(node, "inventory");
-  window.Tab_tempInven = addPlain<TabMenu>(window.inventory->node(), "Waiting");
+  window.Tab_tempInven = addPlain<TabMenu>(node, "Waiting");
   auto& count = PlainParts::addText(window.Tab_tempInven->node(), "count", {}, {}, look.small);
   PlainParts::stretch(count.node(), {0, 0}, {1, 1}, {}, {look.gap, 0});
   count.side = TextSide::Right;
