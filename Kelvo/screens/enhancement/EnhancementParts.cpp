@@ -99,6 +99,7 @@ void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<L
   auto& plate = addPane(thing, "plate");
   stretch(plate, {0, 0}, {1, 1}, {side + look.margin, 0});
   text = addText(plate, "text", look.normal, TextSide::Left);
+  keepWhole(*text);
 }
 
 void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key) {

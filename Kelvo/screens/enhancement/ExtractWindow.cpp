@@ -18,6 +18,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -53,10 +54,9 @@ void ExtractWindow::plain(Node& node) {
   window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
   window.split = addPlain<ItemSplitWidget>(node, "split");
   window.split->node().setActive(false);
-  window.price = addPlain<PriceWidget>(node, "price");
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Reset = addPlain<Button>(node, "Btn_ChooseNone");
-  window.Btn_Extract = addPlain<Button>(node, "Btn_TakeApart");
+  PlainParts::addBuyButton(node, "Btn_TakeApart", window, &ExtractWindow::Btn_Extract, &ExtractWindow::price);
   auto& card = EnhancementParts::addCard(node, "result", texts, "result");
   window.resultWindow = card.parent();
   window.resultGrid = addPlain<GridLayout>(card, "things");

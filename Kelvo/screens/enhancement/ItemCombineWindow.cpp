@@ -29,6 +29,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -84,9 +85,9 @@ void ItemCombineWindow::plain(Node& node) {
   caption(*window.boostItemNum, "For a better chance");
   window.combineCount = addPlain<Label>(node, "Tries");
   window.combineCount->side = TextSide::Right;
-  window.priceWidget = addPlain<PriceWidget>(node, "price");
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
-  window.btnConfirm = addPlain<Button>(node, "Btn_Combine");
+  PlainParts::addBuyButton(node, "Btn_Combine", window, &ItemCombineWindow::btnConfirm,
+                           &ItemCombineWindow::priceWidget);
 
   auto& failed = addCard(node, "failed", "ItemCombineWindow", "failed");
   window.failedRoot = failed.parent();

@@ -15,6 +15,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/EnhancementRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -39,11 +40,10 @@ void ItemSlotAddWindow::plain(Node& node) {
   window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
   window.reqSlotExpandCount = addPlain<Label>(node, "Stones");
   window.reqSlotExpandCount->side = TextSide::Right;
-  window.priceWidget = addPlain<PriceWidget>(node, "price");
   window.selectedItems = EnhancementParts::addChosen(node);
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
-  window.Btn_Confirm = addPlain<Button>(node, "Btn_Try");
+  PlainParts::addBuyButton(node, "Btn_Try", window, &ItemSlotAddWindow::Btn_Confirm, &ItemSlotAddWindow::priceWidget);
   node.add<OpenInfoBar>().coin = true;
   leaveOutPlain(node, {"slotAddItem"});
 }

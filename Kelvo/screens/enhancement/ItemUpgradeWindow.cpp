@@ -27,9 +27,9 @@ Live<Label> ItemUpgradeWindow::addHead(Node& node, ItemUpgradeWindow& window) {
   window.icon = addPlain<ItemIconWidget>(head, "icon");
   Rect::of(window.icon->node()).setSize(Vector2::one * height);
   pin(window.icon->node(), {0, 0.5f}, {});
-  auto& plate = addPart(head, "name", {}, {look.column - height, look.line});
-  pin(plate, {0, 0.5f}, {height + look.gap, 0});
-  return addText(plate, "text", look.normal, TextSide::Left);  // the plate grows with the name, which may be long
+  auto& name = addText(head, "name", look.normal, TextSide::Left);
+  keepWhole(name);
+  return stretch(name, {0, 0}, {1, 1}, {height + look.gap, 0}, {look.gap, 0});
 }
 
 void ItemUpgradeWindow::onWake() {

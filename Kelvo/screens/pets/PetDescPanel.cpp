@@ -16,7 +16,6 @@
 #include "Kelvo/screens/store/RebuyWindow.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/controls/InputBoxWidget.h"
-#include "Kelvo/ui/game/PetBtn.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -228,7 +227,6 @@ void PetDescPanel::plain(Node& node) {
   panel.nameChangeWidget = addPlain<InputBoxWidget>(node, "newName");
   panel.nameChangeWidget->input->hint->get<PlainLabel>()->setText("New name");
   auto& box = panel.nameChangeWidget->node();
-  panel.nameChangeWidget->petIcon = addPlain<PetBtn>(box, "pet");
   PlainParts::stretch(box, {0, 0}, {1, 1});
   box.setActive(false);
 }

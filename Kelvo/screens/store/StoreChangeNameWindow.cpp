@@ -13,6 +13,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -33,11 +34,16 @@ void StoreChangeNameWindow::plain(Node& node) {
   auto& window = *node.get<StoreChangeNameWindow>();
   standOverAll(node);
   addPlate(node, "shade", look.dim).hitTarget = true;
-  auto& panel = create("panel", &node);
-  Rect::of(panel).setSize({look.column, 3 * look.line + 4 * look.gap});
+  auto& card = addPane(node, "card");
+  card.add<PlainWindow>();
+  auto& panel = create("panel", &card);
   panel.add<Image>().bare = look.panel;
   panel.get<Image>()->round = 2 * look.round;
-  panel.add<PlainLayout>();
+  auto& title = addPlain<Label>(panel, "Title");
+  title.setSize(look.large);
+  title.colour = look.title;
+  localize(title, "storenames", "newname");
+  panel.add<PlainLayout>().title = title.rect();
   window.inputName = addPlain<TextInput>(panel, "New name");
   addBuyButton(panel, "Btn_Buy", window, &StoreChangeNameWindow::Btn_Confirm, &StoreChangeNameWindow::price);
   addBuyButton(panel, "Btn_BuyOtherwise", window, &StoreChangeNameWindow::Btn_Confirm2, &StoreChangeNameWindow::price2,

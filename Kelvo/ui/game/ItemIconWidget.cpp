@@ -142,7 +142,7 @@ void ItemIconWidget::plain(Node& node) {
   widget.tmp_strengthen = addText(square, "strengthen", {0.3f, 0.72f, 0.66f, 0.26f}, TextSide::Right, look.title);
   widget.tmp_tier = addText(square, "tier", {0.05f, 0.42f, 0.4f, 0.24f}, TextSide::Left, look.title);
   widget.tmp_num = addText(normal, "num", {0.1f, 0.02f, 0.86f, 0.26f}, TextSide::Right);
-  widget.shiny = addText(normal, "shiny", {0.74f, 0.46f, 0.24f, 0.24f}, TextSide::Centre, look.title, "★").node();
+  widget.shiny = addText(normal, "shiny", {0.74f, 0.5f, 0.24f, 0.24f}, TextSide::Centre, look.title, "★").node();
   widget.equipedMark = addMark(normal, "equiped", {0.72f, 0.03f, 0.25f, 0.25f}, look.press, "E");
   widget.locked02 = addMark(normal, "locked02", {0.4f, 0.03f, 0.28f, 0.25f}, look.refused, "■");
   widget.fixedOn = addMark(normal, "fixed", {0.4f, 0.74f, 0.22f, 0.22f}, look.refused, "●");
@@ -163,7 +163,7 @@ void ItemIconWidget::plain(Node& node) {
   clock.icon->get<Image>()->round = look.round;
   clock.tmp_remain = addText(alert, "remain", {0.2f, 0, 0.48f, 1}, TextSide::Right);  // marks stand behind it
 
-  const Box corner{0.7f, 0.36f, 0.28f, 0.28f}, side{0.02f, 0.36f, 0.28f, 0.28f};
+  const Box corner{0.73f, 0.27f, 0.25f, 0.25f}, side{0.02f, 0.17f, 0.25f, 0.25f};
   widget.up = addMark(normal, "up", corner, good, "▲");
   widget.down = addMark(normal, "down", corner, bad, "▼");
   widget.needLevelUp = addMark(normal, "needLevelUp", corner, bad, "Lv");

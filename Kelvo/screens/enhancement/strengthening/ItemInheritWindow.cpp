@@ -22,6 +22,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -64,8 +65,7 @@ void ItemInheritWindow::plain(Node& node) {
   window.probDescGrid = addPlainGrid(title.node(), "list", {150, 30});
   PlainParts::stretch(window.probDescGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, 26});
   window.probDescGrid->sayWhenEmpty(texts, "threadfirst");
-  window.priceWidget = addPlain<PriceWidget>(node, "price");
-  window.btnConfirm = addPlain<Button>(node, "Btn_PassOn");
+  PlainParts::addBuyButton(node, "Btn_PassOn", window, &ItemInheritWindow::btnConfirm, &ItemInheritWindow::priceWidget);
   auto& card = addCard(node, "result", texts, "result");
   window.resultRoot = card.parent();
   addThing(card, "thing", window.resultIcon, window.resultName);

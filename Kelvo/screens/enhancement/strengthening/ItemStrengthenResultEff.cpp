@@ -7,6 +7,7 @@
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/details/ItemAbilityWidget.h"
+#include "Kelvo/screens/items/details/PlainItemHead.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -32,8 +33,11 @@ void ItemStrengthenResultEff::plain(Node& node) {
     *label = text;
     *effect = text.node();
   }
-  window.icon = addPlain<ItemIconWidget>(node, "icon");
-  window.abilAfter = addPlain<ItemAbilityWidget>(node, "ability");
+  auto& thing = PlainParts::addPart(node, "thing", {}, {look.column, 80});  // with its name
+  thing.add<FitContent>();
+  window.icon = addPlain<ItemIconWidget>(thing, "icon");
+  Rect::of(window.icon->node()).fill();
+  window.abilAfter = addAbilityLines<ItemAbilityWidget>(node, "ability");
   leaveOutPlain(node, {"pd", "resultRoot", "mat0", "mat1", "abilBefore", "modelViewer"});
 }
 

@@ -29,6 +29,7 @@ void OpenAllItemBox::plain(Node& node) {
   boxes.btnOpenBox = addPlain<Button>(node, "Btn_Open");
   boxes.btnReset = addPlain<Button>(node, "Btn_Reset");
   boxes.btnShowReward = addPlain<Button>(node, "Btn_WhatCameOut");
+  boxes.btnDone = addPlain<Button>(node, "Btn_Done");
   node.setActive(false);
 }
 
@@ -36,6 +37,7 @@ void OpenAllItemBox::onWake() {
   GUIHelper::AddButtonHandler(btnOpenBox, *this, &OpenAllItemBox::OnClickOpenBox);
   GUIHelper::AddButtonHandler(btnReset, *this, &OpenAllItemBox::OnClickReset);
   GUIHelper::AddButtonHandler(btnShowReward, *this, &OpenAllItemBox::OnClickShowResult);
+  GUIHelper::AddButtonHandler(btnDone, *this, &OpenAllItemBox::Close);
 }
 
 void OpenAllItemBox::Show() {

@@ -10,8 +10,8 @@ class SmartGrid;
 class OpenAllItemBox : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
-  Live<Button> btnOpenBox, btnReset, btnShowReward;
-  FIELDS(base<WidgetWindow>(this), grid, btnOpenBox, btnReset, btnShowReward)
+  Live<Button> btnOpenBox, btnReset, btnShowReward, btnDone;
+  FIELDS(base<WidgetWindow>(this), grid, btnOpenBox, btnReset, btnShowReward, btnDone)
   static void plain(Node& node);
 
   Ref<IBelongItem> clickBelongItemSave;  // what was tapped last in the bag
