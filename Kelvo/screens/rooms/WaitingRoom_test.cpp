@@ -190,9 +190,11 @@ TEST_F(WaitingRoomTest, EachDayHasItsDungeon) {
     });
     return dungeon;
   };
-  EXPECT_EQ(start(), "watch_thursday") << "the clock stands on a Thursday";
-  window.OnStageSelected(*window.stageBtns[3]);
-  EXPECT_EQ(start(), "watch_wednesday");
+  auto dungeonOf = [](int day) { return "watch_" + lower(toText(DayOfWeek(day))); };
+  int today = int(TimeUtil::getSecsOfDay().second), tomorrow = (today + 1) % 7;
+  EXPECT_EQ(start(), dungeonOf(today));
+  window.OnStageSelected(*window.stageBtns[tomorrow]);
+  EXPECT_EQ(start(), dungeonOf(tomorrow));
 }
 
 }  // namespace
