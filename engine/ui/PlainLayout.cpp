@@ -243,7 +243,7 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
 
 // How low a list can be. Its width is known by now.
 float PlainLayout::leastHeight(const Item& list) const {
-  constexpr float least = 160;
+  float least = isTight_ ? 100 : 160;
   auto& node = list.rect->node();
   auto size = node.get<LayoutSize>();
   float said = size ? size->minSize(Axis::Vertical) : 0;
@@ -436,6 +436,10 @@ Vector2 PlainLayout::sizeIn(const Vector2& room, bool isGenerous) {
   return {width, height};
 }
 
+void PlainLayout::tighten(bool isTight) {
+  for (auto& group : node().getBelow<PlainLayout>(false)) group->isTight_ = isTight;
+}
+
 bool PlainLayout::scrollBody() {
   auto isBody = [&](Node& child) {
     auto* rect = child.rect();
@@ -570,12 +574,18 @@ struct Form {
 };
 }  // namespace
 
-// What doesn't fit is shown smaller, but never smaller than Look has it: then it scrolls.
+// What doesn't fit is shown smaller, but never smaller than Look has it: then its lists get lower, and at last it
+// scrolls.
 static Form formIn(const Vector2& room, PlainLayout& panel) {
+  panel.tighten(false);
   Form form{large, panel.sizeIn(room / large, true)};
   while (form.size.y > room.y / form.scale && form.scale > 1) {
     form.scale = std::max(0.95f * form.scale, 1.f);
     form.size = panel.sizeIn(room / form.scale, form.scale > 1);
+  }
+  if (form.size.y > room.y / form.scale) {
+    panel.tighten(true);
+    form.size = panel.sizeIn(room / form.scale, false);
   }
   return form;
 }

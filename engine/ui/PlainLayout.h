@@ -20,6 +20,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
 
   // Higher than the room when it can't be less. A generous one gives lists more than the least.
   Vector2 sizeIn(const Vector2& room, bool isGenerous);
+  void tighten(bool isTight);  // so that all its lists may be as low as a row of things
   // Puts what stands between tabs and buttons into a page that scrolls. False when there is one already.
   bool scrollBody();
 
@@ -48,6 +49,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   float arrangeRow(std::vector<Item>& items, float width, float height) const;
   void fitTexts(std::span<const Item> items, float need) const;
 
+  bool isTight_ = false;
   // Of what says nothing about its size: the one that it was made with, since by now it has one from here.
   mutable std::unordered_map<int, Vector2> made_;  // by the id of its node
 };

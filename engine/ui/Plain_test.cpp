@@ -220,6 +220,16 @@ TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
   }
 }
 
+TEST_F(PlainTest, ListsGetLowerBeforeTheirButtonsWouldScrollAway) {
+  addComponentClasses({{&componentClass<DealWindow>(), "ui/deal"}});
+  auto& screen = create("screen", &canvas.node());
+  Rect::of(screen).setSize({500, 620});
+  auto& deal = *copy(*loadTemplate("ui/deal"), &screen).get<DealWindow>();
+  frame();
+  EXPECT_FALSE(deal.mine->node().getAbove<ScrollView>());
+  EXPECT_GE(Rect::of(deal.yours->list->node()).size().y, 100) << "a row of things";
+}
+
 struct RulesWindow : Component {
   Live<Slider> a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t;
   Live<Button> agree, close;
