@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <chrono>
 #include <deque>
 #include <future>
@@ -28,6 +29,7 @@ class ScriptedServer {
   }
 
   int port = 0;
+  std::atomic<int> links = 0;  // all that ever came
   // Answers each request of the class M; without a rule there is no answer.
   template <class M, class F>
   void on(F makeReply) {
@@ -72,6 +74,7 @@ class ScriptedServer {
   struct Client : host::Peer, INetMsgSession {
     Client(ScriptedServer& s, host::Link& l) : server(s), link(l), shield(Data::shield(), *this) {
       server.client_ = this;
+      ++server.links;
       s.loop_.post([&s] { s.tellWaiting(); });  // this one may be gone by then
     }
     ~Client() override {
@@ -133,8 +136,9 @@ class ScriptedServer {
 struct ServerTest : KelvoTest {
   ServerTest() : client(GameClient::CreateTestGameClient()) { connect(); }
   void connect() {
+    int before = server.links;  // a server that only knows the last link would send into that
     client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
-    EXPECT_TRUE(wait([&] { return client.IsConnected(false); }));
+    EXPECT_TRUE(wait([&] { return client.IsConnected(false) && server.links > before; }));
   }
   // Runs frames until it is so, at the pace of the clock, as what comes over the network does.
   bool wait(const std::function<bool()>& isSo, float seconds = 5) {
