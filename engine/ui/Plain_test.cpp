@@ -98,6 +98,12 @@ struct PlainTest : FingerTest {
     tap(shop.amount->node());
     EXPECT_NEAR(shop.amount->value(), 0.5f, 0.01f);
   }
+  template <class Window>
+  Window& openOn(const Vector2& size, const char* path) {
+    auto& screen = create("screen", &canvas.node());
+    Rect::of(screen).setSize(size);
+    return *copy(*loadTemplate(path), &screen).template get<Window>();
+  }
 };
 
 constexpr auto shopByHand = R"({
@@ -196,9 +202,7 @@ RECORDS(Goods, DealWindow)
 TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
   addComponentClasses({{&componentClass<DealWindow>(), "ui/deal"}});
   for (auto size : {Vector2(1280, 720), Vector2(720, 1280)}) {
-    auto& screen = create("screen", &canvas.node());
-    Rect::of(screen).setSize(size);
-    auto& deal = *copy(*loadTemplate("ui/deal"), &screen).get<DealWindow>();
+    auto& deal = openOn<DealWindow>(size, "ui/deal");
     deal.price->setText("1,000,000,000");
     deal.timeLeft->setText("21 h 39 min left");
     frame();
@@ -216,15 +220,13 @@ TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
       auto name = value->node().findBelow("Caption")->get<PlainLabel>();
       EXPECT_LT(name->preferredWidth() + value->preferredWidth(), value->rect().size().x) << value->node().name;
     }
-    destroyNow(screen);
+    destroyNow(*deal.node().parent());
   }
 }
 
 TEST_F(PlainTest, ListsGetLowerBeforeTheirButtonsWouldScrollAway) {
   addComponentClasses({{&componentClass<DealWindow>(), "ui/deal"}});
-  auto& screen = create("screen", &canvas.node());
-  Rect::of(screen).setSize({500, 620});
-  auto& deal = *copy(*loadTemplate("ui/deal"), &screen).get<DealWindow>();
+  auto& deal = openOn<DealWindow>({500, 620}, "ui/deal");
   frame();
   EXPECT_FALSE(deal.mine->node().getAbove<ScrollView>());
   EXPECT_GE(Rect::of(deal.yours->list->node()).size().y, 100) << "a row of things";
@@ -239,9 +241,7 @@ RECORDS(RulesWindow)
 
 TEST_F(PlainTest, WhatIsTooLongScrollsAndKeepsItsSize) {
   addComponentClasses({{&componentClass<RulesWindow>(), "ui/rules"}});
-  auto& screen = create("screen", &canvas.node());
-  Rect::of(screen).setSize({400, 400});
-  auto& rules = *copy(*loadTemplate("ui/rules"), &screen).get<RulesWindow>();
+  auto& rules = openOn<RulesWindow>({400, 400}, "ui/rules");
   frame();
   auto scroll = rules.a->node().getAbove<ScrollView>();
   ASSERT_TRUE(scroll && scroll == rules.t->node().getAbove<ScrollView>());

@@ -68,6 +68,7 @@ struct StandAside::Room {
     std::ranges::fill(squares, 0);
     sums.clear();
   }
+  // What is that large in a window has others on it.
   bool isGround(const Box& box) const { return 10 * box.width * box.height > area.width * area.height; }
   void sumUp() {
     if (!sums.empty()) return;

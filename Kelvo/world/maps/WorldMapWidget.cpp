@@ -83,7 +83,7 @@ void WorldMapPointWidget::mark(bool on) {
 // --- the world
 
 void WorldMapWidget::plain(Node& node) {
-  constexpr float size = 1200;  // more than any screen
+  constexpr float size = 1200;  // about as wide as a lying screen
   node.add<FitContent>();
   node.add<Image>().bare = look.field;
   node.add<Mask>();

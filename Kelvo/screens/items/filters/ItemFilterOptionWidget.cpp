@@ -65,7 +65,9 @@ static void addEquipPage(Node& page, ItemFilterOptionWidget& widget) {
 void ItemFilterOptionWidget::plain(Node& node) {
   auto& widget = *node.get<ItemFilterOptionWidget>();
   node.add<FitContent>();
-  node.add<LayoutSize>().setFlexible({-1, 1});
+  auto& size = node.add<LayoutSize>();
+  size.setMin({-1, 380});  // for the choices of equipment, which are the most
+  size.setFlexible({-1, 1});
   auto& plate = node.add<Image>();
   plate.bare = look.row;
   plate.round = look.round;
@@ -149,7 +151,6 @@ void ItemFilterOptionWidget::DoInvalidate() {
 
 void ItemFilterOptionWidget::PageShow(Page page, bool fromStart) {
   page_ = page;
-  if (auto size = node().get<LayoutSize>()) size->setMin({-1, page == Page::ItemType_2 ? 380.f : 300.f});
   for (int i = 0; i < objPages.size(); ++i) SceneHelper::setActive(objPages[i], i == int(page));
   if (page == Page::Main)
     showRules(fromStart);
