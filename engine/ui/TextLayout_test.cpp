@@ -37,6 +37,7 @@ TEST(TextLayout, EndsLinesWhereTheLanguageAllowsIt) {
       {"장비를 정말 강화합니까?", "장비를 정말 |강화합니까?"},
       {"您确定要强化（装备）吗？", "您确定要强化|（装备）吗？"},
       {"คุณต้องการเสริมพลังอุปกรณ์", "คุณต้องการ|เสริมพลังอุปกรณ์"},
+      {"เลือกเครื่องประดับ", "เลือก|เครื่องประดับ"},
       {"<color=red>one</color>two <u>three</u>four", "onetwo |threefour"},
   };
   for (auto& [text, lines] : cases) EXPECT_EQ(linesOf(layOut(text), 145), lines) << text;
