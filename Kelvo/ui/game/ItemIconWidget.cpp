@@ -161,7 +161,8 @@ void ItemIconWidget::plain(Node& node) {
   widget.expiredAlert = clock;
   clock.icon = addPicture(alert, "clock", {0.06f, 0.2f, 0.14f, 0.6f}, look.title).node();
   clock.icon->get<Image>()->round = look.round;
-  clock.tmp_remain = addText(alert, "remain", {0.2f, 0, 0.48f, 1}, TextSide::Right);  // marks stand behind it
+  clock.tmp_remain = addText(alert, "remain", {0.22f, 0, 0.48f, 1}, TextSide::Right);  // marks stand behind it
+  PlainParts::keepWhole(*clock.tmp_remain);
 
   const Box corner{0.73f, 0.27f, 0.25f, 0.25f}, side{0.02f, 0.17f, 0.25f, 0.25f};
   widget.up = addMark(normal, "up", corner, good, "▲");

@@ -80,7 +80,7 @@ const ItemDetailWindow::Wire ItemDetailWindow::wires[] = {
 // Texts that say so, where a drawn window has marks.
 static void addMarks(Node& node, ItemDetailWindow& window) {
   auto& marks = create("marks", &node).add<GridLayout>();
-  marks.setCell({150, 24});
+  marks.setCell({230, 24});  // the longest of all languages
   marks.setStretches(true);
   for (auto& [mark, key] : {std::pair(&window.noSell, "nosell"),
                             {&window.noTrade, "notrade"},
