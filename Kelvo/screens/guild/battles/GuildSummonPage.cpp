@@ -124,6 +124,7 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   float top = stone;
   auto add = [&](Node& parent, const char* name, float at, float height, const char* key = nullptr) -> Label& {
     auto& label = below(addText(parent, name, look.small, TextSide::Left), at, height);
+    keepWhole(label);
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
