@@ -1,6 +1,7 @@
 #include "engine/ui/TextLayout.h"
 
 #include <hb.h>
+#include <thai/thwbrk.h>
 
 #include <algorithm>
 
@@ -24,49 +25,32 @@ bool isChinese(char32_t letter) {
 
 bool isThai(char32_t letter) { return letter >= 0x0E01 && letter <= 0x0E4E; }
 
-// Words in which the rule for syllables would see two.
-constexpr std::u32string_view thaiWords[] = {
-    U"อะไร",     U"เลเวล",     U"กำลัง",     U"กระเป๋า",  U"สำหรับ",    U"ทองแดง",  U"กระดูก",    U"สำเร็จ",   U"ตัวละคร",
-    U"ตะวัน",     U"ประสบการณ์", U"เซิร์ฟเวอร์", U"ระฆัง",    U"ประลอง",   U"โทแพซ",   U"ฮีโร่",      U"ระบบ",    U"สะสม",
-    U"ประจำ",    U"ภายใน",     U"ระยะ",     U"ประมูล",   U"ปฏิเสธ",    U"อีเวนต์",   U"สมุนไพร",   U"ระหว่าง",  U"ตำแหน่ง",
-    U"พรีเมียม",   U"แชนแนล",    U"อัตโนมัติ",   U"ซ่อมแซม",  U"สันเขา",    U"ตะลุมบอน", U"ชำนาญ",    U"รองเท้า",  U"ประดับ",
-    U"ภูเขา",     U"จำนวน",     U"หัวใจ",     U"โรงเตี๊ยม", U"สอดแนม",   U"ประกาศ",  U"กระดาษ",   U"กระดิ่ง",   U"ว่องไว",
-    U"ตั้งแต่",     U"ประกาย",    U"แนะนำ",    U"ดูแล",     U"ดาวน์โหลด", U"ตำรา",    U"ธรรมเนียม", U"โปรไฟล์",  U"อาวุโส",
-    U"อำพัน",     U"กระแทก",    U"เติบโต",    U"คะแนน",   U"ยกเลิก",    U"แอเมทิสต์", U"บำรุง",     U"กระซิบ",   U"ความเร็ว",
-    U"สะท้อน",    U"ระดับ",      U"ทะเบียน",   U"ระวัง",    U"ตัวเลข",    U"ทำงาน",   U"ประโยค",   U"ตะขอ",    U"ชั่วโมง",
-    U"พิเศษ",     U"ทะเลสาบ",   U"ละเอียด",   U"ประทับ",   U"กระจาย",   U"ทะลุ",     U"จำกัด",     U"หมายเลข", U"กำหนด",
-    U"ระลอก",    U"ถูกใจ",      U"ทั่วไป",     U"ประตู",    U"ผู้ใหญ่",     U"ชายแดน",  U"ประเมิน",   U"ตะเกียง",  U"กางเกง",
-    U"ละลาย",    U"กระทิง",     U"ประมง",    U"ระลึก",    U"น้ำลาย",    U"เจียระไน", U"มาสเตอร์",  U"ลำธาร",   U"ต้นไม้",
-    U"คล่องแคล่ว", U"ยกเว้น",     U"แก้ไข",     U"ตำนาน",   U"โปร่งใส",   U"วิดีโอ",    U"รีเฟรช",    U"รีเซ็ต",    U"เอฟเฟกต์",
-};
-
-bool isInThaiWord(std::u32string_view text, size_t at) {
-  return std::any_of(std::begin(thaiWords), std::end(thaiWords), [&](auto& word) {
-    for (size_t before = 1; before < word.size() && before <= at; ++before)
-      if (text.substr(at - before, word.size()) == word) return true;
-    return false;
-  });
+// Before which Thai letters a word begins, by a dictionary: there are no spaces between them.
+std::vector<bool> thaiWords(const std::wstring& letters) {
+  std::vector<bool> begins(letters.size());
+  if (std::none_of(letters.begin(), letters.end(), isThai)) return begins;
+  static auto* dictionary = th_brk_new(nullptr);
+  std::vector<int> found(letters.size());
+  int count = dictionary ? th_brk_wc_find_breaks(dictionary, letters.c_str(), found.data(), found.size()) : 0;
+  for (int i = 0; i < count; ++i) begins.at(found[i]) = true;
+  return begins;
 }
 
-}  // namespace
-
+// Whether a line may end between two letters. Chinese has no spaces between words, either: there it is anywhere.
 bool mayEndLine(char32_t before, char32_t after) {
   constexpr std::u32string_view closing =
       U")]}%,.!?:;…’”、。々〉》」』】〕〗ーぁぃぅぇぉっゃゅょァィゥェォッャュョ！％），．：；？］｝～";
   constexpr std::u32string_view opening = U"([{$#‘“〈《「『【〔〖（［｛";
-  constexpr std::u32string_view thaiStart = U"เแโใไ", thaiEnd = U"ะำๆ";
 
   if (isSpace(after)) return false;
   if (isSpace(before)) return true;
   if (among(after, closing) || among(before, opening)) return false;
   if (isChinese(before) || isChinese(after)) return true;
-  if (isThai(before) && isThai(after)) {
-    bool vowelBefore = among(before, thaiStart);
-    return !vowelBefore && (among(after, thaiStart) || (among(before, thaiEnd) && after <= U'ฮ'));
-  }
   bool digit = after >= '0' && after <= '9';
   return before == '-' && !digit && after != '-';
 }
+
+}  // namespace
 
 TextLayout::TextLayout(StyledText text, float size, Ref<Font> font, const SpriteAtlas* sprites)
     : text_(std::move(text)), emptyHeight_(size * font->height()), font_(std::move(font)) {
@@ -87,13 +71,14 @@ TextLayout::TextLayout(StyledText text, float size, Ref<Font> font, const Sprite
   }
 
   auto letters = lettersOf(text_.text);
-  std::u32string codes;
-  for (auto& letter : letters) codes += letter.code;
+  std::wstring codes;
+  for (auto& letter : letters) codes += wchar_t(letter.code);
+  auto begins = thaiWords(codes);
   size_t next = 1;  // cell
   for (int i = 1; i < letters.size() && next < cells_.size(); ++i) {
     if (letters[i].start < cells_[next].start) continue;
-    if (cells_[next - 1].end == Cell::Inside && mayEndLine(codes[i - 1], codes[i]) &&
-        !(isThai(codes[i]) && isInThaiWord(codes, i)))
+    bool isInThai = isThai(codes[i - 1]) && isThai(codes[i]);
+    if (cells_[next - 1].end == Cell::Inside && (isInThai ? begins[i] : mayEndLine(codes[i - 1], codes[i])))
       cells_[next - 1].end = Cell::MayEndLine;
     ++next;
   }

@@ -51,8 +51,4 @@ class TextLayout {
   std::vector<Cell> cells_;
 };
 
-// Whether a line may end between two letters. Chinese and Thai have no spaces between words: a line ends at any
-// Chinese letter, and where a Thai syllable surely does.
-bool mayEndLine(char32_t before, char32_t after);
-
 }  // namespace engine
