@@ -270,12 +270,13 @@ PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Ite
   float widest = look.column;
   for (auto& item : body) widest = std::max(widest, item.least);
   float tight = std::min(1 / 2.f, (widest + look.gap) / (room.x + look.gap));
+  bool staysAbove = body.empty() || (body.size() == 1 && body[0].kind == Words);  // a heading
   Shelves best;
   for (float beside : {0.f, 1 / 2.f, tight, 2 / 3.f}) {
     if (beside == tight && best.beside != 1 / 2.f) continue;  // the others only give what they don't need
     float otherWidth = beside > 0 ? (room.x + look.gap) * beside - look.gap : room.x;
     float width = room.x - (beside > 0 ? otherWidth + look.gap : 0);
-    if (beside > 0 && (body.empty() || width < narrow || room.x < 2 * look.column + look.gap)) break;
+    if (beside > 0 && (staysAbove || width < narrow || room.x < 2 * look.column + look.gap)) break;
     float height = body.empty() ? 0 : flow(body, 0, 0, otherWidth);
     Shelves here;
     for (int columns = 1; columns <= int(lists.size()); ++columns) {
