@@ -25,6 +25,15 @@ SmartGrid& addPlainStrip(Node& node, const Vector2& cell) {
   return grid;
 }
 
+// Such a grid for things with their names, as high as what there is.
+template <class Cell>
+SmartGrid& addPlainThings(Node& column, std::string name) {
+  auto& things = create(std::move(name), &column);
+  auto& grid = addPlainStrip<Cell>(things, {200, look.icon});
+  things.get<GridLayout>()->setStretches(true);
+  return grid;
+}
+
 // A widget with such a grid, as high as what it holds.
 template <class Widget, class Cell>
 Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
