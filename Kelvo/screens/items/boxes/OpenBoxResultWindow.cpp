@@ -30,7 +30,7 @@ void OpenBoxResultWindow::plain(Node& node) {
   auto& window = *node.get<OpenBoxResultWindow>();
   window.points = addPlain<GridLayout>(node, "points");
   window.points->setCell(Vector2::one * 80);
-  window.smartGrid = addPlainThings<RewardWidget_Item>(node, "things");
+  window.smartGrid = addPlainLines<RewardWidget_Item>(node, "things", {200, look.icon});
   window.tmpNextBoxCount = addPlain<Label>(node, "left");
   PlainParts::localize(*window.tmpNextBoxCount, "inventory", "boxesleft");
   window.objNextBtn = addPlain<Button>(node, "Btn_Next");
