@@ -250,6 +250,8 @@ float PlainLayout::leastHeight(const Item& list) const {
   return std::max({least, said, node.get<PlainLayout>() ? wanted(*list.rect, Axis::Vertical) : 0});
 }
 
+static constexpr float narrow = 0.85f * look.column;  // a list is no narrower
+
 // How the lists of a group stand: in columns, below the other parts or beside them.
 struct PlainLayout::Shelves {
   float beside = 0;  // the share of the width that the others have then
@@ -260,7 +262,6 @@ struct PlainLayout::Shelves {
 };
 
 PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Item> lists, const Vector2& room) const {
-  constexpr float narrow = 0.85f * look.column;
   auto isBetter = [&](const Shelves& one, const Shelves& other) {
     bool fits = one.need <= room.y, otherFits = other.need <= room.y;
     return fits != otherFits ? fits : fits ? one.seen > other.seen : one.need < other.need;
@@ -270,12 +271,13 @@ PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Ite
   float widest = look.column;
   for (auto& item : body) widest = std::max(widest, item.least);
   float tight = std::min(1 / 2.f, (widest + look.gap) / (room.x + look.gap));
+  bool staysAbove = body.empty() || (body.size() == 1 && body[0].kind == Words);  // a heading
   Shelves best;
   for (float beside : {0.f, 1 / 2.f, tight, 2 / 3.f}) {
     if (beside == tight && best.beside != 1 / 2.f) continue;  // the others only give what they don't need
     float otherWidth = beside > 0 ? (room.x + look.gap) * beside - look.gap : room.x;
     float width = room.x - (beside > 0 ? otherWidth + look.gap : 0);
-    if (beside > 0 && (body.empty() || width < narrow || room.x < 2 * look.column + look.gap)) break;
+    if (beside > 0 && (staysAbove || width < narrow || room.x < 2 * look.column + look.gap)) break;
     float height = body.empty() ? 0 : flow(body, 0, 0, otherWidth);
     Shelves here;
     for (int columns = 1; columns <= int(lists.size()); ++columns) {
@@ -320,12 +322,25 @@ float PlainLayout::arrangeLists(std::span<Item> body, std::span<Item> lists, con
   else
     list.y += shelves.others;
   float end = flow(body, other.x, other.y, shelves.beside > 0 ? others - look.gap : room.width);
+  // In one line they may ask for unequal shares of it.
+  auto shareOf = [](const Item& item) {
+    auto size = item.rect->node().get<LayoutSize>();
+    float share = size ? size->flexibleSize(Axis::Horizontal) : 0;
+    return share > 0 ? share : 1;
+  };
+  float shares = 0, whole = (shelves.width + look.gap) * float(shelves.columns), x = 0;
+  for (auto& item : lists) shares += shareOf(item);
+  auto widthOf = [&](const Item& item) { return whole * shareOf(item) / shares - look.gap; };
+  bool isUneven = shelves.columns == int(lists.size()) &&
+                  std::ranges::all_of(lists, [&](auto& item) { return widthOf(item) >= narrow; });
   for (size_t i = 0; i < lists.size(); ++i) {
     auto& item = lists[i];
     size_t row = i / shelves.columns, column = i % shelves.columns;
     if (i > 0 && column == 0) list.y += shelves.rows[row - 1] + spare + look.gap;
-    item.x = list.x + float(column) * (shelves.width + look.gap);
-    item.width = shelves.width;
+    if (column == 0) x = list.x;
+    item.x = x;
+    item.width = isUneven ? widthOf(item) : shelves.width;
+    x += item.width + look.gap;
     item.y = list.y;
     item.height = shelves.rows[row] + spare;
     item.rect->put(Axis::Horizontal, item.x, item.width);

@@ -82,9 +82,7 @@ void DungeonResult::plain(Node& node) {
   window.rewardTitle = text("rewards", look.text, look.normal);
   window.rewardGuildRaidText = text("guildraid", look.text, look.normal);
   window.rewardMailSentObj = text("mailsent", look.faint, look.small);
-  auto& things = create("things", &node);  // as high as what there is
-  window.grid = addPlainStrip<ItemIconWidget>(things, {200, look.icon});
-  things.get<GridLayout>()->setStretches(true);
+  window.grid = addPlainLines<ItemIconWidget>(node, "things", {200, look.icon});
   window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
 }
 

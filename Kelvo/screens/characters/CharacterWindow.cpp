@@ -152,9 +152,13 @@ void CharacterWindow::onWake() {
 }
 
 // What lies over the others, the uppermost first.
-std::array<Live<WidgetBase>, 5> CharacterWindow::layers() {
-  return {splitWidget, detailWindow(false), inventory ? Live<WidgetBase>(inventory->sellWidget) : nullptr,
-          tempInventoryWidget, inventory ? Live<WidgetBase>(inventory->openAllItemBoxWidget) : nullptr};
+std::array<Live<WidgetBase>, 6> CharacterWindow::layers() {
+  return {splitWidget,
+          detailWindow(false),
+          inventory ? Live<WidgetBase>(inventory->sellWidget) : nullptr,
+          tempInventoryWidget,
+          inventory ? Live<WidgetBase>(inventory->openAllItemBoxWidget) : nullptr,
+          itemSetBuffDesc};
 }
 
 static void teach(CharacterWindow& window) {
@@ -247,14 +251,15 @@ void CharacterWindow::showHero(const Ref<MonsterInfo>& hero) {
   auto write = [](Live<Label> label, const Text& text) {
     if (label) label->setText(text);
   };
-  write(itemSetBuff_strengthen, set.strengthenBuff ? format("+{0}", set.strengthen) : none);
-  write(itemSetBuff_grade, set.gradeBuff ? toText(set.grade) : set.strengthenBuff ? none : Text(""));  // once is enough
+  write(itemSetBuff_strengthen, set.strengthenBuff ? format("+{0}", set.strengthen) : set.gradeBuff ? Text("") : none);
+  write(itemSetBuff_grade, set.gradeBuff ? toText(set.grade) : Text(""));
 }
 
 bool CharacterWindow::Close() {
   for (auto& layer : layers())
     if (layer && layer->isActive()) {
       layer->Close();
+      Invalidate();
       return false;
     }
   return WidgetWindow::Close();

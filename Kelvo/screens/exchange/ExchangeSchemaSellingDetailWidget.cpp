@@ -18,7 +18,6 @@
 #include "Kelvo/ui/text/UILabel.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/text/WithComma.h"
-#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -38,10 +37,7 @@ void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "BuyWindow";
   auto& offer = *node.get<ExchangeSchemaSellingDetailWidget>();
-  auto& beside = node.add<Image>();  // a press there closes it
-  beside.bare = {0, 0, 0, 0};
-  beside.hitTarget = false;
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  addCloseBeside(node);
   addGoods(node, offer.icon, offer.tmp_name);
   offer.count = addPlain<Label>(node, "amount").node().add<UILabel>();
   auto& price = addPlain<Label>(node, "price");

@@ -30,7 +30,7 @@ int BagList::CalcCount(Tab tab, const Inventory& inventory) {
   auto count = [=](auto& entries) {
     return int(std::ranges::count_if(entries, [=](auto& entry) { return filterItem(tab, entry->itemType()); }));
   };
-  return tab == Tab::Etc ? count(inventory.craftMaterials) : count(inventory.items) + count(inventory.stackables);
+  return count(inventory.items) + count(inventory.stackables) + count(inventory.craftMaterials);
 }
 
 BagList::Items BagList::itemsOf(Tab tab, const TeamInfo& team) {

@@ -41,6 +41,7 @@ TEST_F(Bag, ListsFixedThingsFirstThenItemsThenStacks) {
   addStack("Meadow_Soup");
   addStack("Traveller_Box_01");
   addStack("Sunleaf");
+  addStack("StrengthenStone_Weapon_01");
   addItem("Crusader_Weapon_01");
   addItem("Crusader_Weapon_03");
   addItem("Village_Set_01");
@@ -60,7 +61,7 @@ TEST_F(Bag, ListsFixedThingsFirstThenItemsThenStacks) {
        "Crusader_Weapon_02 HPPotion_01 Traveller_Box_01 Meadow_Soup Crusader_Weapon_01 Crusader_Weapon_03 ", 6},
       {BagList::Tab::Equip, false, "Crusader_Weapon_02 " + weapons, 3},
       {BagList::Tab::Consumable, false, "HPPotion_01 " + stacks, 3},
-      {BagList::Tab::Etc, false, "Sunleaf ", 1},
+      {BagList::Tab::Etc, false, "StrengthenStone_Weapon_01 Sunleaf ", 2},
   };
   for (auto& [tab, reversed, shown, count] : cases) {
     BagList list;

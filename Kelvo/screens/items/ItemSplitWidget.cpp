@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/ui/controls/NumPad.h"
@@ -31,6 +32,8 @@ void ItemSplitWidget::plain(Node& node) {
   window.tmp_ItemCount = addPlain<Label>(node, "At most");
   window.tmp_ItemCount->side = TextSide::Right;
   window.countSlider = OptionSlider::addPlainCount(node, "count");
+  auto& bar = window.countSlider->slider->node();
+  for (auto& caption : bar.getBelow<PlainLabel>(true)) destroyNow(caption->node());  // the title says it
   window.numPad = addPlain<NumPad>(node, "numPad");
   // The pad types for the bar, and its number stands there.
   auto& input = window.countSlider->input->node();

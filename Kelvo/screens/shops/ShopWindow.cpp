@@ -214,10 +214,7 @@ void ShopDetailWindow::DoInvalidate() {
     countSlider->setRange(isOk, isOk ? available : 0);
     countSlider->setValue(isOk);
   }
-  if (amount() == 0)
-    GUIHelper::SetInteractable(btnBuy, false);
-  else
-    GUIHelper::SetInteractable(btnBuy, isOk, isOk ? ToastKey() : Toast::Key(toText(result)));
+  GUIHelper::SetInteractable(btnBuy, isOk && amount() > 0, isOk ? ToastKey() : Toast::Key(toText(result)));
 }
 
 }  // namespace Kelvo

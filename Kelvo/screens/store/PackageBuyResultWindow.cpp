@@ -21,7 +21,7 @@ void PackageBuyResultWindow::plain(Node& node) {
   auto& window = *node.get<PackageBuyResultWindow>();
   window.pointGrid = addPlain<GridLayout>(node, "points");
   window.pointGrid->setCell(Vector2::one * 80);
-  window.itemGrid = addPlainGrid(node, "things", Vector2::one * 80);
+  window.itemGrid = addPlainLines<ItemIconWidget>(node, "things", {200, look.icon});
   window.bg = addPlain<Button>(node, "Btn_Ok").node();
 }
 

@@ -17,10 +17,10 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/text/WithComma.h"
-#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
@@ -40,10 +40,7 @@ void StoreConfirmWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr int mostLines = 5;
   auto& window = *node.get<StoreConfirmWindow>();
-  auto& beside = node.add<Image>();  // a press there closes the window
-  beside.bare = {0, 0, 0, 0};
-  beside.hitTarget = false;
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  addCloseBeside(node);
   window.title = addPlain<Label>(node, "title");
   for (int i = 0; i < mostLines; ++i) {
     auto& line = addPlain<Label>(node, format("line{0}", i));

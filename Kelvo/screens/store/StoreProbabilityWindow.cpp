@@ -11,6 +11,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainIconRow.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/Modal.h"
@@ -172,10 +173,7 @@ bool StoreProbabilityListPanel::Close() {
 void StoreProbabilityWindow::plain(Node& node) {
   node.name = "ChancesWindow";
   auto& window = *node.get<StoreProbabilityWindow>();
-  auto& beside = node.add<Image>();  // a press there closes the window
-  beside.bare = {0, 0, 0, 0};
-  beside.hitTarget = false;
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  PlainParts::addCloseBeside(node);
   auto& grid = addPlain<SmartGrid>(node, "things");
   window.selectedPanel = grid.scroll->node().add<StoreProbabilityListPanel>();
   window.selectedPanel->grid = grid;

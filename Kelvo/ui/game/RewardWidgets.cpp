@@ -25,7 +25,13 @@ namespace Kelvo {
 RECORDS(RewardWidget_Item, RewardWidget_Point, RewardWidget_Monster)
 
 // An icon and nothing else: what has labels beside it is drawn by its screen.
-void RewardWidget_Item::plain(Node& node) { leaveOutPlain(node, {"tmp_labelName", "tmp_labelDesc"}); }
+void RewardWidget_Item::plain(Node& node) {
+  node.add<FitContent>();
+  auto& icon = addPlain<ItemIconWidget>(node, "icon");
+  icon.node().rect()->fill();
+  node.get<RewardWidget_Item>()->icon = icon;
+  leaveOutPlain(node, {"tmp_labelName", "tmp_labelDesc"});
+}
 
 void RewardWidget_Item::Set(const Ref<ItemSchema>& item, int count) {
   if (!icon) return;

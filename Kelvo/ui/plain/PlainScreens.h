@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/scene/Template.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/Classes.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 
 namespace Kelvo::PlainParts {
 
@@ -14,6 +16,14 @@ T& addScreen(Node& column, std::string name) {
   auto& screen = copy(*loadTemplate(window<T>().path), &column);
   screen.name = std::move(name);
   return *screen.template get<T>();
+}
+
+// The cross of a window that a press beside its panel closes, too.
+inline void addCloseBeside(Node& node) {
+  auto& beside = node.add<Image>();
+  beside.bare = {0, 0, 0, 0};
+  beside.hitTarget = false;
+  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
 }
 
 // Takes what the other parts of the column leave.

@@ -5,11 +5,11 @@
 #include "Kelvo/screens/guild/members/GuildMemberItemWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
-#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -34,10 +34,7 @@ void GuildMemberDonateHistoryWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "GiftsWindow";
   auto& window = *node.get<GuildMemberDonateHistoryWidget>();
-  auto& beside = node.add<Image>();  // a press there closes it
-  beside.bare = {0, 0, 0, 0};
-  beside.hitTarget = false;
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  addCloseBeside(node);
   window.info = addPlain<GuildMemberItemWidget>(node, "member");
   auto& waits = addWords(node, "GuildWindow", "loading");
   window.loading = waits.node();

@@ -8,6 +8,7 @@
 #include "Kelvo/screens/items/boxes/OpenBoxes.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/game/RewardWidgets.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -29,7 +30,7 @@ void OpenBoxResultWindow::plain(Node& node) {
   auto& window = *node.get<OpenBoxResultWindow>();
   window.points = addPlain<GridLayout>(node, "points");
   window.points->setCell(Vector2::one * 80);
-  window.smartGrid = addPlainGrid(node, "things", Vector2::one * 80);
+  window.smartGrid = addPlainLines<RewardWidget_Item>(node, "things", {200, look.icon});
   window.tmpNextBoxCount = addPlain<Label>(node, "left");
   PlainParts::localize(*window.tmpNextBoxCount, "inventory", "boxesleft");
   window.objNextBtn = addPlain<Button>(node, "Btn_Next");

@@ -66,8 +66,8 @@ void ItemFilterOptionWidget::plain(Node& node) {
   auto& widget = *node.get<ItemFilterOptionWidget>();
   node.add<FitContent>();
   auto& size = node.add<LayoutSize>();
-  size.setMin({-1, 380});  // for the choices of equipment, which are the most
-  size.setFlexible({-1, 1});
+  size.setMin({-1, 380});       // for the choices of equipment, which are the most
+  size.setFlexible({0.6f, 1});  // what is picked from needs more
   auto& plate = node.add<Image>();
   plate.bare = look.row;
   plate.round = look.round;

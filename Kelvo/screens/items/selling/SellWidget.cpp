@@ -37,6 +37,7 @@ static int mostAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount
 
 void SellWidget::plain(Node& node) {
   auto& widget = *node.get<SellWidget>();
+  node.add<LayoutSize>().setFlexible({0.7f, -1});  // the bag beside it needs more
   for (auto& [label, key] : {std::pair(&widget.tmp_sellCount, "picked"),
                              {&widget.tmp_sellTotalGold, "gold"},
                              {&widget.tmp_sellTotalTopaz, "topaz"}}) {

@@ -50,10 +50,10 @@ void ExpentionWindow::plain(Node& node) {
   node.name = "MoreRoomWindow";
   auto& window = *node.get<ExpentionWindow>();
   addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
-  window.addCount = addPlain<Label>(node, "more");
-  PlainParts::localize(*window.addCount, "inventory", "moreplaces");
   window.before = addPlain<Label>(node, "number_now");
   window.after = addPlain<Label>(node, "number_then");
+  window.addCount = addPlain<Label>(node, "more");
+  PlainParts::localize(*window.addCount, "inventory", "moreplaces");
   PlainParts::addBuyButton(node, "Btn_Buy", window, &ExpentionWindow::Btn_Yes, &ExpentionWindow::price);
 }
 
