@@ -65,6 +65,7 @@ void GuildRaidParticipantList::plain(Node& node) {
   node.name = "DamageWindow";  // with the look of one
   auto& list = *node.get<GuildRaidParticipantList>();
   list.grid = addPlainGrid(node, "players", {440, look.icon + look.gap});
+  list.grid->sayWhenEmpty("GuildWindow", "nobodyfought");
   list.Btn_Close = addPlain<Button>(node, "Btn_Back");
   leaveOutPlain(node, {"loading"});
 }

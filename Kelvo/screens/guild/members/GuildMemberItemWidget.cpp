@@ -25,7 +25,7 @@ using MemberType = GuildSchema::MemberType;
 // him.
 void GuildMemberItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 148;
+  constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 168;
   standFree(node, {look.column, avatar + 2 * line + 3 * gap});
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
@@ -57,7 +57,7 @@ void GuildMemberItemWidget::plain(Node& node) {
                                        {&row.Btn_Degrade, "Btn_Replace", "Replace"},
                                        {&row.Btn_Change, "Btn_Rank", "New rank"},
                                        {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}})
-    *button = addPress(buttons, name, {}, {76, 2 * line - gap}, caption);
+    *button = addPress(buttons, name, {}, {72, 2 * line - gap}, caption);
   row.Btn_Accept->node().setActive(false);
 }
 
