@@ -76,7 +76,7 @@ void GuildCastleParticipantItem::plain(Node& node) {
   auto& item = *node.get<GuildCastleParticipantItem>();
   item.ownBg = addFrame(node, "own", look.row);
   item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
-  stretch(item.guild->node(), {0, 0}, {1, 1}, {2, 0}, {bid, 0});
+  stretch(item.guild->node(), {0, 0}, {1, 1}, {4, 3}, {bid, 3});
   auto& free = addText(node, "free", {}, {}, look.small);
   free.rect().fill();
   free.colour = look.faint;
@@ -139,6 +139,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   below(*page.owner, top, row, Vector2::one * look.gap);  // as those below it
   top += row;
   page.bidGrid = addPlain<SmartGrid>(face, "others");
+  page.bidGrid->sayWhenEmpty("GuildWindow", "nobids");
   auto& places = page.bidGrid->scroll->node();
   below(places, top, 3 * (row + 4));
   places.get<Image>()->bare = {0, 0, 0, 0};
