@@ -13,11 +13,7 @@ struct PlainIconRow {
   float right = look.gap;  // what the next lines leave free there
 
   PlainIconRow(Node& node, float side, int lines) : node(node), side(side), lines(lines) {
-    PlainParts::standFree(node, {look.column, side + 2 * look.gap});
-    auto& back = *node.get<Image>();
-    back.bare = look.row;
-    back.round = look.round;
-    back.hitTarget = true;
+    PlainParts::standFree(node, {look.column, side + 2 * look.gap}, look.row);
   }
   Live<ItemIconWidget> addIcon(bool takesFinger = false) const {
     auto& icon = addPlain<ItemIconWidget>(node, "icon");

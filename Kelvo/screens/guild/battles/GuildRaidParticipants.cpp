@@ -32,9 +32,7 @@ RECORDS(GuildRaidParticipantItem, GuildRaidParticipantList, GuildHistoryItem_Rai
 void GuildRaidParticipantItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float place = 48, damage = 120;
-  standFree(node, {look.column, look.icon + look.gap});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
+  standFree(node, {look.column, look.icon + look.gap}, look.row);
   auto& item = *node.get<GuildRaidParticipantItem>();
   item.tmp_rank = addText(node, "place", {}, {}, look.large);
   item.tmp_rank->colour = look.title;

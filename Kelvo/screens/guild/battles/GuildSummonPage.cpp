@@ -148,7 +148,7 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
     *panel = addPart(face, name, {}, {});
     stretch(**panel, {0, 0}, {1, 1}, {}, {0, panel == &page.cooltimePanel ? top + line : top});
   }
-  add(*page.readyPanel, "text", 0, line, "ready");
+  keepWhole(add(*page.readyPanel, "text", 0, line, "ready"));
   page.tmp_participants = below(add(*page.battlePanel, "players", 0, line), 0, line, {}, {0, 0.45f});
   addCaption(*page.tmp_participants, "captions", "Players");
   page.tmp_playTime = add(*page.battlePanel, "time", 0, line);

@@ -44,11 +44,7 @@ static Live<Label> addBuffs(Node& card) {
 
 void FamilyTreeIcon::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {152, 140});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, {152, 140}, look.row);
   auto& icon = *node.get<FamilyTreeIcon>();
   icon.selected = addPlate(node, "selected", chosen, look.round).node();
   constexpr float line = 20, photo = 32;
