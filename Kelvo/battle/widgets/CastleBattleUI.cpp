@@ -248,7 +248,7 @@ void CastleBattleUI::plain(Node& node) {
   placeBoard(ui.scoreBoardGrid->scroll->node());
   ui.minimap = addPlain<MinimapWidget>(node, "minimap");
   ui.killPopUp = addPlain<PvpKillPopUp>(node, "kill");
-  place(ui.killPopUp->node(), {0.5f, 1}, {510, 246}, {360, 760});
+  place(ui.killPopUp->node(), {0.5f, 1}, {590, 246}, {360, 760});
 
   auto& end = addEnd(node, 120);
   ui.end = end;

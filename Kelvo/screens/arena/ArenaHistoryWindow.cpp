@@ -32,7 +32,7 @@ using SceneHelper::setActive;
 
 void ArenaHistoryItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float press = 72, result = 112, fromEdge = press + 2 * look.gap;
+  constexpr float press = 72, result = 128, fromEdge = press + 2 * look.gap;
   PlainRows::beginRow(node, PlainRows::playerHeight);
   auto& item = *node.get<ArenaHistoryItem>();
   PlainRows::addAvatar(node, item.opponentPortrait, look.gap, fromEdge + result);
@@ -53,11 +53,13 @@ void ArenaHistoryItem::plain(Node& node) {
     localize(label, "arena", name);
     *mark = label.node();
   }
-  item.tmp_rating = text("rating", {0, 0.08f}, {0.55f, 0.48f});
+  item.tmp_rating = text("rating", {0, 0.08f}, {0.7f, 0.48f});
+  localize(*item.tmp_rating, "arena", "points");
+  keepWhole(*item.tmp_rating);
   for (auto [label, name] : {std::pair(&item.tmp_rankingUpLabel, "up"),
                              {&item.tmp_rankingDownLabel, "down"},
                              {&item.tmp_rankingStayLabel, "same"}}) {
-    *label = text(name, {0.55f, 0.08f}, {1, 0.48f});
+    *label = text(name, {0.7f, 0.08f}, {1, 0.48f});
     (*label)->colour = look.faint;
   }
   leaveOutPlain(node, {"opponentClass"});
@@ -85,7 +87,7 @@ void ArenaHistoryItem::Set(const Ref<ArenaHistorySchema>& duel) {
   setActive(win, isWon);
   setActive(lose, isLost);
   setActive(draw, moved == 0);
-  GUIHelper::setInt(tmp_rating, duel->scoreAfter);
+  GUIHelper::setFormat(tmp_rating, {GUIHelper::buildInt(duel->scoreAfter, true)});
   for (auto& [label, isSeen, number] : {std::tuple(tmp_rankingUpLabel, isWon, moved),
                                         {tmp_rankingDownLabel, isLost, -moved},
                                         {tmp_rankingStayLabel, moved == 0, 0}}) {

@@ -14,6 +14,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -204,9 +205,15 @@ void ShowDownSingleWindow::Show(bool show) {
   BattleWindow::Show(show);
 }
 
+// While it is small, the main screen shows its gold again.
+static void hideValues(ShowDownSingleWindow& window, bool on) {
+  if (auto bar = window.node().get<OpenInfoBar>()) bar->setEnabled(on);
+}
+
 void ShowDownSingleWindow::SetMinimized(bool on) {
   setActive(full, !on);
   setActive(minimized, on);
+  hideValues(*this, !on);
 }
 
 // The room, or its button, stands for both.
@@ -214,6 +221,7 @@ void ShowDownSingleWindow::foldWithRoom(bool folded) {
   isFolded_ = folded;
   setActive(full, false);
   setActive(minimized, false);
+  hideValues(*this, false);
 }
 
 void ShowDownSingleWindow::onRoomClosed() {

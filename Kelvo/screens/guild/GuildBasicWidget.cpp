@@ -113,6 +113,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.tmp_notice = text("notice", top, 44, 0, 1, look.small);
   page.tmp_notice->setWraps(true);
   page.newsGrid = addPlainGrid(node, "news", {look.column, 46});
+  page.newsGrid->sayWhenEmpty("GuildWindow", "nonews");
   page.Btn_Join = addPlain<Button>(node, "Btn_Join");
   page.Btn_CancelJoin = addPlain<Button>(node, "Btn_TakeRequestBack");
   page.Btn_Donate = addPlain<Button>(node, "Btn_Donate");

@@ -167,9 +167,8 @@ void GuildInfoWindow::DoInvalidate() {
 }
 
 bool GuildInfoWindow::Close() {
-  if (basic && basic->isActive() && !basic->Close()) return false;
-  if (members && members->isActive() && !members->Close()) return false;
-  if (raids && raids->isActive() && !raids->Close()) return false;
+  for (Live<WidgetBase> page : std::initializer_list<Live<WidgetBase>>{basic, members, raids, castleBattle})
+    if (page && page->isActive() && !page->Close()) return false;
   return WidgetWindow::Close();
 }
 

@@ -313,7 +313,7 @@ void DungeonWaitingRoom::OnInvite() {
 }
 
 void DungeonWaitingRoom::toggle(TabMenu& tab, bool Room::* option) {
-  if (!isMaster()) return;
+  if (!isMaster()) return Toast::ShowMsg(Toast::Key("dungeonroom.leaderonly"));
   this->*option = !tab.selected();
   tab.setSelected(this->*option);
   auto request = make<DungeonRoomChangeOption>();

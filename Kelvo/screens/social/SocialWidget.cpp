@@ -35,6 +35,7 @@ void SocialWidget::plain(Node& node) {
   }
   widget.smartGrid = addPlain<SmartGrid>(panel, "smartGrid");
   stretch(widget.smartGrid->scroll->node(), {0, 0}, {1, 1}, {4, 4}, {4, look.line + 4});
+  widget.smartGrid->sayWhenEmpty("ChatWindow", "nobody");
   widget.notifier = addPlain<SocialMemberNotifier>(node, "notifier");
   pin(widget.notifier->node(), {0.5f, 1}, {});
 }

@@ -101,6 +101,7 @@ void UserListWidget::plain(Node& node) {
   for (auto* grid : {&widget.userGrid, &widget.familyUserGrid}) {
     *grid = addPlain<SmartGrid>(node, grid == &widget.userGrid ? "userGrid" : "familyUserGrid");
     Rect::of((*grid)->scroll->node()).fill();
+    (*grid)->sayWhenEmpty("ChatWindow", "nobody");
   }
   widget.userGrid->node().get<GridLayout>()->setCell({500, 72});  // so that names and buttons find room in a line
   widget.familyUserGrid->node().get<GridLayout>()->setCell({400, FamilyUserListItem::plainHeight});

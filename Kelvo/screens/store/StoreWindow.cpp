@@ -42,7 +42,7 @@ void StoreMenu::plain(Node& node) {
 
 void StoreWindow::plain(Node& node) {
   auto& points = node.add<OpenInfoBar>();
-  points.coin = points.cash = points.topaz = points.mileage = true;
+  points.coin = points.cash = points.topaz = points.mileage = points.arenapoint = true;
   for (auto category : plainMenus) {
     auto& menu = addPlain<StoreMenu>(node, format("Tab_{0}", category));
     menu.category = category;

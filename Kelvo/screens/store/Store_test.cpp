@@ -287,7 +287,7 @@ TEST_F(StoreTest, TheConfirmationAsksForWhatOneCanPay) {
 TEST_F(StoreTest, ItStaysWhereThereIsSomethingToBuy) {
   auto& store = *WindowManager::open<StoreWindow>(false, Material);
   EXPECT_EQ(store.selectedMenu(), Material);
-  store.selectMenu(Arena);
+  store.selectMenu(LegendSummon);
   EXPECT_EQ(store.selectedMenu(), Material);
   store.onStoreItemSelected(&entry("newname"));
   ASSERT_TRUE(store.changeName->isActive());

@@ -31,6 +31,7 @@
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/screens/social/party/PartyWidget.h"
@@ -313,6 +314,7 @@ bool MainMenuWindow::ShowToggleMenu(WidgetWindow& menu) {
   auto before = std::exchange(toggleMenu_, {});
   SceneHelper::setActive(before, false);
   if (before.get() != &menu && closeBag()) {
+    if (auto chat = ChatWindow::instance; chat && chat->isFullOpened()) chat->Hide();  // it would lie over the menu
     toggleMenu_ = menu;
     menu.Show(true);
   }

@@ -134,9 +134,18 @@ static Box boxIn(const Node& above, const Rect& rect) {
   }
   return box;
 }
+// Of a text only where its letters are: its place may be a whole page.
+static Box contentOf(const Graphic& graphic) {
+  auto all = graphic.rect().box();
+  auto* label = dynamic_cast<const PlainLabel*>(&graphic);
+  if (!label || label->hitTarget) return all;
+  Box text;
+  for (auto& line : label->lines())
+    text = around(text, {all.x + line.pos.x, all.max().y + line.pos.y - line.height, line.width, line.height});
+  return text;
+}
 // Seen from the middle of the screen.
-static Box boxOf(const Place& place, const Rect& rect) {
-  auto box = rect.box();
+static Box boxOf(const Place& place, const Box& box) {
   auto low = place * Vector3(box.x, box.y, 0), high = place * Vector3(box.max().x, box.max().y, 0);
   return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
@@ -242,9 +251,9 @@ void StandAside::measure(Room& room) {
       }
       isPressed &= item.input;
       isSeen &= item.alpha > 0;
-      auto box = boxOf(toScreen * item.place, rect);
+      auto box = boxOf(toScreen * item.place, contentOf(*item.graphic));
       for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
-        box = common(box, boxOf(toScreen * list.clips()[size_t(i)].place, *list.clips()[size_t(i)].rect));
+        box = common(box, boxOf(toScreen * list.clips()[size_t(i)].place, list.clips()[size_t(i)].rect->box()));
       // What is as large as the screen is the ground of a window, but without a colour or a finger only a touch pad or
       // a shade.
       if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height) {

@@ -132,6 +132,22 @@ void CloseBtn::standAtPanel() {
     place.y = std::min(place.y, corner.y - screen.y - screen.height + std::min(aside, 0.f));
   }
   Rect::of(node()).setAnchoredPos(place);
+  if (isCovered(*front)) node().setScale({});
+}
+
+// By a panel over the window, or an overlay, with a button of its own: there would be two, and this one closes what
+// lies below.
+bool CloseBtn::isCovered(const WidgetWindow& front) const {
+  auto place = node().rect()->worldCorners();
+  auto isUnder = [&](const Node& root) {
+    return std::ranges::any_of(root.getBelow<PlainLayout>(false), [&](auto& panel) {
+      auto box = panel->node().rect()->worldCorners();
+      return panel->close && box[0].x < place[2].x && place[0].x < box[2].x && box[0].y < place[2].y &&
+             place[0].y < box[2].y;
+    });
+  };
+  auto manager = WindowManager::instance();
+  return isUnder(front.node()) || (manager && manager->overlayRoot && isUnder(manager->overlayRoot->node()));
 }
 
 void CloseBtn::onWake() {

@@ -30,6 +30,7 @@ class CloseBtn : public WidgetBase {
 
  private:
   void standAtPanel();
+  bool isCovered(const WidgetWindow& front) const;
   static inline List<Live<WidgetWindow>> windowList_ = empty;
   static inline Live<CloseBtn> instance_;
 };

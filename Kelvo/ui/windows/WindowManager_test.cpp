@@ -130,6 +130,13 @@ TEST_F(WindowManagerTest, ThereIsOneCloseButtonAtATime) {
   barn->Close();
   EXPECT_TRUE(button.isActive());
   EXPECT_EQ(stack(), "HutWindow+ ");
+  frame();
+  auto place = screenPlace(button.node());
+  auto over = WindowManager::getOverlay<BarnWindow>(true);
+  over->Show(true);
+  frame();
+  frame();
+  EXPECT_FALSE(nodeAt(place)->isBelow(button.node())) << "an overlay has its own, too";
 }
 
 TEST_F(WindowManagerTest, AWindowThatIsOpenedAgainKeepsItsPlace) {

@@ -71,15 +71,12 @@ void GuildCastleWidget::OnClick() {
 
 void GuildCastleParticipantItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float bid = 90;
-  standFree(node, {look.column, look.line});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
+  constexpr float bid = 116;
+  standFree(node, {look.column, look.line}, look.row);
   auto& item = *node.get<GuildCastleParticipantItem>();
-  auto& own = addPlate(node, "own", chosen, look.round);
-  item.ownBg = own.node();
+  item.ownBg = addFrame(node, "own", look.row);
   item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
-  stretch(item.guild->node(), {0, 0}, {1, 1}, {2, 0}, {bid, 0});
+  stretch(item.guild->node(), {0, 0}, {1, 1}, {4, 3}, {bid, 3});
   auto& free = addText(node, "free", {}, {}, look.small);
   free.rect().fill();
   free.colour = look.faint;
@@ -87,9 +84,8 @@ void GuildCastleParticipantItem::plain(Node& node) {
   item.waiting = free.node();
   item.bidInfo = addPart(node, "bid", {}, {});
   stretch(*item.bidInfo, {1, 0}, {1, 1}, {-bid, 0}, {look.gap, 0});
-  item.tmp_bid = addText(*item.bidInfo, "stones", {}, {}, look.normal);
-  item.tmp_bid->rect().fill();
-  item.tmp_bid->side = TextSide::Right;
+  item.tmp_bid = addText(*item.bidInfo, "stones", look.small);
+  addCaption(*item.tmp_bid, "GuildWindow", "stones");
   auto& crown = addText(node, "owner", {}, {}, look.normal);
   stretch(crown.node(), {1, 0}, {1, 1}, {-bid, 0}, {look.gap, 0});
   crown.side = TextSide::Right;
@@ -143,6 +139,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   below(*page.owner, top, row, Vector2::one * look.gap);  // as those below it
   top += row;
   page.bidGrid = addPlain<SmartGrid>(face, "others");
+  page.bidGrid->sayWhenEmpty("GuildWindow", "nobids");
   auto& places = page.bidGrid->scroll->node();
   below(places, top, 3 * (row + 4));
   places.get<Image>()->bare = {0, 0, 0, 0};
@@ -162,8 +159,13 @@ void GuildCastleBattleWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Enter, *this, &GuildCastleBattleWindow::OnEnter, "castle_join");
   GUIHelper::AddButtonHandler(Btn_OwnerStore, *this, &GuildCastleBattleWindow::OnOwnerStore);
   if (bidGrid) bidGrid->needCell<GuildCastleParticipantItem>();
-  auto window = getParent<GuildWindow>();
-  if (bidWindow && window) bidWindow->node().setParent(&window->node(), false);  // over all of it
+  if (bidWindow) GuildWindow::GuildWidget::coverWindow(*bidWindow);
+}
+
+bool GuildCastleBattleWindow::Close() {
+  if (!bidWindow || !bidWindow->isActive()) return WidgetWindow::Close();
+  bidWindow->Close();
+  return false;
 }
 
 Ref<DataStore::Castle> GuildCastleBattleWindow::castleState() const {

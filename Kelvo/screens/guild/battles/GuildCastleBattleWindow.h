@@ -68,6 +68,7 @@ class GuildCastleBattleWindow : public WidgetWindow {
   void OnOwnerStore();
 
   void Show(bool show) override;
+  bool Close() override;  // the bid first
   void DoInvalidate() override;
   void onWake() override;
   void onEnable() override { subscribeCastleState(true); }

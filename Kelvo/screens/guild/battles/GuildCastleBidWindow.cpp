@@ -1,6 +1,7 @@
 #include "Kelvo/screens/guild/battles/GuildCastleBidWindow.h"
 
 #include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/options/OptionSlider.h"
@@ -18,10 +19,10 @@ void GuildCastleBidWindow::plain(Node& node) {
   auto& window = *node.get<GuildCastleBidWindow>();
   window.tmp_ownSkylight = addPlain<Label>(node, "stone_count");
   auto& bid = addPlain<Label>(node, "bid_count");
-  window.slider = addPlain<OptionSlider>(node, "gauge");
+  window.slider = OptionSlider::addPlainCount(node, "bid");
   window.numPad = addPlain<NumPad>(node, "numPad");
   auto& pad = *window.numPad;
-  for (Component* needless : std::initializer_list<Component*>{window.slider->tmp_label.get(), pad.num.get(),
+  for (Component* needless : std::initializer_list<Component*>{window.slider->input.get(), pad.num.get(),
                                                                pad.Btn_Confirm.get(), pad.Btn_Cancel.get()})
     destroyNow(needless->node());
   pad.num = bid;

@@ -32,9 +32,7 @@ RECORDS(GuildRaidParticipantItem, GuildRaidParticipantList, GuildHistoryItem_Rai
 void GuildRaidParticipantItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float place = 48, damage = 120;
-  standFree(node, {look.column, look.icon + look.gap});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
+  standFree(node, {look.column, look.icon + look.gap}, look.row);
   auto& item = *node.get<GuildRaidParticipantItem>();
   item.tmp_rank = addText(node, "place", {}, {}, look.large);
   item.tmp_rank->colour = look.title;
@@ -65,6 +63,7 @@ void GuildRaidParticipantList::plain(Node& node) {
   node.name = "DamageWindow";  // with the look of one
   auto& list = *node.get<GuildRaidParticipantList>();
   list.grid = addPlainGrid(node, "players", {440, look.icon + look.gap});
+  list.grid->sayWhenEmpty("GuildWindow", "nobodyfought");
   list.Btn_Close = addPlain<Button>(node, "Btn_Back");
   leaveOutPlain(node, {"loading"});
 }

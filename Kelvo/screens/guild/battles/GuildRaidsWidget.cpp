@@ -80,7 +80,9 @@ void GuildRaidsWidget::plain(Node& node) {
   back.hitTarget = false;
   page.hpGauge = bar;
   page.tmp_hp = addText(bar.node(), "text", {}, {}, look.small);
-  page.tmp_hp->rect().fill();
+  page.tmp_hp->rect().fill({look.gap, 0});
+  addCaption(*page.tmp_hp, "captions", "Hp");
+  page.tmp_hp->node().findBelow("caption")->get<Label>()->colour = look.text;  // over the bar
   page.tmp_resetTime = addText(*page.cooltimePanel, "reset", {}, {}, look.small);
   below(page.tmp_resetTime->node(), 0, plainLine);
   page.tmp_resetTime->side = TextSide::Right;
@@ -91,9 +93,12 @@ void GuildRaidsWidget::plain(Node& node) {
   page.donate = addScreen<GuildDonateWidget>(node, "donate");
   page.participantList = addScreen<GuildRaidParticipantList>(node, "fighters");
   page.rewardInfo = addPlain<RewardPreviewPanel>(node, "rewards");
-  stretch(page.rewardInfo->node(), {0, 0}, {1, 1});  // over the page
-  page.rewardInfo->objCloseReward = addPlain<Button>(page.rewardInfo->node(), "Btn_Back").node();
-  below(*page.rewardInfo->objCloseReward, look.gap / 2, look.line, {}, {0.75f, 0.99f});
+  auto& rewards = page.rewardInfo->node();
+  stretch(rewards, {0, 0}, {1, 1});  // over the page
+  for (auto* list : rewards.children())
+    stretch(*list, list->rect()->anchorMin(), list->rect()->anchorMax(), {0, look.line + look.gap});
+  page.rewardInfo->objCloseReward = addPlain<Button>(rewards, "Btn_Back").node();
+  stretch(*page.rewardInfo->objCloseReward, {0.35f, 0}, {0.65f, 0}, {0, look.gap}, {0, -look.gap - look.line});
   for (auto* panel : {&page.donate->node(), &page.participantList->node(), &page.rewardInfo->node()})
     panel->setActive(false);
   leaveOutPlain(node, {"tmp_resetTimeShort", "Btn_ParticipantsRest", "Btn_ViewRewardBattle", "Btn_ViewRewardRest"});
@@ -108,10 +113,8 @@ void GuildRaidsWidget::onWake() {
     if (button) GUIHelper::AddButtonHandler(button, *this, &GuildRaidsWidget::OnShowParticipants);
   for (auto& button : {Btn_ViewRewardReady, Btn_ViewRewardBattle, Btn_ViewRewardRest})
     if (button) GUIHelper::AddButtonHandler(button, *this, &GuildRaidsWidget::OnViewReward);
-  auto window = getParent<GuildWindow>();
-  if (!window) return;
   for (Live<WidgetBase> panel : std::initializer_list<Live<WidgetBase>>{donate, participantList})
-    if (panel) panel->node().setParent(&window->node(), false);  // over all of it
+    if (panel) GuildWindow::GuildWidget::coverWindow(*panel);
 }
 
 const List<GuildRaidsWidget::Raid>& GuildRaidsWidget::raidDatas() {
@@ -173,10 +176,11 @@ void GuildRaidsWidget::Show(bool show) {
 
 bool GuildRaidsWidget::Close() {
   isShown_ = false;
-  if (donate && donate->isActive()) {
-    donate->Close();
-    return false;
-  }
+  for (Live<WidgetBase> panel : std::initializer_list<Live<WidgetBase>>{donate, participantList, rewardInfo})
+    if (panel && panel->isActive()) {
+      panel->Close();
+      return false;
+    }
   return GuildSummonPage::Close();
 }
 

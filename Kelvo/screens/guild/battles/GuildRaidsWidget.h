@@ -46,7 +46,7 @@ class GuildRaidsWidget : public GuildSummonPage {
   void OnDonate();
 
   void Show(bool show) override;
-  bool Close() override;  // the panel for donations first
+  bool Close() override;  // a panel over it first
   void DoInvalidate() override;
   void onWake() override;
 

@@ -67,11 +67,17 @@ void GuildSummonItem::plainItem(Node& node, const char* callable) {
   item.tmp_remainTime = below("remaining");
   item.tmp_cooltime = below("rest");
   item.locked = addPlate(node, "locked", {0, 0, 0, 0.5f}, look.round).node();
+  item.tmp_reqLevel = below("level", "guildlevel");
 }
 
 void GuildSummonItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &GuildSummonItem::OnClick); }
 
 Ref<DataStore::Guild> GuildSummonItem::guild() const { return shownGuild(*this); }
+
+bool GuildSummonItem::isLocked() const {
+  auto shown = guild();
+  return summon_.isDeveloping() || (shown && shown->Level() < summon_.reqLevel());
+}
 
 void GuildSummonItem::draw(GuildSummon summon, bool selected, Callback<> onSelected) {
   summon_ = std::move(summon);
@@ -79,10 +85,12 @@ void GuildSummonItem::draw(GuildSummon summon, bool selected, Callback<> onSelec
   setEffectActive(true);
   auto shown = guild();
   bool isOpenOrRests = summon_.isActive || summon_.isClosed;
-  setActive(locked, summon_.isDeveloping() || (shown && shown->Level() < summon_.reqLevel()));
+  setActive(locked, isLocked());
+  setActive(tmp_reqLevel, isLocked() && !summon_.isDeveloping());
+  GUIHelper::setFormat(tmp_reqLevel, {summon_.reqLevel()});
   if (tmp_name) tmp_name->setText(summon_.name);
   if (auto pictures = Data::table<ImgTable>()) GUIHelper::setSprite(img, pictures->getFieldImg(summon_.fieldId));
-  setActive(summonable, !isOpenOrRests && shown && shown->hasSkylight(summon_.reqStones()));
+  setActive(summonable, !isLocked() && !isOpenOrRests && shown && shown->hasSkylight(summon_.reqStones()));
   setActive(tmp_remainTime, isOpenOrRests);
   UITimeUpdater::Clear(tmp_cooltime);
   if (summon_.isActive)
@@ -141,8 +149,9 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
     *panel = addPart(face, name, {}, {});
     stretch(**panel, {0, 0}, {1, 1}, {}, {0, panel == &page.cooltimePanel ? top + line : top});
   }
-  add(*page.readyPanel, "text", 0, line, "ready");
-  page.tmp_participants = add(*page.battlePanel, "players", 0, line);
+  keepWhole(add(*page.readyPanel, "text", 0, line, "ready"));
+  page.tmp_participants = below(add(*page.battlePanel, "players", 0, line), 0, line, {}, {0, 0.45f});
+  addCaption(*page.tmp_participants, "captions", "Players");
   page.tmp_playTime = add(*page.battlePanel, "time", 0, line);
   page.tmp_playTime->side = TextSide::Right;
   add(*page.cooltimePanel, "text", 0, line, "rests");

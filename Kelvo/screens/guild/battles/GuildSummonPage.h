@@ -35,11 +35,11 @@ class GuildSummonItem : public WidgetBase {
  public:
   Live<Node> stateEmpty, stateActivated, stateInCooltime;
   Live<Node> locked, summonable;
-  Live<Label> tmp_name, tmp_remainTime, tmp_cooltime;
+  Live<Label> tmp_name, tmp_remainTime, tmp_cooltime, tmp_reqLevel;
   Live<Image> img;
   Live<Node> bgNormal, bgSelected, bgCooltime, bgCooltimeSelected;
-  FIELDS(stateEmpty, stateActivated, stateInCooltime, locked, summonable, tmp_name, tmp_remainTime, tmp_cooltime, img,
-         bgNormal, bgSelected, bgCooltime, bgCooltimeSelected)
+  FIELDS(stateEmpty, stateActivated, stateInCooltime, locked, summonable, tmp_name, tmp_remainTime, tmp_cooltime,
+         tmp_reqLevel, img, bgNormal, bgSelected, bgCooltime, bgCooltimeSelected)
   static void plain(Node& node) { plainItem(node, "callable"); }
 
   void setEffectActive(bool on);  // the mark of its state
@@ -50,6 +50,7 @@ class GuildSummonItem : public WidgetBase {
   static void plainItem(Node& node, const char* callable);  // the text of what can be opened
   void draw(GuildSummon summon, bool selected, Callback<> onSelected);
   Ref<DataStore::Guild> guild() const;  // that the window shows
+  bool isLocked() const;
 
  private:
   GuildSummon summon_;

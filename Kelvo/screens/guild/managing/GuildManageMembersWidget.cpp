@@ -116,7 +116,10 @@ void GuildManageMembersWidget::onBan(const Member& member) {
 
 // --- applicants
 
-void GuildManageApplicantsWidget::plain(Node& node) { addList(node, "requests"); }
+void GuildManageApplicantsWidget::plain(Node& node) {
+  addList(node, "requests");
+  node.get<GuildManageApplicantsWidget>()->grid->sayWhenEmpty("GuildWindow", "norequests");
+}
 
 void GuildManageApplicantsWidget::fill(GuildMemberItemWidget& row) {
   setActive(row.Btn_Change, false);

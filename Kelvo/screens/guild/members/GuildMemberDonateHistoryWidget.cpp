@@ -39,6 +39,7 @@ void GuildMemberDonateHistoryWidget::plain(Node& node) {
   auto& waits = addWords(node, "GuildWindow", "loading");
   window.loading = waits.node();
   window.grid = addPlainGrid(node, "gifts", {look.column, 40});
+  window.grid->sayWhenEmpty("GuildWindow", "nogifts");
 }
 
 void GuildMemberDonateHistoryWidget::Set(const Ref<GuildMemberInfo>& member) {

@@ -25,10 +25,8 @@ using MemberType = GuildSchema::MemberType;
 // him.
 void GuildMemberItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 148;
-  standFree(node, {look.column, avatar + 2 * line + 3 * gap});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
+  constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 168;
+  standFree(node, {look.column, avatar + 2 * line + 3 * gap}, look.row);
   auto& row = *node.get<GuildMemberItemWidget>();
   row.icon = below(addPlain<AvatarWidget>(node, "player"), 0, avatar, {}, {0, 0.66f});
   auto right = [&](const char* name, int number) -> Live<Label> {
@@ -57,7 +55,7 @@ void GuildMemberItemWidget::plain(Node& node) {
                                        {&row.Btn_Degrade, "Btn_Replace", "Replace"},
                                        {&row.Btn_Change, "Btn_Rank", "New rank"},
                                        {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}})
-    *button = addPress(buttons, name, {}, {76, 2 * line - gap}, caption);
+    *button = addPress(buttons, name, {}, {72, 2 * line - gap}, caption);
   row.Btn_Accept->node().setActive(false);
 }
 

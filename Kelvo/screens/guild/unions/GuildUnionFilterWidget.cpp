@@ -37,11 +37,7 @@ void GuildUnionFilterListItem::OnClick() {
 
 void GuildUnionFilterWidget::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {260, 220});
-  auto& panel = *node.get<Image>();
-  panel.bare = look.panel;
-  panel.hitTarget = true;
-  panel.round = look.round;
+  standFree(node, {260, 220}, look.panel);
   auto& grid = addPlain<SmartGrid>(node, "allies");
   stretch(grid.scroll->node(), {0, 0}, {1, 1}, {4, 4}, {4, 4});
   auto& cells = *grid.node().get<GridLayout>();

@@ -105,6 +105,7 @@ void GuildUnionWidget::plain(Node& node) {
   auto& page = *node.get<GuildUnionWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Show");
   page.grid = addPlainGrid(node, "offers", {400, face + line});
+  page.grid->sayWhenEmpty("GuildWindow", "nooffers");
   leaveOutPlain(node, {"emptyIcon"});  // the list has its own
 }
 

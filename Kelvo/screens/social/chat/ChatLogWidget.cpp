@@ -8,6 +8,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/TextLinkHandler.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/tables/content/SocialTables.h"
@@ -194,6 +195,10 @@ void ChatLogList::plain(Node& node) {
   auto& list = *node.get<ChatLogList>();
   list.grid = addPlain<SmartGridEx>(node, "grid");
   Rect::of(list.grid->node().getAbove<ScrollView>()->node()).fill();
+  auto& silence = addText(node, "silence", look.normal);
+  silence.colour = look.faint;
+  localize(silence, "ChatWindow", "silence");
+  list.silence = silence.node();
   list.Btn_Newest = addPress(node, "Btn_Newest", {}, {look.line, look.line}, "▼");
   pin(list.Btn_Newest->node(), {1, 0}, {-look.gap, look.gap});
 }
@@ -234,6 +239,7 @@ void ChatLogList::Show(const ChatClient::Logs& logs, std::function<void(int)> lo
   auto read = logs_.get(first);
   float before = follows_ ? 0 : top(first);
   logs_ = logs;
+  setActive(silence, logs.isEmpty());
   grid->SetData<ChatLog, ChatLogWidget>(
       logs, [](ChatLog& log, ChatLogWidget& row) { row.Set(&log); }, std::move(loadMore), remainCount);
   if (follows_) return grid->setPos(0);

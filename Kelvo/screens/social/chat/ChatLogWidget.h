@@ -62,7 +62,8 @@ class ChatLogList : public Component {
  public:
   Live<SmartGridEx> grid;
   Live<Button> Btn_Newest;
-  FIELDS(grid, Btn_Newest)
+  Live<Node> silence;  // seen while nobody has said anything
+  FIELDS(grid, Btn_Newest, silence)
   static void plain(Node& node);
 
   // Of `remainCount` older lines more can be asked for: the callback gets the number of those that are here.

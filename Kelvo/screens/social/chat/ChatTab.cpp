@@ -95,6 +95,7 @@ static void addBadge(Node& node) {
   auto& tab = *node.get<TabMenu>();
   PlainParts::writeSmall(node);
   tab.notifier = addPlain<Badge>(node, "badge");
+  tab.notifier->node().findBelow("Icon")->rect()->setAnchoredPos({14, -look.line / 2});  // its list cuts off the rest
 }
 
 void ChatTab::plain(Node& node) { addBadge<ChatNotifierWidget>(node); }

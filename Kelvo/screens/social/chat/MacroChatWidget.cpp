@@ -106,11 +106,7 @@ void MacroChatEditor::sendStored() { sayInPublic(stored_); }
 
 void MacroChatItem::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, rowSize);
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, rowSize, look.row);
   auto& row = *node.get<MacroChatItem>();
   auto& text = addPart(node, "messagePart", {}, {});
   Rect::of(text).fill();

@@ -35,16 +35,19 @@ static Live<Label> addLine(Node& node, const char* name, float top, float height
   return label;
 }
 
+// Two lines at the lower edge: a card is lower where the screen is.
+static Live<Label> addBuffs(Node& card) {
+  auto& label = PlainParts::addText(card, "buffs", look.small);
+  label.colour = look.faint;
+  return PlainParts::stretch(label, {0, 0}, {1, 0}, {4, 2}, {4, -42});
+}
+
 void FamilyTreeIcon::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {152, 140});
-  auto& back = *node.get<Image>();
-  back.bare = look.row;
-  back.round = look.round;
-  back.hitTarget = true;
+  standFree(node, {152, 140}, look.row);
   auto& icon = *node.get<FamilyTreeIcon>();
   icon.selected = addPlate(node, "selected", chosen, look.round).node();
-  constexpr float line = 20, photo = 36;
+  constexpr float line = 20, photo = 32;
   icon.tmp_relation = addLine(node, "relation", 1, line, look.title);
   auto& person = addPart(node, "avatar", {}, Vector2::one * photo);
   pin(person, {0.5f, 1}, {0, -line - 1});
@@ -52,7 +55,7 @@ void FamilyTreeIcon::plain(Node& node) {
   icon.avatar->Photo = addPlain<PhotoWidget>(person, "Photo");
   Rect::of(icon.avatar->Photo->node()).fill();
   icon.tmp_name = addLine(node, "name", line + photo + 1, line, look.text);
-  icon.buffTextValue = addLine(node, "buffs", 2 * line + photo + 1, 2 * line, look.faint);
+  icon.buffTextValue = addBuffs(node);
 }
 
 // Parents above, brothers and sisters beside the player, the spouse at his other side, and children below both.
@@ -88,10 +91,10 @@ void FamilyTreePanelWidget::plain(Node& node) {
   for (auto [icon, name, left] :
        {std::tuple(&panel.weddingRing1, "ring1", -30.f), {&panel.weddingRing2, "ring2", 30}}) {
     *icon = addPlain<ItemIconWidget>(rings, name);
-    Rect::of((*icon)->node()).setSize(Vector2::one * 48);
-    pin((*icon)->node(), {0.5f, 1}, {left, -28});
+    Rect::of((*icon)->node()).setSize(Vector2::one * 40);
+    pin((*icon)->node(), {0.5f, 1}, {left, -26});
   }
-  panel.ringBuffValue = addLine(back.node(), "buffs", 80, 44, look.faint);
+  panel.ringBuffValue = addBuffs(back.node());
 }
 
 // --- a place

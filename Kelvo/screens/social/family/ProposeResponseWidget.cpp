@@ -19,6 +19,7 @@
 #include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -114,6 +115,7 @@ void ProposeResponseWidget::plain(Node& node) {
 
 void ProposeResponseWidget::onWake() {
   using Self = ProposeResponseWidget;
+  Layer::add(node(), *this, &Self::Close);  // the question stays in the player's list
   auto wire = [this](Live<Button> button, auto action) { GUIHelper::AddButtonHandler(button, *this, action); };
   wire(btn_accept, [](Self& self) { self.answer(true); });
   wire(btn_reject, [](Self& self) { self.answer(false); });
@@ -122,10 +124,7 @@ void ProposeResponseWidget::onWake() {
   auto& adoption = arrivedFamilyAdoptWidget;
   wire(adoption.btn_accept, [](Self& self) { self.answerAdoption(true); });
   wire(adoption.btn_reject, [](Self& self) { self.answerAdoption(false); });
-  wire(adoption.btn_close, [](Self& self) {
-    setActive(self.arrivedFamilyAdoptWidget.root, false);
-    setActive(self.bgObj, false);
-  });
+  wire(adoption.btn_close, &Self::Close);
   for (auto& list : {btn_show_list, completeProposeWidget.btn_show_list, adoption.btn_show_list})
     wire(list, &Self::ShowList);
 }

@@ -1,5 +1,6 @@
 #include "Kelvo/screens/social/mail/MailWindow.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
@@ -16,6 +17,7 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -37,9 +39,7 @@ void MailItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{104, 40};
   constexpr float left = look.icon + 3 * look.gap, right = press.x + 2 * look.gap;
-  standFree(node, {400, rowHeight});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
+  standFree(node, {400, rowHeight}, look.row);
   auto& row = *node.get<MailItemWidget>();
   for (auto [mark, name, colour] :
        {std::tuple(&row.senderSystem, "senderSystem", look.faint), {&row.senderGm, "senderGm", look.title}}) {
@@ -54,9 +54,19 @@ void MailItemWidget::plain(Node& node) {
   };
   row.tmp_labelTitle = text("tmp_labelTitle", 0.62f, 0.98f, look.normal);
   keepWhole(*row.tmp_labelTitle);
-  row.tmp_labelMsg = text("tmp_labelMsg", 0.06f, 0.62f, look.small);
+  constexpr float line = 20, more = 24;
+  auto& letter = addPart(node, "letter", {}, {});
+  below(letter, 0.38f * rowHeight, 2 * line, {left, right});
+  letter.add<Mask>();
+  row.tmp_labelMsg = addText(letter, "tmp_labelMsg", look.small, TextSide::Left);
+  stretch(row.tmp_labelMsg->node(), {0, 0}, {1, 1}, {}, {more, 0});
   row.tmp_labelMsg->setWraps(true);
+  row.tmp_labelMsg->height = TextHeight::Top;
   row.tmp_labelMsg->colour = look.faint;
+  auto& rest = addText(letter, "rest", {}, {more, line}, look.small);
+  rest.setText("…");
+  pin(rest.node(), {1, 0}, {});
+  row.rest = rest.node();
   row.tmp_labelRemainTime = addText(node, "tmp_labelRemainTime", {}, {press.x, 28}, look.small);
   pin(row.tmp_labelRemainTime->node(), {1, 1}, {-look.gap, -4});
   auto add = [&](const char* name, const char* caption) -> Live<Button> {
@@ -96,6 +106,9 @@ void MailItemWidget::plain(Node& node) {
 void MailItemWidget::onWake() {
   if (rewardIcon)
     GUIHelper::AddButtonHandler(Live<Node>(rewardIcon->node()), *this, &MailItemWidget::OnOpenRewardDetail);
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](MailItemWidget& self) {
+    if (self.rest && self.rest->active()) MessageWindow::ShowOkMsg(self.tmp_labelMsg->text());
+  });
   GUIHelper::AddButtonHandler(Btn_Receive, *this, &MailItemWidget::OnReceive);
   GUIHelper::AddButtonHandler(Btn_Delete, *this, &MailItemWidget::OnDelete);
   if (auto button = objBtnTextOK ? objBtnTextOK->getAbove<Button>() : nullptr)
@@ -138,6 +151,10 @@ void MailItemWidget::Set(const Ref<MailSchema>& mail, uint32_t readTime) {
   if (reward_) return RewardWidget::Set(reward_, rewardIcon, {}, {});
   setActive(rewardIcon, bool(chest));
   if (chest) GUIHelper::setSprite(rewardIcon, chest->chestIcon);
+}
+
+void MailItemWidget::onLateFrame() {
+  if (rest) setActive(rest, tmp_labelMsg->preferredHeight() > rest->parent()->rect()->size().y + 1);
 }
 
 void MailItemWidget::OnOpenRewardDetail() {
@@ -257,6 +274,7 @@ void MailListWidget::OnDeleteAll() {
 
 void MailWindow::plain(Node& node) {
   auto& grid = addPlainGrid(node, "mails", {400, rowHeight});
+  grid.sayWhenEmpty("etcmsg", "nomail");
   auto padding = grid.node().get<GridLayout>()->padding();
   padding.bottom = hintRoom;
   grid.node().get<GridLayout>()->setPadding(padding);

@@ -22,8 +22,9 @@ class MailItemWidget : public Component {
   Live<Node> objBtnTextAccept, objBtnTextOK;  // on the button of the detail
   Live<Button> Btn_Receive, Btn_Delete;
   Live<Node> newMark;
+  Live<Node> rest;  // of a letter that is too long for its row: a press shows all of it
   FIELDS(senderSystem, senderGm, rewardIcon, rewardDetail, rewardDetailGrid, tmp_labelTitle, tmp_labelMsg,
-         tmp_labelRemainTime, objBtnTextAccept, objBtnTextOK, Btn_Receive, Btn_Delete, newMark)
+         tmp_labelRemainTime, objBtnTextAccept, objBtnTextOK, Btn_Receive, Btn_Delete, newMark, rest)
   static void plain(Node& node);
 
   Callback<MailItemWidget&> onReceive, onDelete;
@@ -35,6 +36,7 @@ class MailItemWidget : public Component {
   void OnReceive();
   void OnDelete();
   void onWake() override;
+  void onLateFrame() override;
   void onDestroy() override { onReceive = onDelete = nullptr; }
 
  private:

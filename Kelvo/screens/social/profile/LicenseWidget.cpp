@@ -34,12 +34,11 @@ using SceneHelper::setActive;
 // --- without art: the player, what he tells of himself, what he likes, and the buttons
 
 static constexpr Vector2 plainSize{400, 300};  // without buttons
-static constexpr float plainHead = 84, line = 30, foot = 72;
+static constexpr float plainHead = 84, line = 30, foot = 72, caption = 90;
 
 void LicenseWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{190, look.line}, size{plainSize.x, plainSize.y + foot};
-  constexpr float caption = 90;
   standFree(node, size);
   auto& card = *node.get<LicenseWidget>();
   card.notregistered = addText(node, "notregistered", look.normal).node();
@@ -50,18 +49,22 @@ void LicenseWidget::plain(Node& node) {
   card.avatar->showOtherInfoWindow = false;
   stretch(card.avatar->node(), {0, 1}, {1, 1}, {0, -72});
   float down = plainHead;
-  auto add = [&](Live<Label>& label, const char* name, const char* what) {
+  auto name = [&](const char* what) {
     auto& title = below(addText(page, "caption", look.small, TextSide::Left), down, line, {look.gap, -caption}, {0, 0});
     title.setText(what);
     title.colour = look.faint;
-    label = below(addText(page, name, look.normal, TextSide::Left), down, line, {caption, 0});
+  };
+  auto add = [&](Live<Label>& label, const char* part, const char* what) {
+    name(what);
+    label = below(addText(page, part, look.normal, TextSide::Left), down, line, {caption, 0});
     down += line;
   };
   add(card.tmp_uniqueId, "tmp_uniqueId", "Profile");
   add(card.tmp_age, "tmp_age", "Age");
   add(card.tmp_area, "tmp_area", "Home");
+  name("Likes");
   card.prefGrid = addPlain<SmartGrid>(page, "prefGrid");
-  stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {0, foot}, {0, down + look.gap});
+  stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, foot}, {0, down + look.gap});
   auto& cells = *card.prefGrid->node().get<GridLayout>();
   cells.setStretches(false);
   cells.setCell({72, 104});
@@ -89,7 +92,7 @@ LicenseWidget& LicenseWidget::addPlainToLookAt(Node& column, const char* name) {
   destroyNow(*card.btn_ChangePhoto);
   destroyNow(card.changePhotoPrice->node());
   Rect::of(card.node()).setSize(plainSize);
-  PlainParts::stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, plainHead + 3 * line + look.gap});
+  PlainParts::stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, 0}, {0, plainHead + 3 * line + look.gap});
   return card;
 }
 
