@@ -82,6 +82,7 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   node.add<LayoutSize>().setFlexible({1, 1});
   body.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
   auto& goal = below(addText(node, "goal", look.normal), 0, title, Vector2::one * look.margin);
+  keepWhole(goal);
   body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");
   float left = 0;
   for (auto* track : {"For everybody", "With the pass"}) {
