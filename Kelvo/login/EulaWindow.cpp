@@ -7,6 +7,8 @@
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -14,6 +16,9 @@ namespace Kelvo {
 RECORDS(EulaWindow)
 
 static constexpr std::string_view accepted = "EulaAccept";
+
+// It stands in no other screen, so it brings its own canvas.
+void EulaWindow::plain(Node& node) { PlainParts::addCanvas(node, 870); }
 
 Live<EulaWindow> EulaWindow::Show() {
   if (settings().get(accepted, 0) == 1 || !AssetLoader::Instance) return nullptr;
@@ -28,8 +33,8 @@ void EulaWindow::ShowWindow() {
     tab->callback.add(*this, &EulaWindow::OnCheck);
   }
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &EulaWindow::OnConfirm);
-  GUIHelper::AddButtonHandler(Btn_ShowEula, *this, [](EulaWindow& self) { self.open(false); });
-  GUIHelper::AddButtonHandler(Btn_ShowPrivacy, *this, [](EulaWindow& self) { self.open(true); });
+  connect(Btn_ShowEula, false);
+  connect(Btn_ShowPrivacy, true);
   GUIHelper::SetInteractable(Btn_Confirm, false);
   instance = *this;
 }
@@ -46,16 +51,22 @@ void EulaWindow::OnConfirm() {
   destroy(node());
 }
 
-// In the browser, each region its own.
-void EulaWindow::open(bool privacy) const {
+// Each region has its own pages, and none while the game is made.
+const Text* EulaWindow::page(bool privacy) const {
   int stage = int(KelvoBuildSetting::runtimeStage());
   const Text* pages[][2] = {{&url_eula, &url_privacy},
                             {&url_eula_9, &url_privacy_9},
                             {&url_eula_10, &url_privacy_10},
                             {&url_eula_11, &url_privacy_11}};
-  if (stage < 3 || stage > 11) return;
-  auto& address = *pages[stage < 9 ? 0 : stage - 8][privacy];
-  if (!address.isEmpty()) device().openAddress(address);
+  if (stage < 3 || stage > 11) return nullptr;
+  auto* address = pages[stage < 9 ? 0 : stage - 8][privacy];
+  return address->isEmpty() ? nullptr : address;
+}
+
+void EulaWindow::connect(Live<Button> button, bool privacy) {
+  auto* address = page(privacy);
+  SceneHelper::setActive(button, address);
+  if (address) GUIHelper::AddButtonHandler(button, *this, [address](EulaWindow&) { device().openAddress(*address); });
 }
 
 }  // namespace Kelvo

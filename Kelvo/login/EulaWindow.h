@@ -14,6 +14,7 @@ class EulaWindow : public Component {
   Live<Button> Btn_ShowEula, Btn_ShowPrivacy, Btn_Confirm;
   FIELDS(url_eula, url_privacy, url_eula_9, url_privacy_9, url_eula_10, url_privacy_10, url_eula_11, url_privacy_11,
          chkAgreeEula, chkAgreePrivacy, Btn_ShowEula, Btn_ShowPrivacy, Btn_Confirm)
+  static void plain(Node& node);
 
   static inline Live<EulaWindow> instance;
   static Live<EulaWindow> Show();  // none when the player has agreed before
@@ -23,7 +24,8 @@ class EulaWindow : public Component {
  private:
   void OnCheck(TabMenu& tab);
   void OnConfirm();
-  void open(bool privacy) const;
+  const Text* page(bool privacy) const;
+  void connect(Live<Button> button, bool privacy);
 };
 
 }  // namespace Kelvo

@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/ClientSaveData.h"
@@ -12,6 +13,7 @@
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -73,7 +75,18 @@ static Text resultText(const Text& category, int resultCode) {
   return LocalStringMgr::getString(category, format("resultCode{0}", resultCode));
 }
 
+// Both stand in no other screen, so they bring a canvas, and their names give them the look of windows.
+static constexpr int canvasOrder = 870;
+
 // --- in the old application
+
+void LoginMappingKeyDisplayPopUp::plain(Node& node) {
+  node.name = "TakeYourAccountAlongWindow";
+  PlainParts::addCanvas(node, canvasOrder);
+  auto& popUp = *node.get<LoginMappingKeyDisplayPopUp>();
+  popUp.mappingKey = addPlain<Label>(node, "Code");
+  popUp.mappingKey->side = TextSide::Right;
+}
 
 void LoginMappingKeyDisplayPopUp::StaticInit() {
   MappingKeySet = false;
@@ -136,6 +149,11 @@ void LoginMappingKeyDisplayPopUp::refresh() {
 }
 
 // --- in the new one
+
+void LoginMappingKeyLinkPopUp::plain(Node& node) {
+  node.name = "BringYourAccountWindow";
+  PlainParts::addCanvas(node, canvasOrder);
+}
 
 void LoginMappingKeyLinkPopUp::Show() { showOnce<LoginMappingKeyLinkPopUp>("Ui/LoginMappingKeyLinkPopUp"); }
 

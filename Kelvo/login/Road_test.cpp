@@ -55,6 +55,16 @@ TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
   press("Btn_SelectLogin");
 }
 
+TEST_F(RoadTest, TheFirstStartWaitsUntilThePlayerAgrees) {
+  loadScene("LoginScene");
+  for (auto* button : {"Btn_Yes", "Btn_Ok"}) press(button);
+  wait([] { return bool(seen("Btn_GotoLogin")); });
+  KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->runtimeStage = BuildStage::STAGE3;  // an edition for players
+  for (auto* button : {"Btn_GotoLogin", "chkAgreeEula"}) press(button);
+  EXPECT_FALSE(seen("Btn_Confirm")->get<ButtonHandler>()->interactable());
+  for (auto* button : {"chkAgreePrivacy", "Btn_Confirm", "Btn_SelectLogin"}) press(button);
+}
+
 // All that a new player does before he stands in the world.
 TEST_F(RoadTest, AGuestMakesACharacterAndEnters) {
   loadScene("LoginScene");

@@ -59,17 +59,23 @@ void QuestWidget::plain(Node& node) {
   stretch(back.node(), {0, 0}, {1, 1}, Vector2::one * 3, Vector2::one * 3);
   back.round = look.round;
   widget.bg = back;
-  auto addLine = [&](const char* name, float y, const Colour& colour) {
-    auto& label = addText(node, name, {-22, y}, {212, 22}, look.small);
+  auto addLine = [&](Node& parent, const char* name, const Colour& colour) {
+    auto& label = addText(parent, name, {-22, 12}, {212, 22}, look.small);
     label.side = TextSide::Left;
     label.colour = colour;
+    keepWhole(label);
     return Live<Label>(label);
   };
-  widget.tmp_title = addLine("title", 12, look.title);
-  widget.tmp_task = addLine("task", -11, look.text);
-  auto& count = addText(node, "count", {104, -11}, {52, 22}, look.small);
-  count.side = TextSide::Right;
-  widget.tmp_progress = count;
+  widget.tmp_title = addLine(node, "title", look.title);
+  auto& line = addPart(node, "line", {0, -11}, {card.x - 2 * look.gap, 22});  // of a task with nothing to count
+  line.add<LineLayout>().setAxis(Axis::Horizontal);
+  line.get<LineLayout>()->setSpacing(look.gap);
+  widget.tmp_task = addLine(line, "task", look.text);
+  auto& rest = widget.tmp_task->node().add<LayoutSize>();
+  rest.setMin({0, -1});
+  rest.setPreferred({0, -1});
+  rest.setFlexible({1, -1});
+  widget.tmp_progress = addText(line, "count", {}, {}, look.small);
   widget.itemObj = addPart(node, "item", {116, 10}, {24, 24});
   widget.icon = addPicture(*widget.itemObj, "icon", {}, {24, 24}, {});
   widget.Btn_DailyInfo = addPress(node, "info", {116, 12}, {28, 24}, "×");

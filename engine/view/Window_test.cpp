@@ -219,6 +219,13 @@ TEST_F(WindowTest, ACameraDrawsIntoATexture) {
   auto onScreen = [](const Vector3& p) { return Vector2(440, 260) + Vector2(p) * 2; };
   EXPECT_GT(at(*shown, onScreen(head)).r, 0.5f);
   EXPECT_EQ(at(*shown, onScreen(above)), blue) << "it stands upright";
+
+  auto& corner = create("corner", &canvas.node()).add<Image>();
+  corner.rect().setSize({400, 300});
+  corner.rect().setAnchoredPos({-440, -210});
+  corner.bare = red;
+  view.texture = make<Texture>(200, 100);
+  EXPECT_NE(at(*picture(), {450, 270}), red) << "what comes after it isn't drawn into it";
 }
 
 TEST_F(WindowTest, ASkinnedMeshFollowsItsBones) {

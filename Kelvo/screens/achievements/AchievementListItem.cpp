@@ -32,10 +32,7 @@ void AchievementListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 112, left = look.icon + 2 * look.gap, right = press + 2 * look.gap, gauge = 10, thing = 40;
   auto& row = *node.get<AchievementListItem>();
-  node.add<FitContent>();
-  node.add<Image>().bare = look.row;
-  node.get<Image>()->round = look.round;
-  Rect::of(node).setSize({look.column, plainHeight});
+  standFree(node, {look.column, plainHeight}, look.row);
   row.bgCompleted = addPlate(node, "bgCompleted", chosen, look.round).node();
   auto& frame = addPicture(node, "frame", {}, {look.icon, look.icon}, look.field, look.round);
   pin(frame.node(), {0, 0.5f}, {look.gap, 0});

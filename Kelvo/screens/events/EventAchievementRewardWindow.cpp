@@ -74,7 +74,9 @@ void EventAchievementRewardWindow::plain(Node& node) {
   auto& title = below(addText(node, "title", look.normal), look.gap, line, sides);
   title.colour = look.title;
   panel.fmtTitle = localize(title, "eventdata", "");
-  panel.fmtBody = localize(below(addText(node, "body", look.small), look.gap + line, line, sides), "eventdata", "");
+  auto& body = below(addText(node, "body", look.small), look.gap + line, line, sides);
+  for (auto* words : {&title, &body}) keepWhole(*words);
+  panel.fmtBody = localize(body, "eventdata", "");
   auto& progress =
       below(addText(node, "progress", look.small, TextSide::Right), last, line, {look.margin, 0}, {0, 0.5f});
   localize(progress, "eventdata", "progress");

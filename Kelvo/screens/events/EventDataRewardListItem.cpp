@@ -41,7 +41,9 @@ void EventDataRewardListItem::plain(Node& node) {
     back.hitTarget = true;
     cell.daybg.add(back);
   }
-  cell.tmp_day = below(addText(node, "day", look.small), 4, line);
+  auto& day = below(addText(node, "day", look.small), 4, line);
+  keepWhole(day);
+  cell.fmtDay = localize(day, "starterpack", "day");
   auto& icon = addPicture(node, "icon", {}, {picture, picture}, {0, 0, 0, 0});
   pin(icon.node(), {0.5f, 1}, {0, -4 - line});
   cell.icon = icon;
@@ -55,7 +57,7 @@ void EventDataRewardListItem::plain(Node& node) {
   stand(addPlate(shade.node(), "cover", look.refused, look.round));  // of the button
   stand(addText(shade.node(), "text", look.small)).setText("Taken");
   cell.disabled.add(shade.node());
-  leaveOutPlain(node, {"selected", "fmtDay", "tmp_level", "fxReceiveToday", "fxReceive"});
+  leaveOutPlain(node, {"selected", "tmp_day", "tmp_level", "fxReceiveToday", "fxReceive"});
 }
 
 // --- a day

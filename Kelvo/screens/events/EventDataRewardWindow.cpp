@@ -32,14 +32,15 @@ void EventDataRewardWindow::plain(Node& node) {
   auto& panel = *node.get<EventDataRewardWindow>();
   panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
   panel.bgLink->colour.a = 0.5f;
-  auto addText = [&](const char* name, const char* key, TextSide side) -> LabelLocalFormat& {
+  auto addText = [&](const char* name, const char* key, TextSide side, const Vector2& share) -> LabelLocalFormat& {
     auto& label = PlainParts::addText(node, name, look.small, side);
-    return localize(below(label, look.gap, line, Vector2::one * look.margin), "eventdata", key);
+    keepWhole(label);
+    return localize(below(label, look.gap, line, Vector2::one * look.margin / 2, share), "eventdata", key);
   };
-  panel.fmtTitle = addText("title", "", TextSide::Centre);
+  panel.fmtMaxRewardDate_Normal = addText("rewards", "rewards", TextSide::Left, {0, 0.28f});
+  panel.fmtTitle = addText("title", "", TextSide::Centre, {0.28f, 0.64f});
   panel.fmtTitle->node().get<Label>()->colour = look.title;
-  panel.fmtEndDate = addText("until", "until", TextSide::Right);
-  panel.fmtMaxRewardDate_Normal = addText("rewards", "rewards", TextSide::Left);
+  panel.fmtEndDate = addText("until", "until", TextSide::Right, {0.64f, 1});
   for (int week = 0; week < 2; ++week) {
     auto& row = addPart(node, "week", {}, {});
     float down = line + 2 * look.gap + float(week) * (EventDataRewardListItem::plainHeight + look.gap);

@@ -43,7 +43,7 @@ void EventPremiumPassRewardItemSub::plain(Node& node) {
   pin(nothing.node(), {0, 0.5f}, {look.gap, 0});
   cell.noreward = nothing.node();
   auto& goal = addText(node, "goal", {}, {press, 22}, look.small);
-  goal.colour = look.faint;
+  addCaption(goal, "captions", "Goal");
   pin(goal.node(), {1, 1}, {-look.gap, -4});
   cell.tmpTxtGoal = goal;
   auto& button = addPress(node, "Btn_TakeReward", {}, {press, 40}, "Take").node();
@@ -74,15 +74,23 @@ void EventPremiumPassRewardItem::plain(Node& node) {
 // The price stands over the premium half.
 void EventPremiumPassRewardBody::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float head = 36;
+  constexpr float title = 36, names = 24, head = title + names;
   auto& body = *node.get<EventPremiumPassRewardBody>();
   node.add<FitContent>();
   node.add<Image>().bare = look.field;
   node.get<Image>()->round = look.round;
   node.add<LayoutSize>().setFlexible({1, 1});
   body.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
-  auto& goal = below(addText(node, "goal", look.normal), 0, head, Vector2::one * look.margin);
+  auto& goal = below(addText(node, "goal", look.normal), 0, title, Vector2::one * look.margin);
+  keepWhole(goal);
   body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");
+  float left = 0;
+  for (auto* track : {"For everybody", "With the pass"}) {
+    auto& name = below(addText(node, track, look.small), title, names, {}, {left, left + 0.5f});
+    name.colour = look.faint;
+    name.setText(track);
+    left += 0.5f;
+  }
   body.itemGrid = addPlain<SmartGrid>(node, "steps");
   constexpr float tooWideForTwo = 2 * look.column;
   body.itemGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventPremiumPassRewardItem::plainHeight});

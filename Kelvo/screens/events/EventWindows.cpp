@@ -138,6 +138,7 @@ void EventWindow::refreshList() {
   list(team->teamEvents, false);
   std::ranges::stable_sort(eventIds_, std::greater());
   SceneHelper::setActive(noeventMsg, eventIds_.isEmpty());
+  SceneHelper::setActive(rwdWindowParent, !eventIds_.isEmpty());
   selectEventData(eventIds_.get(0));
 }
 

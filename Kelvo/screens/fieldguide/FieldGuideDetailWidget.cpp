@@ -32,11 +32,7 @@ RECORDS(FieldGuideRewardWidget, FieldGuideDetailWidget)
 void FieldGuideRewardWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& widget = *node.get<FieldGuideRewardWidget>();
-  node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.field;
-  back.round = look.round;
-  Rect::of(node).setSize({plainSide, plainSide});
+  standFree(node, {plainSide, plainSide}, look.field);
   widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
   widget.tmp_count = addText(node, "count", {}, {}, look.small);
   widget.tmp_count->side = TextSide::Right;

@@ -24,13 +24,8 @@ void FieldGuideListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float prize = 36, bar = 6, side = FieldGuideThumbnailWidget::plainSide;
   auto& row = *node.get<FieldGuideListItem>();
-  node.add<FitContent>();
-  node.add<Image>().bare = look.row;
-  node.get<Image>()->round = look.round;
-  Rect::of(node).setSize({look.column, plainHeight});
-  auto& shine = addPlate(node, "selected", chosen);
-  shine.round = look.round;
-  row.selected = shine.node();
+  standFree(node, {look.column, plainHeight}, look.row);
+  row.selected = addPlate(node, "selected", chosen, look.round).node();
   row.tmp_name = addText(node, "name", {}, {}, look.normal);
   row.tmp_name->side = TextSide::Left;
   keepWhole(*row.tmp_name);

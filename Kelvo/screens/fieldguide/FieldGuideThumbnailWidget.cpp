@@ -18,11 +18,7 @@ void FieldGuideThumbnailWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float bar = 8;
   auto& widget = *node.get<FieldGuideThumbnailWidget>();
-  node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.field;
-  back.round = look.round;
-  Rect::of(node).setSize({plainSide, plainSide});
+  standFree(node, {plainSide, plainSide}, look.field);
   widget.onBtnClick = node.add<Button>();
   widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
   widget.progressBar = addGauge(node, "progressBar", {}, {}, look.press);

@@ -201,7 +201,9 @@ void OptionInfoWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_SelectCharacter, *this,
                               [ask](OptionInfoWindow&) { ask("confirm_selectcharacter", DoGoToChrSelect); });
   GUIHelper::AddButtonHandler(Btn_CopyUserId, *this, [](OptionInfoWindow&) {
-    if (Session::instance) device().setClipboard(Session::instance->UserId());
+    if (!Session::instance) return;
+    device().setClipboard(Session::instance->UserId());
+    Toast::ShowMsg(Toast::Key("clipboardcopied"));
   });
   GUIHelper::AddButtonHandler(Btn_ChangeChannel, *this,
                               [](OptionInfoWindow&) { Toast::ShowMsg(Toast::Key("help.changechannel")); });

@@ -65,15 +65,15 @@ void WorldPoints::onWake() {
   auto table = Data::table<FieldTable>();
   if (!table || !sample) return;
   int count = table->fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
-  constexpr float most = 140;  // so that the next one is on the screen, too
-  float step = std::min(most, Rect::of(node()).size().x / float(columns));
+  constexpr Vector2 most{120, 95};  // so that the next ones are on the screen, too, also beside a list
+  auto step = most * std::min(1.0f, Rect::of(node()).size().x / (most.x * float(columns)));
   for (int i = 0; i < count; ++i) {
     auto& point = copy(sample->node(), &node());
     point.name = table->fields[i]->id.str();
     int row = i / columns;
     float column = float(i % columns) + (row % 2 ? 0.2f : -0.2f), middle = float(columns - 1) / 2;
     // The picture is mirrored, and its points are not.
-    point.setPos({(middle - column) * step, (middle - float(row)) * step, 0});
+    point.setPos({(middle - column) * step.x, (middle - float(row)) * step.y, 0});
     point.setScale({-1, 1, 1});
     point.setActive(true);
   }

@@ -68,7 +68,7 @@ void RegionMapWindow::plain(Node& node) {
   PlainParts::addCaption(*window.tmp_movePoint, "captions", "Warp points");
   PlainParts::below(*window.tmp_movePoint, second, look.line, {0, -points}, {0, 0});
   const std::pair<Live<Button>*, const char*> buttons[] = {{&window.Btn_WarpPoint, "Btn_BuyMore"},
-                                                           {&window.Btn_MyPosition, "Btn_Here"},
+                                                           {&window.Btn_MyPosition, "Btn_WhereAmI"},
                                                            {&window.Btn_Prev, "Btn_Back"},
                                                            {&window.Btn_Next, "Btn_Next"}};
   float share = 0;  // of what the points leave

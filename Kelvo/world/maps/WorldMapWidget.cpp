@@ -28,7 +28,7 @@ void WorldMapPointWidget::plain(Node& node) {
   constexpr float size = 40;
   node.add<FitContent>();
   leaveOutPlain(node, {"pkMark"});
-  Rect::of(node).setSize({130, 90});  // less than to the next one
+  Rect::of(node).setSize({112, 86});  // less than to the next one
   auto& point = *node.get<WorldMapPointWidget>();
   auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
     auto& made = create(name, &node).add<MarkShape>();

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -14,6 +15,9 @@
 namespace Kelvo {
 
 RECORDS(NpcInfoWindow)
+
+// Nobody knows these three of anybody yet.
+void NpcInfoWindow::plain(Node& node) { leaveOutPlain(node, {"tmp_tribe", "tmp_attproperty", "tmp_specialability"}); }
 
 void NpcInfoWindow::onWake() {
   WidgetWindow::onWake();
@@ -28,7 +32,8 @@ void NpcInfoWindow::Set(Live<LobbyNpc> lobbyNpc) {
   if (portrait) portrait->Set(point.race, false, false);
   tmp_name->setText(lobbyNpc->getTagName());
   tmp_level->setText(format("{0}", point.level));
-  for (auto& unknown : {tmp_tribe, tmp_attproperty, tmp_specialability}) unknown->setText("-----");
+  for (auto& unknown : {tmp_tribe, tmp_attproperty, tmp_specialability})
+    if (unknown) unknown->setText("-----");
   btnAction->node().setActive(point.npcType != NpcType::Normal);
 }
 

@@ -98,6 +98,8 @@ Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<c
 Shader::~Shader() { gl.DeleteProgram(id_); }
 
 Surface::Surface(int width, int height, int samples) : width_(width), height_(height), samples_(samples) {
+  GLint before = 0;  // what shows this one may be about to paint another
+  gl.GetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
   gl.BindTexture(GL_TEXTURE_2D, picture_.id());
   gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -121,6 +123,7 @@ Surface::Surface(int width, int height, int samples) : width_(width), height_(he
   gl.Disable(GL_SCISSOR_TEST);
   gl.ClearColor(0, 0, 0, 0);
   gl.Clear(GL_COLOR_BUFFER_BIT);
+  gl.BindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
 }
 
 void Surface::use() const { gl.BindFramebuffer(GL_FRAMEBUFFER, (samples_ > 0 ? manyFrame_ : frame_).id()); }
