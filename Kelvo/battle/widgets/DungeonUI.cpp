@@ -48,9 +48,10 @@ void DungeonUI::onDestroy() {
 
 void DungeonUI::SetWave(int curWave, int totalWave) {
   if (!wavePanel) return;
-  wavePanel->setActive(totalWave > 0);
+  bool hasBegun = curWave > 0 && totalWave > 0;
+  wavePanel->setActive(hasBegun);
   if (tmp_wave) tmp_wave->setParams({curWave, totalWave});
-  if (totalWave <= 0) return;
+  if (!hasBegun) return;
   GUIHelper::setValue(waveSlider, float(curWave) / float(totalWave));
   auto popUp = MainUI::popups.battleWave;
   if (popUp) popUp->ShowWave(curWave, totalWave);
