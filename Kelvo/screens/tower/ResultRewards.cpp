@@ -62,8 +62,7 @@ Places addPlain(Node& window) {
   Rect::of(frame).setSize({look.column, cell + 2 * look.gap});
   frame.add<FitContent>();
   frame.add<LayoutSize>().setPreferred({look.column, cell + 2 * look.gap});
-  auto& view = PlainParts::addPlate(frame, "view", look.field);
-  view.round = look.round;
+  auto& view = PlainParts::addPlate(frame, "view", look.field, look.round);
   view.node().add<Mask>();
   parts.view = view.rect();
   auto& row = PlainParts::addPart(view.node(), "row", {}, {cell, cell});
