@@ -7,6 +7,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Journal.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -44,6 +45,12 @@ Monster& Visitor::hero() const {
   auto* unit = field ? field->hero(team->team->Id) : nullptr;
   if (!unit) throw Refusal("not_in_battlestate");
   return *unit;
+}
+
+Monster& Visitor::standingHero() const {
+  auto& unit = hero();
+  if (unit.IsDead()) throw Refusal("battle.fallen");
+  return unit;
 }
 
 void Visitor::admit(Ref<Account> owned, int authKey) {

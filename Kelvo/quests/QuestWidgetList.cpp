@@ -305,8 +305,9 @@ void QuestWidgetList::DoInvalidate() {
 
 void QuestWidgetList::onFrame() {
   auto team = Session::getTeamInfo();
-  if (!team || !MainUI::heroController() || shown().isEmpty()) return;
-  bool isBusy = activeQuest() || team->level() > guideShowLevelMax || HeroController::getBehaviour();
+  if (!team || !MainUI::heroController()) return;
+  bool isBusy =
+      shown().isEmpty() || activeQuest() || team->level() > guideShowLevelMax || HeroController::getBehaviour();
   questNotActivatedTime_ = isBusy ? 0 : questNotActivatedTime_ + frameTime.delta;
   setActive(guide, maximized_ && questNotActivatedTime_ > guideShowTime);
 }

@@ -31,15 +31,15 @@ namespace host {
 
 const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type) {
   auto field = Data::row<FieldTable>(id);
-  if (!field || field->type != type || visitor.hero().IsDead()) throw Refusal("UnknownError");
+  if (!field || field->type != type) throw Refusal("UnknownError");
+  visitor.standingHero();
   auto info = Data::row<FieldInfoTable>(id);
   auto [second, day] = TimeUtil::getSecsOfDay();
-  if (info &&
-      (info->reqGuildLevel > visitor.team->level() || !FieldInfoDataExtension::IsAvailableTime2(info, second, day)))
-    throw Refusal("UnknownError");
-  if (visitor.team->GetTicketRemain(field->GetContentType(), TimeUtil::getGameDay()) < 1 &&
-      Data::row<ContentsUnlockTable>(field->GetContentType()))
-    throw Refusal("UnknownError");
+  if (info && info->reqGuildLevel > visitor.team->level()) throw Refusal("battle.lowlevel");
+  if (!FieldInfoDataExtension::IsAvailableTime2(info, second, day)) throw Refusal("notavailable_period");
+  auto rules = Data::row<ContentsUnlockTable>(field->GetContentType());
+  if (rules && visitor.team->GetTicketRemain(field->GetContentType(), TimeUtil::getGameDay()) < 1)
+    throw Refusal(rules->ticketType == TicketType::Time ? "insufficient_ticket_time" : "insufficient_ticket");
   return *field;
 }
 
@@ -87,8 +87,8 @@ static void startQuestDungeon(Visitor& visitor, const QuestDungeon_StartBattle& 
     auto task = quest->task();
     return task && task->dungeonId == request.dungeonId;
   });
-  if (!field || !field->isQuestDungeon() || visitor.hero().IsDead() || !(isSent || visitor.host.managers))
-    throw Refusal("UnknownError");
+  if (!field || !field->isQuestDungeon() || !(isSent || visitor.host.managers)) throw Refusal("UnknownError");
+  visitor.standingHero();
   visitor.answer(request, make<QuestDungeon_StartBattle::Result>());
   visitor.enterField(field->id);
 }
@@ -116,7 +116,8 @@ static void leaveTower(Visitor& visitor, const InfTower_Exit&) {
 static void enterWorldBoss(Visitor& visitor, const WorldBoss_Enter& request) {
   using enum WorldBoss_Enter::ResultCode;
   auto field = Data::row<FieldTable>(request.dungeonId);
-  if (!field || field->type != BattleType::WorldBoss || visitor.hero().IsDead()) throw Refusal("UnknownError");
+  if (!field || field->type != BattleType::WorldBoss) throw Refusal("UnknownError");
+  visitor.standingHero();
   auto info = Data::row<FieldInfoTable>(field->id);
   auto [second, day] = TimeUtil::getSecsOfDay();
   auto reply = make<WorldBoss_Enter::Result>();
@@ -185,7 +186,6 @@ static void laterInQueue(Visitor& visitor, double seconds, void (*act)(Visitor& 
 
 static void takeIn(Visitor& visitor) {
   auto field = Data::row<FieldTable>(std::exchange(visitor.queuedFor, {}));
-  if (!Dungeon::isPlayable(*field)) return;
   visitor.payEntrance(field->GetContentType());
   visitor.enterField(field->id);
 }
@@ -200,7 +200,9 @@ static void announce(Visitor& visitor) {
 
 template <class Request, BattleType type, class Notify, int seconds>
 static Ref<typename Request::Result> queueUp(Visitor& visitor, const Request& request) {
-  visitor.queuedFor = openDungeon(visitor, request.dungeonId, type).id;
+  auto& field = openDungeon(visitor, request.dungeonId, type);
+  if (!Dungeon::isPlayable(field)) throw Refusal("battle.notready");
+  visitor.queuedFor = field.id;
   laterInQueue(visitor, seconds, announce<Notify>);
   auto reply = make<typename Request::Result>();
   reply->reservationNumber = 1;

@@ -32,7 +32,8 @@ static const GuildParameters& rules() { return *Data::table<GameParameters>()->g
 template <class Request>
 static void enter(Visitor& visitor, const Request& request, const Text& fieldId, uint64_t battle) {
   auto field = Data::row<FieldTable>(fieldId);
-  if (!field || !Dungeon::isPlayable(*field) || visitor.hero().IsDead()) throw Refusal("battle.notready");
+  if (!field || !Dungeon::isPlayable(*field)) throw Refusal("battle.notready");
+  visitor.standingHero();
   visitor.answer(request, make<typename Request::Result>());
   visitor.enterField(field->id, battle);
 }

@@ -81,9 +81,9 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
 }
 
 static Ref<WarpToPortal::Result> warpToPortal(Visitor& visitor, const WarpToPortal& request) {
-  auto& hero = visitor.hero();
+  auto& hero = visitor.standingHero();
   auto gate = visitor.field->data().npcs.getIf([&](auto& npc) { return npc->id == request.portalId; });
-  if (!gate || hero.IsDead()) throw Refusal("UnknownError");
+  if (!gate) throw Refusal("UnknownError");
   auto move = make<ResetPosCmd>();
   move->monsterUid = hero.getUid();
   move->pos = gate->pos;

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
@@ -26,10 +27,7 @@ RECORDS(AutoBattleItem, AutoBattleWindow)
 // --- without art
 
 void AutoBattleItem::plain(Node& node) {
-  auto& mark = addPlain<Image>(node, "Chosen");
-  mark.bare = look.press;
-  mark.rect().setSize(Vector2::one * (look.icon / 2));
-  node.get<AutoBattleItem>()->m_selected = mark.node();
+  node.get<AutoBattleItem>()->m_selected = PlainParts::addPlate(node, "chosen", PlainParts::chosen, look.round).node();
 }
 
 void AutoBattleWindow::plain(Node& node) {

@@ -94,6 +94,7 @@ static void addSwitches(HeroControlWidget& panel) {
   --column;
   auto& disabled = addPress(panel.node(), "vehicleDisabled", {}, {width, height}, "Ride");
   disabled.node().get<Image>()->bare = look.refused;
+  writeSmall(disabled.node());
   place(disabled.node());
   panel.vehicleDisabled = disabled.node();
   ++column;

@@ -109,8 +109,7 @@ bool OperateBtn::PerformOperations(Monster& hero, const std::function<bool(NpcTy
 void OperateBtn::plain(Node& node) {
   constexpr float size = 60;
   PlainParts::standFree(node, {size, size});
-  auto& face = PlainParts::addPicture(node, "operateBtn", {}, {size, size}, {0.15f, 0.4f, 0.7f, 0.95f});
-  face.round = size / 2;
+  auto& face = PlainParts::addPicture(node, "operateBtn", {}, {size, size}, {0.15f, 0.4f, 0.7f, 0.95f}, size / 2);
   face.hitTarget = true;
   auto& made = *node.get<OperateBtn>();
   made.operateBtn = face.node().add<Button>();

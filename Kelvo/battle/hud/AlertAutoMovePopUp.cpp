@@ -95,8 +95,7 @@ void AlertAutoMovePopUp::plain(Node& node) {
   auto& notice = *node.get<AlertAutoMovePopUp>();
   standOverAll(node);
   node.add<StandAside>();
-  auto& panel = addPicture(node, "root", {}, {280, 44}, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "root", {}, {280, 44}, look.panel, look.round);
   pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target
   notice.root = panel.node();
   addText(panel.node(), "text", {-75, 0}, {120, 24}, look.normal).setText("On the way");

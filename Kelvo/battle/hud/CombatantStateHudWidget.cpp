@@ -208,8 +208,7 @@ void CombatantStateHud::plain(Node& node) {
   auto& back = node.add<Image>();
   back.bare = look.row;
   back.round = 6;
-  auto& picture = addPicture(node, "image", {}, {22, 22}, {0.35f, 0.75f, 0.6f});
-  picture.round = 4;
+  auto& picture = addPicture(node, "image", {}, {22, 22}, {0.35f, 0.75f, 0.6f}, 4);
   hud.image = picture;
   leaveOutPlain(node, {"plusIcon"});
 }
@@ -228,8 +227,7 @@ void CombatantStateHudWidget::plain(Node& node) {
   row.showMore = addPress(node, "more", {}, {28, 26}, "");
   placed(row.showMore->node(), signs);
   row.tmp_bufCount = addText(row.showMore->node(), "count", {}, {28, 26}, look.small);
-  auto& list = addPicture(node, "list", {60, -160}, {340, 280}, look.panel);
-  list.round = look.round;
+  auto& list = addPicture(node, "list", {60, -160}, {340, 280}, look.panel, look.round);
   list.hitTarget = true;
   row.listObj = list.node();
   row.detailGrid = addPlain<SmartGrid>(list.node(), "details");

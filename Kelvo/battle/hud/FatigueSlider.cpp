@@ -85,13 +85,11 @@ void FatigueSlider::plain(Node& node) {
   standFree(node, {44, 44});
   gauge.Btn_showPopUp = addPress(node, "show", {}, {44, 44}, "");
   gauge.Btn_showPopUp->node().get<Image>()->bare = look.field;
-  auto& fill = addPicture(node, "gauge", {}, {40, 40}, {0.42f, 0.78f, 0.3f});
-  fill.round = look.round;
+  auto& fill = addPicture(node, "gauge", {}, {40, 40}, {0.42f, 0.78f, 0.3f}, look.round);
   fill.fillKind = FillKind::Vertical;
   gauge.gaugeImg = fill;
   gauge.headImg = addPicture(node, "head", {}, {28, 28}, {0, 0, 0, 0});
-  auto& more = addPicture(node, "popup", {160, 0}, {260, 96}, look.panel);
-  more.round = look.round;
+  auto& more = addPicture(node, "popup", {160, 0}, {260, 96}, look.panel, look.round);
   more.hitTarget = true;
   gauge.objPopup = more.node();
   auto& text = addText(more.node(), "detail", {}, {240, 80}, look.small);

@@ -212,8 +212,7 @@ void BossTargetHud::onFrame() {
 
 void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
   using namespace PlainParts;
-  auto& face = addPicture(panel, "portrait", {-138, 0}, {48, 48}, look.field);
-  face.round = 8;
+  auto& face = addPicture(panel, "portrait", {-138, 0}, {48, 48}, look.field, 8);
   hud.portrait = face.node().add<HeroPortraitWidget>();
   hud.tmp_name = addText(panel, "name", {12, 14}, {230, 22}, 17);
   hud.tmp_name->side = TextSide::Left;
@@ -225,8 +224,7 @@ void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
 }
 
 static Node& addPanel(Node& parent, const char* name) {
-  auto& panel = PlainParts::addPicture(parent, name, {}, {340, 62}, look.panel);
-  panel.round = look.round;
+  auto& panel = PlainParts::addPicture(parent, name, {}, {340, 62}, look.panel, look.round);
   return panel.node();
 }
 

@@ -154,8 +154,7 @@ void PickedPlayerHUD::plain(Node& node) {
   using namespace PlainParts;
   auto& list = *node.get<PickedPlayerHUD>();
   standFree(node, tagSize);
-  auto& panel = addPicture(node, "container", {}, tagSize, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "container", {}, tagSize, look.panel, look.round);
   list.container = panel.node();
   auto& grid = panel.node().add<GridLayout>();
   grid.setCell(tagSize - Vector2(2 * look.gap, 0));

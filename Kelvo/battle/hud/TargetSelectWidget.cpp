@@ -24,6 +24,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
@@ -196,6 +197,13 @@ void TargetSelectOptionTabMenu::Set(TargetSelectOption option) {
   option_ = option;
   setText(LocalStringMgr::getString("TargetSelectOptionWindow", format("TargetSelectOption_{0}", toText(option))));
   setSelected(ClientSaveData::GetTargetSelectOption(option));
+}
+
+// As high as buttons, so that none has to be scrolled to.
+void TargetSelectOptionWindow::plain(Node& node) {
+  auto& window = *node.get<TargetSelectOptionWindow>();
+  window.playerGrid = addPlainGrid(node, "playerGrid", {look.column, look.line});
+  window.monsterGrid = addPlainGrid(node, "monsterGrid", {look.column, look.line});
 }
 
 void TargetSelectOptionWindow::DoInvalidate() {

@@ -70,6 +70,7 @@ class TargetSelectOptionWindow : public WidgetWindow {
   Live<SmartGrid> playerGrid, monsterGrid;
   FIELDS(base<WidgetWindow>(this), playerGrid, monsterGrid)
   bool closeOthers() const override { return false; }
+  static void plain(Node& node);
   void DoInvalidate() override;
 };
 

@@ -26,8 +26,7 @@ void BossWarningPopUp::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
   node.add<StandAside>();
-  auto& panel = addPicture(node, "warning", {}, {380, 52}, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "warning", {}, {380, 52}, look.panel, look.round);
   pin(panel.node(), {0.5f, 1}, {0, -170});
   auto& text = addText(panel.node(), "text", {}, {360, 52}, look.large);
   text.colour = look.title;

@@ -226,8 +226,7 @@ void CastleBattleUI::plain(Node& node) {
   auto& ui = *node.get<CastleBattleUI>();
   leaveOutWaves(ui);
   ui.timerCastleBattne = addTimer(node);
-  auto& waiting = addPicture(node, "waiting", {}, {260, 30}, look.panel);
-  waiting.round = look.round;
+  auto& waiting = addPicture(node, "waiting", {}, {260, 30}, look.panel, look.round);
   place(waiting.node(), {0.5f, 1}, {510, 142}, {360, 520});
   auto& caption = addText(waiting.node(), "caption", {-40, 0}, {170, 30}, look.small);
   localize(caption, texts, "waiting");

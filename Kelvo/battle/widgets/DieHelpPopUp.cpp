@@ -117,16 +117,14 @@ void DieHelpPopUp::plain(Node& node) {
   constexpr float width = 560, height = 380;
   standFree(node, {width, height});
   pin(node, {0.5f, 0.5f}, {});
-  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel);
-  panel.round = 2 * look.round;
+  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel, 2 * look.round);
   panel.hitTarget = true;
   auto& title = addText(panel.node(), "title", {0, 158}, {520, 40}, look.large);
   title.colour = look.title;
   localize(title, "diepopup", "title");
   popUp.formatter = localize(addText(panel.node(), "time", {0, 122}, {520, 30}, look.normal), "diepopup", "time");
 
-  auto& tip = addPicture(panel.node(), "tip", {0, 32}, {520, 130}, look.row);
-  tip.round = look.round;
+  auto& tip = addPicture(panel.node(), "tip", {0, 32}, {520, 130}, look.row, look.round);
   popUp.mainImg = addPicture(tip.node(), "mainImg", {-195, 0}, {110, 110}, look.field);
   popUp.mainImg->node().setActive(false);
   popUp.mainTitle = addText(tip.node(), "mainTitle", {60, 40}, {370, 30}, look.normal);

@@ -94,8 +94,7 @@ void DiePopUp::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {420, 120});
   pin(node, {0.5f, 0.5f}, {});
-  auto& panel = addPicture(node, "panel", {}, {420, 120}, look.panel);
-  panel.round = 2 * look.round;
+  auto& panel = addPicture(node, "panel", {}, {420, 120}, look.panel, 2 * look.round);
   auto& title = addText(panel.node(), "title", {0, 24}, {400, 40}, look.large);
   title.colour = look.title;
   localize(title, "diepopup", "title");

@@ -74,6 +74,7 @@ void DungeonResult::plain(Node& node) {
   auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
     auto& label = PlainParts::addWords(node, "dungeonresult", key, size);
     label.colour = colour;
+    label.node().add<LayoutSize>().setMin({1.5f * look.column, -1});  // no other beside it
     return label.node();
   };
   window.tmp_titleTexts = {Live<Label>(addPlain<Label>(node, "title"))};

@@ -48,9 +48,10 @@ void DungeonUI::onDestroy() {
 
 void DungeonUI::SetWave(int curWave, int totalWave) {
   if (!wavePanel) return;
-  wavePanel->setActive(totalWave > 0);
+  bool hasBegun = curWave > 0 && totalWave > 0;
+  wavePanel->setActive(hasBegun);
   if (tmp_wave) tmp_wave->setParams({curWave, totalWave});
-  if (totalWave <= 0) return;
+  if (!hasBegun) return;
   GUIHelper::setValue(waveSlider, float(curWave) / float(totalWave));
   auto popUp = MainUI::popups.battleWave;
   if (popUp) popUp->ShowWave(curWave, totalWave);
@@ -80,8 +81,7 @@ void DungeonUI::pinAbove(Node& part, const Vector2& pos) {
 
 Live<BattleTimer> DungeonUI::addTimer(Node& node) {
   using namespace PlainParts;
-  auto& panel = addPicture(node, "timer", {}, {120, 36}, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "timer", {}, {120, 36}, look.panel, look.round);
   pinAbove(panel.node(), {0, -16});
   auto& timer = panel.node().add<BattleTimer>();
   timer.tmp_labelTimer = addText(panel.node(), "time", {}, {120, 36}, look.normal);
@@ -115,8 +115,7 @@ void DungeonUI::plain(Node& node) {
   Rect::of(node).setPivot({0.5f, 0.5f});
   Rect::of(node).fill();
   auto& ui = *node.get<DungeonUI>();
-  auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, look.panel, look.round);
   pinAbove(panel.node(), {0, -64});
   ui.wavePanel = panel.node();
   ui.tmp_wave = localize(addText(panel.node(), "wave", {0, 5}, {200, 28}, look.normal), "dungeonui", "wave");

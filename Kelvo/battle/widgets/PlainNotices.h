@@ -18,8 +18,7 @@ inline Node& addNotices(Node& node) {
 
 // How it ended. It lies over them, so it comes after all others.
 inline Node& addEnd(Node& node, float height) {
-  auto& end = addPicture(node, "end", {}, {420, height}, look.panel);
-  end.round = look.round;
+  auto& end = addPicture(node, "end", {}, {420, height}, look.panel, look.round);
   place(end.node(), {0.5f, 1}, {510, 200}, {360, 710});
   end.node().setActive(false);
   return end.node();

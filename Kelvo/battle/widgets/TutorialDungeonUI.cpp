@@ -20,8 +20,7 @@ void TutorialDungeonUI::plain(Node& node) {
   using namespace PlainParts;
   DungeonUI::plain(node);
   constexpr Vector2 size{320, 72};  // between stick and attack, also on an upright screen
-  auto& panel = addPicture(node, "lesson", {}, size, look.panel);
-  panel.round = look.round;
+  auto& panel = addPicture(node, "lesson", {}, size, look.panel, look.round);
   pin(panel.node(), {0.5f, 0}, {10, 96});
   auto& ui = *node.get<TutorialDungeonUI>();
   ui.dlg = panel.node();

@@ -36,8 +36,7 @@ static List<Live<Image>> addDots(Node& node, const Vector2& share, const Vector2
   constexpr float size = 12, step = 18;
   List<Live<Image>> dots;
   for (int i = 0; i < 5; ++i) {
-    auto& dot = PlainParts::addPicture(node, "dot", {}, {size, size}, {1, 1, 1, 1});
-    dot.round = size / 2;
+    auto& dot = PlainParts::addPicture(node, "dot", {}, {size, size}, {1, 1, 1, 1}, size / 2);
     PlainParts::pin(dot.node(), share, pos + Vector2(step * float(i), 0));
     dots.add(dot);
   }

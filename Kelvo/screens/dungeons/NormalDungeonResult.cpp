@@ -30,6 +30,8 @@ void NormalDungeonResult::plain(Node& node) {
   window.pointGrid = addPlain<GridLayout>(node, "points");
   window.completeTitle = title("complete", "For reaching the end");
   window.completeRewardGrid = addPlain<GridLayout>(node, "rewards");
+  for (auto& grid : {window.itemGrid, window.pointGrid, window.completeRewardGrid})
+    grid->setSpacing(Vector2::one * look.gap);
 }
 
 void NormalDungeonResult::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn); }

@@ -99,6 +99,10 @@ void RewardPreviewPanel::plain(Node& node) {
   stretch(kinds, {0, 0}, {share, 1});
   add(kinds, "list", panel.tmp_WorldBossName, panel.rewardCategoryGrid, {120, look.line});
   panel.rewardCategoryGrid->sayWhenEmpty("etcmsg", "nothings");  // there may be points
+  panel.hint = stretch(addText(node, "hint", look.small), {share, 0}, {1, 1}, {}, {look.gap, 0});
+  panel.hint->colour = look.faint;
+  panel.hint->setWraps(true);
+  panel.hint->setText("Tap a kind to see what there is");  // the things lie over it
   auto& items = addPane(node, "items");
   stretch(items, {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.objRewardInfoItemList = items;
@@ -131,6 +135,7 @@ void RewardPreviewPanel::Set(const Text& title, const List<Text>& rewardIds) {
   RewardItemProvider rewards;
   rewards.Set(rewardIds);
   things_ = thingsOf(rewards);
+  SceneHelper::setActive(hint, !things_.kinds().isEmpty());
   if (!rewardCategoryGrid) return;
   rewardCategoryGrid->SetData2<Kind, RewardCategoryCell>(things_.kinds(), [this](auto kind, auto& cell) {
     if (cell.tmp_text) cell.tmp_text->setText(nameOf(kind));

@@ -16,8 +16,9 @@ class RewardPreviewPanel : public WidgetBase {
   Live<Node> objRewardInfoItemList;
   Live<SmartGrid> rewardCategoryGrid, rewardItemListGrid;
   Live<Label> tmp_WorldBossName, tmp_RewardCategoryTitle;
+  Live<Label> hint;  // seen until a heading is pressed
   FIELDS(objCloseReward, objCloseItemList, objCloseItemList_bg, objRewardInfoItemList, rewardCategoryGrid,
-         rewardItemListGrid, tmp_WorldBossName, tmp_RewardCategoryTitle)
+         rewardItemListGrid, tmp_WorldBossName, tmp_RewardCategoryTitle, hint)
   static void plain(Node& node);
 
   void Toggle(const Text& title, const List<Text>& rewardIds);

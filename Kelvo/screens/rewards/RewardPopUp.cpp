@@ -18,9 +18,8 @@ void RewardPopUp::plain(Node& node) {
   node.add<StandAside>();
   auto& edge = PlainParts::addPart(node, "edge", {}, {});  // the panel below it has a size of its own
   PlainParts::pin(edge, {0.5f, 1}, {0, -194});
-  auto& panel = PlainParts::addPicture(edge, "Panel", {}, {}, look.panel);
+  auto& panel = PlainParts::addPicture(edge, "Panel", {}, {}, look.panel, look.round);
   panel.rect().setPivot({0.5f, 1});
-  panel.round = look.round;
   auto& grid = panel.node().add<GridLayout>();
   grid.setCell(Vector2::one * 72);
   grid.setSpacing(Vector2::one * look.gap);

@@ -30,8 +30,7 @@ void ClearRewardItem::plain(Node& node) {
   back.round = look.round;
   Rect::of(node).setSize({look.column, look.icon + 2 * look.gap});
   auto& item = *node.get<ClearRewardItem>();
-  auto& mark = addPlate(node, "cleared", {0.35f, 0.75f, 0.4f, 0.3f});
-  mark.round = look.round;
+  auto& mark = addPlate(node, "cleared", {0.35f, 0.75f, 0.4f, 0.3f}, look.round);
   item.cleared = mark.node();
   item.tmp_title = addText(node, "step", {}, {}, look.normal);
   item.tmp_title->side = TextSide::Left;

@@ -34,7 +34,6 @@ void InfTowerDungeonResult::onWake() {
 void InfTowerDungeonResult::SetReward(int clearedStage, const Ref<RewardInfo>& reward) {
   SceneHelper::setActive(success, clearedStage > 0);
   SceneHelper::setActive(failed, clearedStage < 1);
-  if (clearedStage < 1) return;
   GUIHelper::setFormat(tmp_title, {clearedStage});
   ResultRewards::Show(reward, itemGrid, pointGrid, rtScrollRect);
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/ScrollView.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
@@ -41,6 +42,7 @@ void Show(const Ref<RewardInfo>& reward, Live<GridLayout> things, Live<LayoutGro
   if (points) Widget::Set(shown, *points, Widget::RewardPointType::NoBg, Widget::GridOption::PointOnly);
   if (!things) return;
   int count = Widget::Set(shown, *things, Widget::RewardPointType::NoBg, Widget::GridOption::ItemOnly);
+  SceneHelper::setActive(view, count > 0);
   if (count == 0 || !view) return;
   layoutMarked();  // a window that has just opened doesn't know its width yet
   auto row = RewardGridSort(count, things->cell().x, view->size().x);
@@ -60,8 +62,7 @@ Places addPlain(Node& window) {
   Rect::of(frame).setSize({look.column, cell + 2 * look.gap});
   frame.add<FitContent>();
   frame.add<LayoutSize>().setPreferred({look.column, cell + 2 * look.gap});
-  auto& view = PlainParts::addPlate(frame, "view", look.field);
-  view.round = look.round;
+  auto& view = PlainParts::addPlate(frame, "view", look.field, look.round);
   view.node().add<Mask>();
   parts.view = view.rect();
   auto& row = PlainParts::addPart(view.node(), "row", {}, {cell, cell});

@@ -55,7 +55,7 @@ TEST_F(TowerPlay, AClimbThatEndsWithAFallIsRemembered) {
   ASSERT_TRUE(wait([] { return isIn("camp") && seen("InfTowerWindow"); })) << lastLines(80);
   auto window = WindowManager::get<InfTowerWindow>(false);
   EXPECT_EQ(window->highScore_thisweek->text(), "Best of this week: 3");
-  EXPECT_EQ(window->title->text(), "Next: floor 4");
+  EXPECT_EQ(window->title->text(), "You are on floor 4");
 }
 
 TEST_F(TowerPlay, TwoBeatABossAndOneGetsItsJewels) {

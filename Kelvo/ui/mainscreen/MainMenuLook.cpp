@@ -92,12 +92,13 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
   pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
   menu.Btn_ThaiNews = addButton("Btn_ThaiNews", {left, -300}, press);  // in one edition
+  pin(addPicture(node, "statusGround", {}, {press.x, 22}, look.panel, look.round / 2), {1, 1}, {left, -64});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
   time.hitTarget = false;
   time.rect().setSize({60, 20});
-  pin(time.node(), {1, 1}, {left - 32, -66});
+  pin(time.node(), {1, 1}, {left - 32, -65});
   menu.timelog = time;
   menu.batteryBG = pin(addPicture(node, "batteryBG", {}, {26, 13}, {1, 1, 1, 0.25f}), {1, 1}, {left, -69});
   menu.batteryBar = pin(addPicture(node, "batteryBar", {}, {26, 13}, {1, 1, 1, 0.9f}), {1, 1}, {left, -69});

@@ -12,9 +12,8 @@ RECORDS(MenuDropDown)
 Node& MenuDropDown::addPlainPanel(Node& node, const Vector2& size) {
   using namespace PlainParts;
   standFree(node, size);
-  auto& panel = addPicture(node, "widgetPanel", {}, size, look.panel);
+  auto& panel = addPicture(node, "widgetPanel", {}, size, look.panel, look.round);
   panel.hitTarget = true;
-  panel.round = look.round;
   panel.rect().setPivot({0.5f, 1});
   panel.node().add<Mask>();
   panel.node().setActive(false);

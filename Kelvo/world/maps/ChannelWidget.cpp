@@ -95,6 +95,7 @@ void ChannelWidget::plain(Node& node) {
   open.rect()->fill();
   open.get<Image>()->bare = {0, 0, 0, 0};
   if (auto caption = open.findBelow("Text")) destroyNow(*caption);
+  PlainParts::addPicture(open, "ground", {}, {72, 26}, look.panel, look.round / 2);  // some fields are white
   widget.channelNumber = addPlain<Label>(open, "channelNumber");
   widget.channelNumber->rect().fill();
   widget.channelNumber->setText("");

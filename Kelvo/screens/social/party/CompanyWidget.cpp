@@ -30,9 +30,9 @@ void CompanyMemberWidget::plain(Node& node) {
   row.icon = addPicture(node, "icon", {}, {26, 26}, look.field);
   pin(row.icon->node(), {0, 0.5f}, {4, 0});
   row.hp = addGauge(node, "hp", {}, {}, {0.85f, 0.3f, 0.3f, 1});
-  stretch(row.hp->node(), {0, 0.4f}, {0.8f, 0.6f}, {34, 0});
+  stretch(row.hp->node(), {0, 0.4f}, {0.7f, 0.6f}, {34, 0});
   row.lv = addText(node, "lv", {}, {}, look.small);
-  stretch(row.lv->node(), {0.8f, 0}, {1, 1});
+  stretch(row.lv->node(), {0.7f, 0}, {1, 1});
   leaveOutPlain(node, {"vip"});
 }
 
@@ -40,7 +40,7 @@ void CompanyMemberWidget::Set(const Ref<Entity>& entity) {
   unit_ = entity.as<Monster>();
   if (unit_) {
     if (auto row = Data::row<ChrTable>(unit_->getInfo().raceType)) GUIHelper::setSprite(icon, row->model().chricon);
-    GUIHelper::setInt(lv, unit_->Level());
+    GUIHelper::setLevel(lv, unit_->Level());
   }
   auto field = WorldProxy::getFieldData();
   SceneHelper::setActive(vip, field && field->isVip(entity->getUid()));
@@ -60,7 +60,11 @@ void CompanyWidget::plain(Node& node) {
   cells.setCell(rowSize);
   cells.setSpacing({0, 2});
   cells.setPadding({});
-  Rect::of(widget.grid->scroll->node()).fill();
+  auto& view = widget.grid->scroll->node();
+  Rect::of(view).fill();
+  auto& back = *view.get<Image>();  // the rows have plates of their own
+  back.bare = {0, 0, 0, 0};
+  back.hitTarget = false;
 }
 
 void CompanyWidget::onEnable() { fill(); }

@@ -111,6 +111,7 @@ void PartyMemberWidget::plain(Node& node) {
   row.mp = addGauge(*row.gauge, "mp", {}, {}, {0.4f, 0.6f, 0.95f, 1});
   stretch(row.mp->node(), {0, 0.1f}, {1, 0.4f});
   row.mapChannel = text(info, "mapChannel", 0);
+  keepWhole(*row.mapChannel);
   row.expGain = addPlain<ExpGainWidget>(node, "expGain");
   pin(row.expGain->node(), {1, 0.5f}, {-28, 0});
   leaveOutPlain(node, {"questDungeon", "buff", "debuff", "following", "flagHolder", "expPenalty"});
