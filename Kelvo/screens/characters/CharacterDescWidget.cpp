@@ -79,7 +79,9 @@ void CharacterDescWidget::plain(Node& node) {
   place(*desc.expSlider, 0, 1, 4);
   down += 4;
   desc.tmp_exp = text("tmp_exp", 0, 1, TextSide::Right, 20);
-  desc.tmp_createdate = text("tmp_createdate", 0, 0.5f, TextSide::Left, 20);
+  addCaption(*desc.tmp_exp, "points", "exp");
+  down += 20;
+  desc.tmp_createdate = text("tmp_createdate", 0, 1, TextSide::Left, 20);
   desc.tmp_createdate->colour = look.faint;
   localize(*desc.tmp_createdate, "etcmsg", "begun").textSetByCode = true;
   down += 26;
@@ -199,6 +201,7 @@ void CharacterDescWidget::showCharacter() {
   setText(tmp_name, info_->teamId ? Text(info_->teamName) : MonsterDescTool::BuildName(*info_));
   setActive(tmp_lv, true);
   GUIHelper::setLevel(tmp_lv, info_->level);
+  setActive(tmp_exp, isOwn(*info_));
   if (isOwn(*info_)) showOwn();
   setText(tmp_desc, MonsterDescTool::BuildDesc(info_->raceType));
   if (row) setText(tmp_race, MonsterDescTool::BuildRaceGroupName(toText(row->raceGroupType)));
