@@ -25,14 +25,20 @@ SmartGrid& addPlainStrip(Node& node, const Vector2& cell) {
   return grid;
 }
 
-// A widget with such a grid, as high as what it holds.
-template <class Widget, class Cell>
-Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
+// The same in a column, as high as what it holds.
+template <class Cell>
+SmartGrid& addPlainLines(Node& column, std::string name, const Vector2& cell) {
   auto& lines = create(std::move(name), &column);
   Rect::of(lines).setSize(cell);
-  auto& widget = lines.add<Widget>();
-  widget.grid = addPlainStrip<Cell>(lines, cell);
+  auto& grid = addPlainStrip<Cell>(lines, cell);
   lines.get<GridLayout>()->setStretches(true);
+  return grid;
+}
+template <class Widget, class Cell>
+Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
+  auto& grid = addPlainLines<Cell>(column, std::move(name), cell);
+  auto& widget = grid.node().template add<Widget>();
+  widget.grid = grid;
   return widget;
 }
 
