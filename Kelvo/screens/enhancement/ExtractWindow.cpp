@@ -52,6 +52,7 @@ void ExtractWindow::plain(Node& node) {
   window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
   window.selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
   window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
+  window.extractRewards->sayWhenEmpty("picking", "tap");
   window.split = addPlain<ItemSplitWidget>(node, "split");
   window.split->node().setActive(false);
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");

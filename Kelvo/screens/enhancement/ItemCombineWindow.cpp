@@ -78,6 +78,7 @@ void ItemCombineWindow::plain(Node& node) {
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
   window.selectedMaterialGrid = addList(node, "chosen", "picking", "chosen", Vector2::one * 80);
+  window.selectedMaterialGrid->sayWhenEmpty("picking", "tap");
   window.tabs = addPlain<TabMenuGroupWidget>(node, "recipes");
   addThing(node, "made", window.targetIcon, window.probability);
   caption(*window.probability, "Chance");
@@ -113,6 +114,12 @@ void ItemCombineWindow::onWake() {
   for (auto& button : {Btn_CloseFailed, Btn_CloseResult})
     GUIHelper::AddButtonHandler(button, *this, &ItemCombineWindow::OnCloseBtn);
   GUIHelper::AddButtonHandler(successEff, *this, &ItemCombineWindow::onClickBlock);
+  struct EmptyChecker : SmartGrid::IEmptyChecker {
+    explicit EmptyChecker(Live<ItemCombineWindow> window) : window(window) {}
+    bool isEmpty() override { return window && window->materials.list().isEmpty(); }
+    const Live<ItemCombineWindow> window;
+  };
+  selectedMaterialGrid->SetEmptyChecker(make<EmptyChecker>(*this));
   selectedMaterialGrid->needCell<ItemIconWidget>();
   selectedMaterialGrid->SetData3(
       [self = Live(*this)] {

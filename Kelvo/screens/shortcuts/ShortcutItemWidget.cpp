@@ -196,8 +196,8 @@ void ShortcutItemWidget::plain(Node& node) {
   panel.round = look.round;
   panel.hitTarget = true;
   bar.controlPanel = panel.node();
-  bar.hpPortionRate = addPlain<OptionSlider>(panel.node(), "HP");
-  bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "MP");
+  bar.hpPortionRate = addPlain<OptionSlider>(panel.node(), "Hp portion rate");
+  bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "Mp portion rate");
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
   panel.node().add<StandAside>().waits = false;  // the menu may have its place
