@@ -278,8 +278,10 @@ void CharacterDescWidget::showGuild() {
 
 void InfoWidget::plain(Node& node) {
   auto& info = *node.get<InfoWidget>();
-  Rect::of(node).setSize({360, 420});
   node.add<FitContent>();
+  auto& size = node.add<LayoutSize>();  // of the height that there is it wants more than other lists
+  size.setMin({-1, 420});
+  size.setFlexible({-1, 1});
   auto& content = addPlainScroll(node, "scroll");
   auto& view = *content.node().getAbove<ScrollView>();
   Rect::of(view.node()).fill();
