@@ -88,9 +88,8 @@ MaterialSelectGrid& addStones(Node& column, const char* name, const Text& catego
   return stones;
 }
 
-void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text) {
+void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side) {
   using namespace PlainParts;
-  constexpr float side = 64;
   auto& thing = addPart(column, name, {}, {look.column, side});
   thing.add<FitContent>();
   icon = addPlain<ItemIconWidget>(thing, "icon");

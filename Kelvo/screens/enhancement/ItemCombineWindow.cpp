@@ -31,6 +31,7 @@
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -74,6 +75,9 @@ static void caption(Label& value, const char* says) {
 void ItemCombineWindow::plain(Node& node) {
   using namespace EnhancementParts;
   auto& window = *node.get<ItemCombineWindow>();
+  addPlain<Button>(node, "Btn_Close")
+      .node()
+      .add<CloseWindowBtn>();  // the one of all windows would lie over the question how many
   window.itemSelect = addPicker(node, "bag", "picking", "bag");
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
