@@ -137,9 +137,7 @@ void CharacterDescWidget::plain(Node& node) {
   end();
   node.add<PlainLayout>();
   node.add<LayoutSize>().setPreferred({2 * look.column + 3 * look.gap, -1});
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(node);
   leaveOutPlain(node, {"tmp_chaoName", "noGuildPanel", "chaoMark"});
 }
 

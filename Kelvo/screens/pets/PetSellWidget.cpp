@@ -220,9 +220,7 @@ template <class T>
 static void addParts(Node& node, CompanionSellWidget<T>& panel) {
   using namespace PlainParts;
   node.add<PlainLayout>();
-  auto& plate = node.add<Image>();
-  plate.bare = look.row;
-  plate.round = look.round;
+  addGround(node);
   panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
   panel.filterWidget->widgetType = T::sellFilter;
   auto& sale = create("sale", &node);

@@ -148,9 +148,7 @@ void ShortcutItemBtn::plain(Node& node) {
   auto& button = *node.get<ShortcutItemBtn>();
   Rect::of(node).setSize({slotSize, slotSize});
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(node);
   button.icon = addPicture(node, "icon", {}, {40, 40}, {0, 0, 0, 0});
   button.smallicon = addPicture(node, "smallicon", {-14, 14}, {16, 16}, {0, 0, 0, 0});
   button.cooltimeSlider = addWait(node, look.round);
