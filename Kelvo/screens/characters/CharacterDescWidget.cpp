@@ -79,7 +79,9 @@ void CharacterDescWidget::plain(Node& node) {
   place(*desc.expSlider, 0, 1, 4);
   down += 4;
   desc.tmp_exp = text("tmp_exp", 0, 1, TextSide::Right, 20);
-  desc.tmp_createdate = text("tmp_createdate", 0, 0.5f, TextSide::Left, 20);
+  addCaption(*desc.tmp_exp, "points", "exp");
+  down += 20;
+  desc.tmp_createdate = text("tmp_createdate", 0, 1, TextSide::Left, 20);
   desc.tmp_createdate->colour = look.faint;
   localize(*desc.tmp_createdate, "etcmsg", "begun").textSetByCode = true;
   down += 26;
@@ -135,9 +137,7 @@ void CharacterDescWidget::plain(Node& node) {
   end();
   node.add<PlainLayout>();
   node.add<LayoutSize>().setPreferred({2 * look.column + 3 * look.gap, -1});
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(node);
   leaveOutPlain(node, {"tmp_chaoName", "noGuildPanel", "chaoMark"});
 }
 
@@ -199,6 +199,7 @@ void CharacterDescWidget::showCharacter() {
   setText(tmp_name, info_->teamId ? Text(info_->teamName) : MonsterDescTool::BuildName(*info_));
   setActive(tmp_lv, true);
   GUIHelper::setLevel(tmp_lv, info_->level);
+  setActive(tmp_exp, isOwn(*info_));
   if (isOwn(*info_)) showOwn();
   setText(tmp_desc, MonsterDescTool::BuildDesc(info_->raceType));
   if (row) setText(tmp_race, MonsterDescTool::BuildRaceGroupName(toText(row->raceGroupType)));
@@ -275,8 +276,10 @@ void CharacterDescWidget::showGuild() {
 
 void InfoWidget::plain(Node& node) {
   auto& info = *node.get<InfoWidget>();
-  Rect::of(node).setSize({360, 420});
   node.add<FitContent>();
+  auto& size = node.add<LayoutSize>();  // of the height that there is it wants more than other lists
+  size.setMin({-1, 420});
+  size.setFlexible({-1, 1});
   auto& content = addPlainScroll(node, "scroll");
   auto& view = *content.node().getAbove<ScrollView>();
   Rect::of(view.node()).fill();

@@ -68,9 +68,7 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   Rect::of(panel).setSize({look.column, look.line});
   panel.add<PlainLayout>();
   panel.add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth + 2 * look.gap, -1});
-  auto& plate = panel.add<Image>();
-  plate.bare = look.row;
-  plate.round = look.round;
+  PlainParts::addGround(panel);
   window.chrPanel = panel;
   window.equip = addPlain<EquipPanelWidget>(panel, "equip");
   window.costume = addPlain<CostumePanelWidget>(panel, "costume");

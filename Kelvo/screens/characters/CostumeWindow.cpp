@@ -46,9 +46,7 @@ void CostumeWindow::plain(Node& node) {
     column.add<Rect>();
     column.add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth, -1});
     column.add<PlainLayout>();
-    auto& plate = column.add<Image>();
-    plate.bare = look.row;
-    plate.round = look.round;
+    addGround(column);
     return column;
   };
   auto& worn = addColumn("worn");

@@ -7,6 +7,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -33,6 +34,7 @@ void UpbringingElement::plain(Node& node) {
   keepWhole(*row.tmp_txt);
   row.tmp_lv = label("tmp_lv", 0.48f, 0.7f, 1, TextSide::Right);
   row.tmp_Exp = label("tmp_Exp", 0.08f, 0, 1, TextSide::Right);
+  addCaption(*row.tmp_Exp, "points", "exp");
   row.slider = addGauge(node, "slider", {}, {}, look.title);
   stretch(row.slider->node(), {0, 0}, {1, 0.06f}, {text, 0}, {look.gap, 0});
 }

@@ -10,9 +10,7 @@ RECORDS(ChanceRow)
 void ChanceRow::plain(Node& node) {
   auto& row = *node.get<ChanceRow>();
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  PlainParts::addGround(node);
   for (auto& [label, side] : {std::pair(&row.tmp_name, TextSide::Left), {&row.tmp_chance, TextSide::Right}}) {
     auto& text = PlainParts::addText(node, "text", {}, {}, look.small);
     text.rect().fill({look.gap, 0});

@@ -88,9 +88,8 @@ MaterialSelectGrid& addStones(Node& column, const char* name, const Text& catego
   return stones;
 }
 
-void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text) {
+void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side) {
   using namespace PlainParts;
-  constexpr float side = 64;
   auto& thing = addPart(column, name, {}, {look.column, side});
   thing.add<FitContent>();
   icon = addPlain<ItemIconWidget>(thing, "icon");
@@ -116,9 +115,7 @@ Node& addCard(Node& column, const char* name, const Text& category, const Text& 
   card.add<PlainWindow>();
   Rect::of(card).fill();
   auto& panel = create("Panel", &card);
-  auto& back = panel.add<Image>();
-  back.bare = look.panel;
-  back.round = 2 * look.round;
+  PlainParts::addGround(panel, look.panel, 2 * look.round);
   auto& title = addPlain<Label>(panel, "Title");
   title.setSize(look.large);
   title.colour = look.title;

@@ -33,7 +33,7 @@ void addCaption(Node& column, const Text& category, const Text& key);
 // Row of stones, of which one is picked.
 MaterialSelectGrid& addStones(Node& column, const char* name, const Text& category, const Text& key);
 // An icon, and a text beside it that has a parent of its own.
-void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text);
+void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side = 64);
 // Beside an icon that addThing has made, while it is empty: what belongs there.
 void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key);
 // Card for showCard. Its parts belong below the node that this gives, whose parent is the card itself.

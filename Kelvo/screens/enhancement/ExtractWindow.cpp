@@ -20,6 +20,7 @@
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -49,9 +50,13 @@ struct TabData : TabMenuGroupWidget::ITabData {
 void ExtractWindow::plain(Node& node) {
   auto& window = *node.get<ExtractWindow>();
   constexpr auto texts = "ExtractWindow";
+  addPlain<Button>(node, "Btn_Close")
+      .node()
+      .add<CloseWindowBtn>();  // the one of all windows would lie over the question how many
   window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
   window.selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
   window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
+  window.extractRewards->sayWhenEmpty("picking", "tap");
   window.split = addPlain<ItemSplitWidget>(node, "split");
   window.split->node().setActive(false);
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");

@@ -32,7 +32,7 @@ TEST_F(GamblesJourney, EachWindowDoesItsWork) {
   ASSERT_TRUE(wait([] { return seen("wonMany") || seen("failed"); }));
   tap(Vector2{20, 20});  // beside the card
   ASSERT_TRUE(wait([] { return !seen("wonMany") && !seen("failed"); }));
-  press("closeBtn");
+  press("ItemCombineWindow/Btn_Close");
 
   press("tabMainMenu");  // it went as the window came
   press("Btn_Extract");
@@ -43,7 +43,7 @@ TEST_F(GamblesJourney, EachWindowDoesItsWork) {
   ASSERT_TRUE(wait([&] { return bag().items.size() < items; })) << lastLines();
   ASSERT_TRUE(wait([] { return bool(seen("result")); }));
   tap(Vector2{20, 20});
-  press("closeBtn");
+  press("ExtractWindow/Btn_Close");
 
   MainUI::instance->ShowNpcService(MainUI::NpcService::Identify, "appraiser");
   auto unidentified = [] { return bag().items.count([](auto& item) { return item->unidentified(); }); };

@@ -31,6 +31,7 @@
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -74,10 +75,14 @@ static void caption(Label& value, const char* says) {
 void ItemCombineWindow::plain(Node& node) {
   using namespace EnhancementParts;
   auto& window = *node.get<ItemCombineWindow>();
+  addPlain<Button>(node, "Btn_Close")
+      .node()
+      .add<CloseWindowBtn>();  // the one of all windows would lie over the question how many
   window.itemSelect = addPicker(node, "bag", "picking", "bag");
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
   window.selectedMaterialGrid = addList(node, "chosen", "picking", "chosen", Vector2::one * 80);
+  window.selectedMaterialGrid->sayWhenEmpty("picking", "tap");
   window.tabs = addPlain<TabMenuGroupWidget>(node, "recipes");
   addThing(node, "made", window.targetIcon, window.probability);
   caption(*window.probability, "Chance");
@@ -113,6 +118,12 @@ void ItemCombineWindow::onWake() {
   for (auto& button : {Btn_CloseFailed, Btn_CloseResult})
     GUIHelper::AddButtonHandler(button, *this, &ItemCombineWindow::OnCloseBtn);
   GUIHelper::AddButtonHandler(successEff, *this, &ItemCombineWindow::onClickBlock);
+  struct EmptyChecker : SmartGrid::IEmptyChecker {
+    explicit EmptyChecker(Live<ItemCombineWindow> window) : window(window) {}
+    bool isEmpty() override { return window && window->materials.list().isEmpty(); }
+    const Live<ItemCombineWindow> window;
+  };
+  selectedMaterialGrid->SetEmptyChecker(make<EmptyChecker>(*this));
   selectedMaterialGrid->needCell<ItemIconWidget>();
   selectedMaterialGrid->SetData3(
       [self = Live(*this)] {

@@ -6,6 +6,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -24,6 +25,7 @@ void ItemIdentifyWindow::plain(Node& node) {
       .node()
       .add<CloseWindowBtn>();  // the one of all windows would lie over the details
   window.itemSelect = EnhancementParts::addPicker(node, "things");
+  window.itemSelect->grid->sayWhenEmpty("picking", "allknown");
   window.objScreenTouchBlock = EnhancementParts::addBlock(node, "identifying");
   leaveOutPlain(node, {"detailWindowPivot", "canvas_array"});
 }

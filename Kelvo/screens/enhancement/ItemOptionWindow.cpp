@@ -55,7 +55,8 @@ void ItemOptionWindow::plain(Node& node) {
     free.colour = look.faint;
     PlainParts::localize(free, "ItemOptionWindow", "free");
     option->empty = free.node();
-    option->eff = PlainParts::addPlate(option->node(), "eff", PlainParts::chosen).node();
+    option->eff = PlainParts::addPlate(option->node(), "eff", PlainParts::chosen, look.round).node();
+    option->eff->setIndex(0);  // behind the words
     option->eff->setActive(false);
   }
   window.tmp_maxOptionNum = addPlain<Label>(node, "room");

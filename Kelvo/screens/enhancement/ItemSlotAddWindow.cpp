@@ -38,7 +38,7 @@ void ItemSlotAddWindow::plain(Node& node) {
   constexpr auto texts = "picking";
   window.slotAddMatGrid = EnhancementParts::addStones(node, "stones", texts, "stone");
   window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
-  window.reqSlotExpandCount = addPlain<Label>(node, "Stones");
+  window.reqSlotExpandCount = addPlain<Label>(node, "At once");
   window.reqSlotExpandCount->side = TextSide::Right;
   window.selectedItems = EnhancementParts::addChosen(node);
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");

@@ -1,13 +1,13 @@
 #include "Kelvo/screens/enhancement/ItemUpgradeWindow.h"
 
 #include "engine/ui/Control.h"
-#include "engine/ui/Plain.h"
+#include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -19,17 +19,9 @@ namespace Kelvo {
 RECORDS(ItemUpgradeWindow)
 
 Live<Label> ItemUpgradeWindow::addHead(Node& node, ItemUpgradeWindow& window) {
-  using namespace PlainParts;
-  constexpr float height = 80;
-  auto& head = create("head", &node);
-  Rect::of(head).setSize({look.column, height});
-  head.add<FitContent>();
-  window.icon = addPlain<ItemIconWidget>(head, "icon");
-  Rect::of(window.icon->node()).setSize(Vector2::one * height);
-  pin(window.icon->node(), {0, 0.5f}, {});
-  auto& name = addText(head, "name", look.normal, TextSide::Left);
-  keepWhole(name);
-  return stretch(name, {0, 0}, {1, 1}, {height + look.gap, 0}, {look.gap, 0});
+  Live<Label> name;
+  EnhancementParts::addThing(node, "head", window.icon, name, 80);
+  return name;
 }
 
 void ItemUpgradeWindow::onWake() {

@@ -216,10 +216,7 @@ template class CompanionCombineWidget<VehicleTraits>;
 template <class T>
 static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   using namespace PlainParts;
-  auto& plate = node.add<Image>();
-  plate.bare = look.panel;
-  plate.bare.a = 1;
-  plate.round = 2 * look.round;
+  addGround(node, look.panel, 2 * look.round).bare.a = 1;
   auto& title = addPlain<Label>(node, "title");
   title.colour = look.title;
   title.setSize(look.large);

@@ -290,9 +290,7 @@ template <class T>
 static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
   using namespace PlainParts;
   constexpr float side = 96;
-  auto& plate = node.add<Image>();
-  plate.bare = look.panel;
-  plate.round = look.round;
+  addGround(node, look.panel);
   auto& title = addPlain<Label>(node, "title");
   title.colour = look.title;
   localize(title, "petstatus", "levelup");

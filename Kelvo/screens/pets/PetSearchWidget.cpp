@@ -15,6 +15,7 @@
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -122,6 +123,7 @@ void PetSearchResultWidget::plain(Node& node) {
   panel.gold = PlainParts::addWords(node, "inventory", "gold");
   panel.goldReward = panel.gold->node();
   panel.itemGrid = addPlainGrid(node, "things", Vector2::one * 80);
+  addPlain<Button>(node, "Btn_Ok").node().add<CloseWindowBtn>().wnd = node;
 }
 
 void PetSearchResultWidget::onWake() {

@@ -219,15 +219,12 @@ template class CompanionSellWidget<VehicleTraits>;
 template <class T>
 static void addParts(Node& node, CompanionSellWidget<T>& panel) {
   using namespace PlainParts;
-  node.add<FitContent>();
-  node.add<Image>().bare = look.row;
-  node.get<Image>()->round = look.round;
-  constexpr float rules = 0.5f;
+  node.add<PlainLayout>();
+  addGround(node);
   panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
   panel.filterWidget->widgetType = T::sellFilter;
-  stretch(panel.filterWidget->node(), {0, 0}, {rules, 1});
   auto& sale = create("sale", &node);
-  stretch(sale, {rules, 0}, {1, 1});
+  sale.add<Rect>();
   sale.add<PlainLayout>();
   panel.tmp_sellcount = addPlain<Label>(sale, "picked");
   addCaption(*panel.tmp_sellcount, "picking", "chosen");

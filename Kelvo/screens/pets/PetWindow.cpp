@@ -11,6 +11,7 @@
 #include "Kelvo/screens/pets/PetSellWidget.h"
 #include "Kelvo/screens/pets/PlainStable.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
+#include "Kelvo/ui/controls/InputBoxWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -25,6 +26,7 @@ RECORDS(PetWindow)
 void PetWindow::plain(Node& node) {
   auto& window = *node.get<PetWindow>();
   addPlainStable(node, window);
+  window.desc->nameChangeWidget->node().setIndex(INT_MAX);  // over the lock, too
   window.search = addPlain<PetSearchWidget>(window.desc->node(), "search");
   PlainParts::stretch(window.search->node(), {0, 0}, {1, 1});
   window.search->node().setActive(false);

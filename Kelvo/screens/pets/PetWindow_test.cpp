@@ -168,7 +168,7 @@ TEST_F(Stable, AButtonShowsWhatItIs) {
   }
 }
 
-TEST_F(Stable, AVehicleShowsWhatIsLeftAndWhatIsUsed) {
+TEST_F(Stable, AVehicleShowsHowMuchStrengthIsLeft) {
   auto& window = open<VehicleWindow>();
   auto& button = create("button", &window.node()).add<VehicleBtn>();
   VehicleBtn::plain(button.node());
@@ -176,7 +176,7 @@ TEST_F(Stable, AVehicleShowsWhatIsLeftAndWhatIsUsed) {
   pony->fatigue = 60;
   button.Set(pony);
   EXPECT_FLOAT_EQ(button.fatigueGauge->value(), 0.7f);
-  EXPECT_EQ(button.tmp_fatigueLabel->text(), "140 / 60");
+  EXPECT_EQ(button.tmp_fatigueLabel->text(), "140 / 200");
   const_cast<VehicleData&>(*pony->data()).maxFatigue = 0;
   button.Set(pony);
   EXPECT_EQ(button.fatigueGauge->value(), 0);

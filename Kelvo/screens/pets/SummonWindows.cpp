@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -41,7 +42,9 @@ void CompanionSummonBtn<T>::Set(int place) {
   if (title) title->setText(LocalStringMgr::getString(T::summonTexts, id));
   if (!entry || !team) return GUIHelper::SetInteractable(Btn_Summon, false);
   auto& price = entry->priceInfo;
-  int has = toInt(team->inventory->countMaterial(price.materialItemTypes.get(0)));
+  auto stoneType = price.materialItemTypes.get(0);
+  int has = toInt(team->inventory->countMaterial(stoneType));
+  if (stone) stone->Set(stoneType, 1);
   GUIHelper::setSprite(img, entry->img);
   GUIHelper::setRate(stoneLabel, has, price.price, "ff3366", T::lackColour);
   GUIHelper::SetInteractable(Btn_Summon, has >= price.price, Toast::Key(format("{0}.needmorestone", T::summonTexts)));
@@ -83,8 +86,12 @@ template class CompanionSummonWindow<VehicleTraits>;
 // --- how they look, until somebody has drawn them
 
 static constexpr Vector2 way{look.column, 72};
-void PetSummonWindow::plain(Node& node) { node.get<PetSummonWindow>()->grid = addPlainGrid(node, "ways", way); }
-void VehicleSummonWindow::plain(Node& node) { node.get<VehicleSummonWindow>()->grid = addPlainGrid(node, "ways", way); }
+void PetSummonWindow::plain(Node& node) {
+  node.get<PetSummonWindow>()->grid = addPlainLines<PetSummonBtn>(node, "ways", way);
+}
+void VehicleSummonWindow::plain(Node& node) {
+  node.get<VehicleSummonWindow>()->grid = addPlainLines<VehicleSummonBtn>(node, "ways", way);
+}
 
 template <class Button>
 static void addRow(Node& node) {
@@ -92,6 +99,7 @@ static void addRow(Node& node) {
   row.img = addPlain<Image>(node, "picture");
   row.title = addPlain<Label>(node, "title");
   row.stoneLabel = addPlain<Label>(node, "stoneCount");
+  row.stone = PlainParts::addCurrency(*row.stoneLabel);
 }
 void PetSummonBtn::plain(Node& node) { addRow<PetSummonBtn>(node); }
 void VehicleSummonBtn::plain(Node& node) { addRow<VehicleSummonBtn>(node); }

@@ -4,6 +4,7 @@
 
 namespace Kelvo {
 
+class PriceWidget;
 class SmartGrid;
 
 // Way to get another pet or vehicle for stones.
@@ -12,6 +13,7 @@ class CompanionSummonBtn : public Component {
  public:
   Live<Label> title, stoneLabel;
   Live<Image> img;
+  Live<PriceWidget> stone;  // the picture of what is paid
   Live<Button> Btn_Summon;
 
   int grade = 0;  // its place among them
@@ -35,12 +37,12 @@ class CompanionSummonWindow : public WidgetWindow {
 
 class PetSummonBtn : public CompanionSummonBtn<PetTraits> {
  public:
-  FIELDS(title, stoneLabel, img, Btn_Summon)
+  FIELDS(title, stoneLabel, img, Btn_Summon, stone)
   static void plain(Node& node);
 };
 class VehicleSummonBtn : public CompanionSummonBtn<VehicleTraits> {
  public:
-  FIELDS(title, stoneLabel, img, Btn_Summon)
+  FIELDS(title, stoneLabel, img, Btn_Summon, stone)
   static void plain(Node& node);
 };
 

@@ -148,9 +148,7 @@ void ShortcutItemBtn::plain(Node& node) {
   auto& button = *node.get<ShortcutItemBtn>();
   Rect::of(node).setSize({slotSize, slotSize});
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(node);
   button.icon = addPicture(node, "icon", {}, {40, 40}, {0, 0, 0, 0});
   button.smallicon = addPicture(node, "smallicon", {-14, 14}, {16, 16}, {0, 0, 0, 0});
   button.cooltimeSlider = addWait(node, look.round);
@@ -196,8 +194,8 @@ void ShortcutItemWidget::plain(Node& node) {
   panel.round = look.round;
   panel.hitTarget = true;
   bar.controlPanel = panel.node();
-  bar.hpPortionRate = addPlain<OptionSlider>(panel.node(), "HP");
-  bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "MP");
+  bar.hpPortionRate = addPlain<OptionSlider>(panel.node(), "Hp portion rate");
+  bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "Mp portion rate");
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
   panel.node().add<StandAside>().waits = false;  // the menu may have its place

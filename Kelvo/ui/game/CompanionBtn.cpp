@@ -79,7 +79,7 @@ void VehicleBtn::refresh() {
   if (!info() || !fatigueGauge || !tmp_fatigueLabel) return;
   float most = info()->maxFatigue(), used = info()->fatigue.value;
   GUIHelper::setValue(fatigueGauge, most > 0 ? 1 - used / most : 0);
-  GUIHelper::setRate(tmp_fatigueLabel, most - used, used);
+  GUIHelper::setRate(tmp_fatigueLabel, most - used, most);
 }
 
 // --- how they look, until somebody has drawn them

@@ -4,6 +4,7 @@
 #include "Kelvo/KelvoTest.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 
 namespace Kelvo {
 namespace {
@@ -65,6 +66,14 @@ TEST_F(ItemTexts, DescribesWhatDoesNotSpeakForItself) {
   EXPECT_EQ(BuildDesc(ItemType(999'999)), "");
   EXPECT_EQ(BuildAffectLifeTime(typeOf("Meadow_Soup")), "10M");
   EXPECT_EQ(BuildAffectLifeTime(typeOf(leaf)), "");
+}
+
+TEST_F(ItemTexts, SomebodyCanWearEachPiece) {
+  for (auto [id, row] : Data::table<ItemTable>()->GetAll())
+    if (!row->disabled && (row->isEquip() || row->isCostume()) && row->kindType != ItemKindType::Accessory)
+      EXPECT_TRUE(row->getAvailableRaces().any([&](auto race) {
+        return row->canApplyByRace(race) == ApplyResult::Success;
+      })) << row->strId.view();
 }
 
 }  // namespace

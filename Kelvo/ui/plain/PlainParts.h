@@ -53,6 +53,14 @@ inline void writeSmall(Node& control) {
   for (auto& words : control.getBelow<PlainLabel>(true)) words->setSize(look.small);
 }
 
+// A plate under all that stands in it.
+inline Image& addGround(Node& node, const Colour& ground = look.row, float round = look.round) {
+  auto& image = node.add<Image>();
+  image.bare = ground;
+  image.round = round;
+  return image;
+}
+
 // Keeps what a plate has where it is: no column, no panel. Its parts stand over its place.
 inline void standFree(Node& node, const Vector2& size) {
   auto& rect = Rect::of(node);

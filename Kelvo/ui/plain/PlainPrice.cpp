@@ -45,7 +45,9 @@ struct CurrencyOfNumber : LayoutControl {
   RewardType type{};
   FIELDS(price, type)
 
-  void onWake() override { price->Set(type, 0); }
+  void onWake() override {
+    if (type != RewardType::None) price->Set(type, 0);
+  }
   void place(Axis axis) override {
     auto first = node().get<Label>()->placeOf(0);
     auto& rect = Rect::of(price->node());
@@ -83,7 +85,7 @@ PriceWidget& PlainParts::addPriceTo(Button& button) {
   return price;
 }
 
-void PlainParts::addCurrency(Label& number, RewardType type) {
+PriceWidget& PlainParts::addCurrency(Label& number, RewardType type) {
   auto& image = addPicture(number.node(), "currency", {}, {picture, picture}, {0, 0, 0, 0});
   auto& price = image.node().add<PriceWidget>();
   price.setIconNativeSize = false;
@@ -91,6 +93,7 @@ void PlainParts::addCurrency(Label& number, RewardType type) {
   auto& currency = number.node().add<CurrencyOfNumber>();
   currency.price = price;
   currency.type = type;
+  return price;
 }
 
 }  // namespace Kelvo

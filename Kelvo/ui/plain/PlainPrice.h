@@ -23,7 +23,7 @@ void addBuyButton(Node& column, const char* name, Window& window, Live<Button> W
   window.*price = addPriceTo(made);
 }
 
-// The picture of a currency before a number that is always in this one.
-void addCurrency(Label& number, RewardType type);
+// The picture of a currency before a number that is always in this one. Without `type` the window says which it is.
+PriceWidget& addCurrency(Label& number, RewardType type = RewardType::None);
 
 }  // namespace Kelvo::PlainParts

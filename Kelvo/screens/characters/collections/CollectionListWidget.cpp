@@ -100,6 +100,7 @@ void CollectionListWidget::plain(Node& node) {
   auto& list = *node.get<CollectionListWidget>();
   list.includeCompleted = addPlain<TabMenu>(node, "Completed ones, too");
   list.grid = addPlainGrid(node, "grid", {look.column, 104});
+  list.grid->sayWhenEmpty("collections", "allcomplete");
 }
 
 void CollectionListWidget::onWake() {

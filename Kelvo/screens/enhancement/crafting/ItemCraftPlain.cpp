@@ -99,7 +99,10 @@ void ItemCraftWindow::plain(Node& node) {
   window.tmp_resultName->hitTarget = true;
   window.tmp_type = head.addLine("type", 1, look.small);
   window.tmp_type->colour = look.faint;
-  window.tmp_prob = head.addLine("chance", 2, look.small);
+  auto& chance = addNamed(head.node, "Chance");
+  head.place(chance, 2);
+  window.tmp_prob = addPlain<Label>(chance, "number");
+  window.tmp_prob->setSize(look.small);
   window.priceWidget = addPrice(head.node, "price");
   pin(window.priceWidget->node(), {1, 0}, {-look.gap, look.gap});
   window.priceWidget->node().add<Image>().bare = {0, 0, 0, 0};  // it can be pressed

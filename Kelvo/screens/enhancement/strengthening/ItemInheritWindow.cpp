@@ -60,6 +60,8 @@ void ItemInheritWindow::plain(Node& node) {
   auto& title = PlainParts::addStage(node, "chances", 150).add<Label>();
   title.setSize(look.small);
   title.height = TextHeight::Top;
+  title.setWraps(false);
+  PlainParts::keepWhole(title);
   PlainParts::localize(title, texts, "chances");
   window.probabilityTitle = title;
   window.probDescGrid = addPlainGrid(title.node(), "list", {150, 30});
@@ -191,7 +193,11 @@ void ItemInheritWindow::showChances() {
 void ItemInheritWindow::showPrice() {
   auto [type, price] =
       target_ ? Data::table<ItemInheritTable>()->GetCost(target_->data()->grade) : std::pair(RewardType::Topaz, 0);
-  if (priceWidget) priceWidget->Set(type, price);
+  if (priceWidget) {
+    priceWidget->Set(type, price);
+    setActive(priceWidget->icon, bool(target_));  // nobody knows it before
+    setActive(priceWidget->tmp_num, bool(target_));
+  }
   using Checkers = List<Ref<ButtonHandler::IChecker>>;
   auto refuse = [](const char* key) -> Checkers { return {make<ButtonChecker>(false, Toast::Key(key))}; };
   auto check = [](bool good, const char* key) { return make<ButtonChecker>(good, Toast::Key(key)); };
