@@ -51,9 +51,7 @@ void QuestWidget::plain(Node& node) {
   Rect::of(node).setSize(card);
   node.add<FitContent>();
   auto& widget = *node.get<QuestWidget>();
-  auto& ground = node.add<Image>();  // the colours of quests let names over heads shine through
-  ground.bare = look.panel;
-  ground.round = look.round;
+  addGround(node, look.panel);  // the colours of quests let names over heads shine through
   widget.activated = addFrame(node, "activated", look.panel);
   auto& back = addPicture(node, "back", {}, {}, {1, 1, 1, 1});
   stretch(back.node(), {0, 0}, {1, 1}, Vector2::one * 3, Vector2::one * 3);

@@ -44,9 +44,7 @@ void QuestListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float sign = 40, gauge = 92;
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(node);
   auto& item = *node.get<QuestListItem>();
   item.selected = addFrame(node, "selected", look.row);
   auto addSign = [&](const char* name, const char* text, const Colour& colour) {

@@ -273,9 +273,7 @@ void HeroSkillBtn::plain(Node& node) {
   Rect::of(node).setSize({72, 72});
   node.add<FitContent>();
   constexpr float round = 1000;  // as much as there is
-  auto& back = node.add<Image>();
-  back.bare = {0.16f, 0.2f, 0.28f, 0.92f};
-  back.round = round;
+  addGround(node, {0.16f, 0.2f, 0.28f, 0.92f}, round);
   auto cover = [&](const char* name, const Colour& colour, float margin = 0) -> Image& {
     auto& image = addPlate(node, name, colour, round);
     image.rect().fill({margin, margin});

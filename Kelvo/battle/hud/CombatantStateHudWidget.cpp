@@ -205,9 +205,7 @@ void CombatantStateHud::plain(Node& node) {
   auto& hud = *node.get<CombatantStateHud>();
   Rect::of(node).setSize({26, 26});
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = 6;
+  addGround(node, look.row, 6);
   auto& picture = addPicture(node, "image", {}, {22, 22}, {0.35f, 0.75f, 0.6f}, 4);
   hud.image = picture;
   leaveOutPlain(node, {"plusIcon"});

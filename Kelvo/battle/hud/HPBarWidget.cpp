@@ -116,9 +116,7 @@ void HPBarWidget::plain(Node& node) {
   auto& bar = *node.get<HPBarWidget>();
   Rect::of(node).setSize({240, 20});
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = {0.02f, 0.03f, 0.05f, 0.8f};
-  back.round = 4;
+  auto& back = addGround(node, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
   back.hitTarget = false;
   auto& behind = addPicture(node, "bgGage", {}, {}, {});
   behind.rect().fill({2, 2});

@@ -139,9 +139,7 @@ void PickedPlayerTag::plain(Node& node) {
   auto& tag = *node.get<PickedPlayerTag>();
   Rect::of(node).setSize(tagSize);
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(node);
   auto& name = addText(node, "name", {}, tagSize, look.normal);
   name.side = TextSide::Left;
   name.rect().setAnchors({0, 0.5f}, {0, 0.5f});

@@ -101,9 +101,7 @@ void TargetSelectWidget::plain(Node& node) {
   auto& list = *node.get<TargetSelectWidget>();
   Rect::of(node).setSize(size);
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.panel;
-  back.round = look.round;
+  addGround(node, look.panel);
   float top = size.y / 2 - head / 2;
   list.Btn_Refresh = addPress(node, "refresh", {-72, top}, {140, 30}, "Refresh");
   list.Btn_Option = addPress(node, "options", {72, top}, {140, 30}, "Options");

@@ -153,9 +153,7 @@ void Console::addLog(const Text& text) {
 
 void Console::Line::plain(Node& node) {
   node.add<FitContent>();
-  auto& plate = node.add<Image>();
-  plate.bare = look.row;
-  plate.round = look.gap / 2;
+  PlainParts::addGround(node, look.row, look.gap / 2);
   auto& label = PlainParts::addText(node, "text", {}, {}, look.small);
   label.side = TextSide::Left;
   label.rect().fill({look.gap, 0});

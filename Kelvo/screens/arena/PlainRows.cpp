@@ -13,9 +13,7 @@ static constexpr float lineHeight = 28;
 
 void beginRow(Node& row, float height) {
   row.add<FitContent>();
-  auto& back = row.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(row);
   Rect::of(row).setSize({look.column, height});
 }
 

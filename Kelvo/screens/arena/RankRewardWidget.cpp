@@ -20,9 +20,7 @@ void RankRewardWidget::plain(Node& node) {
   constexpr Vector2 size{440, 300};
   constexpr float cell = 80;
   node.add<FitContent>();
-  auto& panel = node.add<Image>();
-  panel.bare = look.panel;
-  panel.round = 2 * look.round;
+  auto& panel = addGround(node, look.panel, 2 * look.round);
   panel.rect().setSize(size);
   auto& widget = *node.get<RankRewardWidget>();
   auto& title = addText(node, "heading", {0, 110}, {size.x - 2 * look.margin, look.line}, look.large);

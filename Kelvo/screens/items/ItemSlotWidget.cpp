@@ -31,9 +31,7 @@ void ItemSlotWidget::plain(Node& node) {
   constexpr float size = 80;
   auto& slot = *node.get<ItemSlotWidget>();
   node.add<FitContent>();
-  auto& place = node.add<Image>();
-  place.bare = look.field;
-  place.round = look.round;
+  auto& place = PlainParts::addGround(node, look.field);
   place.rect().setSize(Vector2::one * size);
   slot.poolingObjectHolder = addIconHolder(node, "icon", size);
   Rect::of(slot.poolingObjectHolder->node()).fill();

@@ -34,9 +34,7 @@ void TempInventoryButton::plain(Node& node) {
   const Vector2 size{96, look.line};
   node.add<FitContent>();
   Rect::of(node).setSize(size);
-  auto& back = node.add<Image>();
-  back.bare = look.press;
-  back.round = look.round;
+  PlainParts::addGround(node, look.press);
   auto& button = *node.get<TempInventoryButton>();
   button.alertEffect = PlainParts::addPlate(node, "alert", {0.75f, 0.2f, 0.15f, 0.8f}).node();
   button.alertEffect->get<Image>()->round = look.round;

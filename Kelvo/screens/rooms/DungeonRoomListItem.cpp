@@ -16,9 +16,7 @@ void DungeonRoomListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float number = 60;
   node.add<FitContent>();
-  auto& row = node.add<Image>();
-  row.bare = look.row;
-  row.round = look.round;
+  addGround(node);
   Rect::of(node).setSize({400 + number, look.icon + 2 * look.gap});
   auto& item = *node.get<DungeonRoomListItem>();
   item.master = addPlain<AvatarWidget>(node, "master");

@@ -25,9 +25,7 @@ void ClearRewardItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float titleWidth = 92;
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(node);
   Rect::of(node).setSize({look.column, look.icon + 2 * look.gap});
   auto& item = *node.get<ClearRewardItem>();
   auto& mark = addPlate(node, "cleared", {0.35f, 0.75f, 0.4f, 0.3f}, look.round);

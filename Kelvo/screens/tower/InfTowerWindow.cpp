@@ -40,9 +40,7 @@ static constexpr float floorHeight = look.line + look.gap;  // so that a lying s
 void InfTowerStageBtn::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  addGround(node);
   Rect::of(node).setSize({look.column, floorHeight});
   auto& button = *node.get<InfTowerStageBtn>();
   button.floor = addPart(node, "floor", {}, {});

@@ -4,6 +4,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -14,9 +15,7 @@ RECORDS(HeroPortraitWidget, HeroPortraitWidget::Mood)
 
 // One picture, that of its node.
 void HeroPortraitWidget::plain(Node& node) {
-  auto& face = node.add<Image>();
-  face.bare = look.field;
-  face.round = look.round;
+  PlainParts::addGround(node, look.field);
   Rect::of(node).setSize(Vector2::one * look.icon);
   leaveOutPlain(node, {"_sprite", "_bg"});
 }

@@ -5,6 +5,7 @@
 #include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -16,9 +17,7 @@ namespace Kelvo {
 RECORDS(PhotoWidget)
 
 void PhotoWidget::plain(Node& node) {
-  auto& picture = node.add<Image>();
-  picture.bare = look.field;
-  picture.round = look.round;
+  auto& picture = PlainParts::addGround(node, look.field);
   Rect::of(node).setSize(Vector2::one * look.icon);
   node.get<PhotoWidget>()->img = picture;
 }

@@ -100,9 +100,7 @@ void RewardWidget_Item::showOfGroup(const RewardItem& item) {
 void RewardWidget_Point::plain(Node& node) {
   using PlainParts::stretch;
   auto& entry = *node.get<RewardWidget_Point>();
-  auto& back = node.add<Image>();
-  back.bare = look.field;
-  back.round = look.round;
+  PlainParts::addGround(node, look.field);
   node.add<FitContent>();
   entry.icon = PlainParts::addPicture(node, "icon", {}, {}, {0, 0, 0, 0});
   stretch(entry.icon->node(), {0.14f, 0.2f}, {0.86f, 0.92f});

@@ -47,6 +47,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -265,9 +266,7 @@ void MenuWindow::plain(Node& node) {
   grid.setCell({160, look.line});
   grid.setSpacing({look.gap, look.gap});
   grid.setPadding({look.gap, look.gap, look.gap, look.gap});
-  auto& back = node.add<Image>();
-  back.bare = look.panel;
-  back.round = look.round;
+  PlainParts::addGround(node, look.panel);
 }
 
 void MenuWindow::onWake() {

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Look.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 
 namespace Kelvo {
@@ -25,9 +26,7 @@ void UIHighlight::Set(Node& src, bool val) {
 }
 
 void UIHighlightEffect::plain(Node& node) {
-  auto& shine = node.add<Image>();
-  shine.bare = {look.title.r, look.title.g, look.title.b, 0.3f};
-  shine.round = look.round;
+  auto& shine = PlainParts::addGround(node, {look.title.r, look.title.g, look.title.b, 0.3f});
   shine.hitTarget = false;
   node.add<FitContent>();  // keeps it from looking like a control
 }

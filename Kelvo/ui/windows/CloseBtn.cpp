@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -108,9 +109,7 @@ void CloseBtn::plain(Node& node) {
   part("mark").setText("×");
   auto& title = part("tmp_title");
   title.node().setActive(false);
-  auto& background = node.add<Image>();
-  background.bare = look.press;
-  background.round = look.round;
+  PlainParts::addGround(node, look.press);
   node.get<CloseBtn>()->tmp_title = title;
   node.get<CloseBtn>()->atPanel = true;
 }

@@ -76,9 +76,7 @@ void InfoBarItem::plain(Node& node) {
   line.setAxis(Axis::Horizontal);
   line.setPadding({look.gap, look.gap, 0, 0});
   line.setSpacing(look.margin);
-  auto& back = node.add<Image>();
-  back.bare = look.panel;
-  back.round = look.round;
+  PlainParts::addGround(node, look.panel);
   auto add = [&](const char* name, TextSide side, float letters) -> Label& {
     auto& label = PlainParts::addText(node, name, {}, {}, letters);
     label.side = side;

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaAnimation.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -54,9 +55,7 @@ void ToastBase::plain(Node& node) {
   rect.setPivot({0.5f, 0});
   rect.setAnchoredPos({0, node.get<SplashMessage>() ? look.line + look.margin : look.gap});  // one may be there already
   rect.setSize({look.column, look.line});
-  auto& back = strip.add<Image>();
-  back.bare = look.panel;
-  back.round = look.round;
+  PlainParts::addGround(strip, look.panel);
   auto& fade = strip.add<AlphaAnimation>();
   fade.alphaCurve.keys = {{0, 0, 0, 8}, {0.125f, 1, 8, 0}, {2, 1, 0, -2}, {2.5f, 0, -2, 0}};
   auto& label = addPlain<Label>(strip, "Text");

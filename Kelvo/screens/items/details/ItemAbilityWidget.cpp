@@ -46,9 +46,7 @@ static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
 void ItemAbilityWidgetElem::plain(Node& node) {
   using namespace PlainParts;
   auto& elem = *node.get<ItemAbilityWidgetElem>();
-  auto& back = node.add<Image>();
-  back.bare = look.row;
-  back.round = look.round;
+  auto& back = addGround(node);
   back.rect().setSize(plainSize);
   auto& line = node.add<LineLayout>();
   line.setAxis(Axis::Horizontal);

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -63,9 +64,7 @@ void ItemAvailableClassesDetailElem::Set(const RaceType& race, bool available) {
 // It hangs down from the badge.
 void ItemAvailableClassesDetailWindow::plain(Node& node) {
   node.add<FitContent>();
-  auto& panel = node.add<Image>();
-  panel.bare = look.panel;
-  panel.round = look.round;
+  auto& panel = PlainParts::addGround(node, look.panel);
   panel.rect().setPivot({0.5f, 1});
   panel.rect().setSize({420, 400});
   auto& window = *node.get<ItemAvailableClassesDetailWindow>();

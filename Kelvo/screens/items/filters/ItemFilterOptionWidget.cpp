@@ -68,9 +68,7 @@ void ItemFilterOptionWidget::plain(Node& node) {
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, 380});       // for the choices of equipment, which are the most
   size.setFlexible({0.6f, 1});  // what is picked from needs more
-  auto& plate = node.add<Image>();
-  plate.bare = look.row;
-  plate.round = look.round;
+  PlainParts::addGround(node);
   widget.tmp_title = PlainParts::below(PlainParts::addText(node, "title", look.normal), 0, look.line);
   widget.tmp_title->colour = look.title;
   auto addPage = [&](const char* name) -> Node& {
