@@ -91,9 +91,9 @@ void GuildPvPWidget::plain(Node& node) {
   localize(*page.myRank->tmp_txt, "arena", "yourplace");
   page.myRank->tmp_txt->setSize(look.normal);
   keepWhole(*page.myRank->tmp_txt);
-  page.tmp_point = text("points", 0.24f, 0.9f, "season.points");
+  page.tmp_point = text("points", 0.24f, 0.95f, "season.points");
   top += line;
-  page.tmp_winDrawLose = text("battles", 0.24f, 0.9f, "season.battles");
+  page.tmp_winDrawLose = text("battles", 0.24f, 0.95f, "season.battles");
   top += line;
   text("reward", 0, 0.9f, "season.reward").colour = look.faint;
   top += line;
