@@ -20,8 +20,8 @@ class HudBase : public UIFollowTargetHandlerBase, public LocalStringMgr::IInvali
     LocalStringMgr::UnregisterInvalidator(*this);
     engine::destroy(node());
   }
-  bool isActive() const override { return isAlive() && node().active(); }
-  void Invalidate() override {}  // its texts, also in another language
+  bool isActive() const override { return isAlive(); }  // one that is hidden now is told of a new language, too
+  void Invalidate() override {}                         // its texts, also in another language
 };
 
 }  // namespace Kelvo

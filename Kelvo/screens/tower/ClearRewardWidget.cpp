@@ -33,6 +33,7 @@ void ClearRewardItem::plain(Node& node) {
   item.tmp_title = addText(node, "step", {}, {}, look.normal);
   item.tmp_title->side = TextSide::Left;
   stretch(item.tmp_title->node(), {0, 0}, {0, 1}, {look.gap, 0}, {-titleWidth, 0});
+  keepWhole(*item.tmp_title);
   item.grid = addPlain<SmartGrid>(node, "things");
   auto& scroll = *item.grid->scroll;
   scroll.vertical = false;  // the finger moves the whole ladder

@@ -1,6 +1,7 @@
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -12,7 +13,7 @@
 
 namespace Kelvo {
 
-// Behind each button of the two menus, lying and upright.
+// Behind each button of the two menus, lying and upright, also in the languages with the longest and highest words.
 TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
   enter();
   wait([] { return !seen("LoadingCanvas"); });
@@ -33,13 +34,16 @@ TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
       if (!window) window = windows.overlayRoot->getOpened(nullptr);
       if (!window) continue;
       ++read;
-      for (auto size : {Screen{1280, 720}, {720, 1280}}) {
-        screen = size;
-        for (int i = 0; i < 5; ++i) engine.step(fingerFrame);
-        if (auto& form = window->node().child(0); form.get<PlainLayout>())
-          EXPECT_GE(form.worldScale().x, 0.99f) << name << " is shown smaller than it is made";
-        for (auto& fault : faultsOfTexts(window->node()))
-          ADD_FAILURE() << name << (size.width > size.height ? ", lying: " : ", upright: ") << fault;
+      for (auto language : {LanguageType::Spanish, LanguageType::Thai, LanguageType::English}) {
+        LocalData::Instance->changeNationFlag(language);
+        for (auto size : {Screen{1280, 720}, {720, 1280}}) {
+          screen = size;
+          for (int i = 0; i < 5; ++i) engine.step(fingerFrame);
+          auto where = format("{0} in {1}, {2}", name, language, size.width > size.height ? "lying" : "upright");
+          if (auto& form = window->node().child(0); form.get<PlainLayout>())
+            EXPECT_GE(form.worldScale().x, 0.99f) << where << " is shown smaller than it is made";
+          for (auto& fault : faultsOfTexts(window->node())) ADD_FAILURE() << where << ": " << fault;
+        }
       }
       screen = {};
       window->Close();

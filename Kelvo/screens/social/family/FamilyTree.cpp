@@ -31,6 +31,7 @@ static FamilyList& families() { return *Session::instance->familyList(); }
 
 static Live<Label> addLine(Node& node, const char* name, float top, float height, const Colour& colour) {
   auto& label = PlainParts::below(PlainParts::addText(node, name, look.small), top, height, {4, 4});
+  PlainParts::keepWhole(label);
   label.colour = colour;
   return label;
 }
