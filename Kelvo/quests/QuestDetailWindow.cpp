@@ -151,8 +151,7 @@ void QuestDetailWindow::showTexts() {
   for (auto& task : quest_->tasks)
     if (QuestData::GetAction(task->type) == QuestActionType::HuntMonster) prey.addAll(task->raceTypes);
   if (!monsterGrid) return;
-  auto& scroll = monsterGrid->scroll;
-  setActive(Live<Node>(scroll ? scroll->node() : monsterGrid->node()), !prey.isEmpty());
+  monsterGrid->setSeen(!prey.isEmpty());
   monsterGrid->SetData<RaceType, QuestHuntMonsterIcon>(prey, {});
 }
 

@@ -276,7 +276,7 @@ void QuestWidgetList::DoInvalidate() {
   team->quest->setQuestList(std::move(team->quest->quests));  // in their order
   quests_ = nullptr;
   int count = shown().size();
-  setActive(Live<Node>(grid->scroll->node()), count > 0);
+  grid->setSeen(count > 0);
   setActive(Btn_Hide, count > 0 && maximized_);
   grid->Refresh(true);
 

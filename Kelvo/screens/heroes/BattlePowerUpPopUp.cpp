@@ -83,8 +83,7 @@ void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const Monster
   if (changes.isEmpty()) return;
 
   bool isListed = changes.size() <= mostListed;
-  if (abilityGrid)
-    SceneHelper::setActive(abilityGrid->scroll ? Live<Component>(abilityGrid->scroll) : abilityGrid, isListed);
+  if (abilityGrid) abilityGrid->setSeen(isListed);
   if (isListed && abilityGrid)
     abilityGrid->SetData2<Change, AbilityElementWidget>(changes, [](const Change& change, AbilityElementWidget& row) {
       row.Set(change.type, change.before, change.after);

@@ -99,6 +99,8 @@ void SmartGrid::SetData3(std::function<int()> getCount, std::function<void(int, 
 
 void SmartGrid::Clear() { SetData(NullProvider::instance(), true); }
 
+void SmartGrid::setSeen(bool isSeen) { (scroll ? scroll->node() : node()).setActive(isSeen); }
+
 // Measures
 
 GridLayout& SmartGrid::grid() const { return SceneHelper::GetOrAddComponent<GridLayout>(node()); }

@@ -140,6 +140,7 @@ class SmartGrid : public Component {
   }
   void SetData3(std::function<int()> getCount, std::function<void(int, Node&)> setter);
   void Clear();
+  void setSeen(bool isSeen);  // with the view that it scrolls in
   void Refresh(bool force);
   void setPos(int idx);  // its line is the first one seen
   void setPos2(const Vector2& pos);

@@ -74,7 +74,7 @@ void GuildMemberDonateHistoryWidget::take(uint64_t memberId, const List<Ref<Guil
 void GuildMemberDonateHistoryWidget::DoInvalidate() {
   SceneHelper::setActive(loading, loading_);
   if (!grid) return;
-  SceneHelper::setActive(grid->scroll ? Live<Component>(grid->scroll) : grid, !loading_);
+  grid->setSeen(!loading_);
   if (!loading_) grid->SetData<Ref<GuildDonateHistory>, GuildMemberDonateHistoryItem>(histories_, {});
 }
 

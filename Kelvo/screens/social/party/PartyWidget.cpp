@@ -152,7 +152,7 @@ void PartyWidget::showButtons() {
   if (any) setActive(createConfirm, false);
   setActive(Btn_Invite, mayInvite && maximized_);
   setActive(Btn_InviteMinimized, mayInvite && !maximized_);
-  setActive(grid && grid->scroll ? Live<Component>(grid->scroll) : grid, any);
+  if (grid) grid->setSeen(any);
   setActive(dungeonWidgetAnchor, !isField);
   setActive(companyWidget, !isField && companyWidget && companyWidget->IsActivated());
   setActive(Btn_Minimize, any && maximized_);
