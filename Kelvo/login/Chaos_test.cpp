@@ -24,7 +24,8 @@ struct ChaosTest : PlayTest {
   std::mt19937 random{unsigned(setting("SEED", 1))};
 };
 
-// Somebody presses whatever he finds. There is always something to press, and nothing fails.
+// Somebody presses whatever he finds, and loses his link now and then. There is always something to press, and nothing
+// fails.
 TEST_F(ChaosTest, AMonkey) {
   enter();
   log.take();
@@ -44,6 +45,11 @@ TEST_F(ChaosTest, AMonkey) {
     } else if (what == 1) {
       way += "drag ";
       drag(Vector2(float(pick(1280)), float(pick(720))), Vector2(float(pick(1280)), float(pick(720))));
+    } else if (what == 2 && pick(3) == 0) {
+      way += "cut ";
+      server->loop.post([this, id = Session::teamId()] {
+        if (auto* player = server->findTeam(id)) player->Close();
+      });
     } else {
       auto& button = *buttons[pick(buttons.size())];
       way += button.name + " ";

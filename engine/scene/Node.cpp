@@ -225,7 +225,8 @@ void Node::setActive(bool active) {
 
 void Node::refresh() {
   bool now = active_ && !dying_ && (parent_ ? parent_->activeInScene_ : scene_ != nullptr);
-  if (std::exchange(activeInScene_, now) == now) return;
+  if (now == activeInScene_ || (now && !isAlive())) return;  // what is destroyed wakes no more
+  activeInScene_ = now;
   treeChanged();
   changeLayout();
   for (auto* component : snapshot(components_)) component->refresh();

@@ -130,6 +130,17 @@ TEST_F(NodeTest, DestroyedReadsAsNoneAtOnceAndLeavesAtTheEndOfTheFrame) {
   EXPECT_FALSE(below);
 }
 
+TEST_F(NodeTest, WhatIsDestroyedWakesNoMore) {
+  auto& top = create("top");
+  top.setActive(false);
+  auto& node = create("a", &top);
+  node.add<Probe>();
+  destroy(node);
+  top.setActive(true);
+  EXPECT_EQ(frame(), "");
+  EXPECT_EQ(top.childCount(), 0);
+}
+
 TEST_F(NodeTest, LastHooksMaySaveAndDestroyOthers) {
   auto& pool = create("pool");
   auto& window = create("window");

@@ -118,6 +118,14 @@ TEST_F(ArenaTest, ANewWeekBringsOtherPlaces) {
   EXPECT_TRUE(server.take<Arena_GetInfo>().empty()) << "once is enough";
 }
 
+TEST_F(ArenaTest, OpensWithoutTheRewardsThatALostLinkLeftOpen) {
+  auto& window = open<ArenaWindow>();
+  window.onShowRewarInfo(true);
+  window.Show(false);
+  window.Show(true);
+  EXPECT_FALSE(window.rewardWidget->isActive());
+}
+
 TEST_F(ArenaTest, WhoClosesTheLobbyFirstLeavesTheQueue) {
   team->arena->win = 2;
   team->arena->lose = 1;

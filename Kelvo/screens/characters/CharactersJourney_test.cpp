@@ -66,6 +66,12 @@ TEST_F(CharactersJourney, MeetsSomebody) {
   MainUI::instance->showOtherChrInfoByName("Odo");
   press("Btn_Whisper");
   EXPECT_TRUE(wait([] { return MainUI::chatWindow()->isFullOpened(); })) << lastLines();
+
+  MainUI::instance->showOtherChrInfoByName("Odo");
+  WindowManager::open<CostumeWindow>(true);
+  MainUI::instance->showOtherChrInfoByName("Nobody");  // whose answer is the later one
+  ASSERT_TRUE(wait([] { return bool(seen("Toast")); }));
+  EXPECT_FALSE(window()->isActive()) << "he looks at something else by now";
 }
 
 }  // namespace

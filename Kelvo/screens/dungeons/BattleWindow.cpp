@@ -70,6 +70,7 @@ void BattleWindow::Show(bool show) {
   if (show) {
     onShowRule(false);
     onTabChange(nullptr);
+    onShowRewarInfo(false);  // a field that ended in front of them has left them open
   }
   WidgetWindow::Show(show);
 }

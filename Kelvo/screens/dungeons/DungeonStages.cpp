@@ -9,7 +9,8 @@ namespace Kelvo::DungeonStages {
 
 void showPicture(const FieldData& field, Live<Label> name, Live<Image> img) {
   if (name) name->setText(FieldDescTool::buildFieldName(field.id));
-  if (auto pictures = Data::table<ImgTable>()) GUIHelper::setSprite(img, pictures->getFieldImg(field.id));
+  if (auto pictures = Data::table<ImgTable>(); img && pictures)
+    GUIHelper::setSprite(img, pictures->getFieldImg(field.id));
 }
 
 PlainRow plainRow(Node& node) {

@@ -23,6 +23,7 @@ void Provider::GetNextPage(Live<ExchangeSchemaWidgetList> widget) {
 }
 
 void Provider::GetDatas(Live<ExchangeSchemaWidgetList> widget, int page, Callback<> finished) {
+  isOutdated_ = false;
   if (Session::instance) fetch_ = Session::instance->start(fetch(widget, page, std::move(finished)));
 }
 
@@ -30,6 +31,11 @@ Routine Provider::fetch(Live<ExchangeSchemaWidgetList> widget, int page, Callbac
   constexpr float lockTime = 5;
   auto lock = LockUI::Lock(lockTime);
   co_await DoGetDatas(page);
+  while (std::exchange(isOutdated_, false)) {  // an answer that came late, to who looks for something else by now
+    list->all.clear();
+    this->page = -1;
+    co_await DoGetDatas(0);
+  }
   lock->Dispose();
   fetch_ = nullptr;
   if (!widget) co_return;
@@ -48,6 +54,7 @@ void SearchDataProvider::set(ItemType type, int searchClass, const SearchOption&
   itemType_ = type;
   searchClass_ = searchClass;
   option_ = option;
+  isOutdated_ = isRefreshing();
 }
 
 Handle SearchDataProvider::DoGetDatas(int page) {

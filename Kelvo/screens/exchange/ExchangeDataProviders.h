@@ -20,6 +20,7 @@ class ExchangeSchemaWidgetList::DataProvider : public Object {
 
  protected:
   virtual Handle DoGetDatas(int page) = 0;
+  bool isOutdated_ = false;  // the answer that is awaited
 
  private:
   void GetDatas(Live<ExchangeSchemaWidgetList> widget, int page, Callback<> finished);

@@ -127,6 +127,17 @@ TEST_F(ExchangeTest, PagesComeOneAfterTheOther) {
   EXPECT_EQ(fetch(next), 0) << "nor is the first one of a new search";
 }
 
+TEST_F(ExchangeTest, WhoLooksForSomethingElseMeanwhileFindsThat) {
+  auto found = make<SearchDataProvider>();
+  found->SetCategory(1, {});
+  found->GetFirstPage(nullptr);
+  found->SetCategory(2, {});
+  found->GetFirstPage(nullptr);
+  EXPECT_TRUE(wait([&] { return !found->isRefreshing(); }));
+  EXPECT_EQ(server.take<Exchange_Search>().back()->searchClass, 2);
+  EXPECT_EQ(found->list->all.size(), 10);
+}
+
 TEST_F(ExchangeTest, AFetchEndsWithoutAnAnswer) {
   server.on<Exchange_Search>([](auto&) { return nullptr; });
   auto found = make<SearchDataProvider>();

@@ -198,7 +198,6 @@ Ref<InfTowerSchema> InfTowerWindow::info() {
 void InfTowerWindow::Show(bool show) {
   auto record = info();
   if (show && !record) return;
-  if (show) onShowRewarInfo(false);
   if (show && stageList) {
     stageList->selectStage(record->cleared + 1);
     stageList->Show(true);

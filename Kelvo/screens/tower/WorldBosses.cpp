@@ -68,7 +68,8 @@ Text titleOf(const Text& fieldId, const Text& race) {
 }
 
 void showPicture(const WorldBossData& field, Live<Image> image) {
-  if (auto pictures = Data::table<ImgTable>()) GUIHelper::setSprite(image, pictures->getFieldImg(field.id));
+  if (auto pictures = Data::table<ImgTable>(); image && pictures)
+    GUIHelper::setSprite(image, pictures->getFieldImg(field.id));
 }
 
 }  // namespace Kelvo::WorldBosses

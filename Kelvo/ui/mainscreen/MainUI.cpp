@@ -188,6 +188,7 @@ void MainUI::clear() {
   if (auto hud = bossTargetHud()) hud->Set(nullptr, nullptr);
   if (auto menu = mainMenuWindow(); menu && menu->minimap) menu->minimap->Clear();
   WindowManager::close();
+  CloseBtn::Clear();  // or it would stand alone over the field until that is ready
 }
 
 // --- the battle

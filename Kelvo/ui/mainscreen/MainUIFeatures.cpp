@@ -17,6 +17,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -84,17 +85,17 @@ void MainUI::showMonsterInfo(const Monster& target, Node& linked) {
   if (auto tooltip = monsterTooltip()) tooltip->Show(target, linked);
 }
 
+// The answer may be late, and is nothing for who has gone to another window meanwhile.
 static void askAbout(uint64_t id, const Text& name) {
   auto request = make<GetDetailTeamInfo>();
   request->id = id;
   request->name = name;
-  NetMsgExtension::Request(
-      request,
-      [](GetDetailTeamInfo::Result& reply) {
-        auto window = reply.teamInfo ? WindowManager::getOverlay<OtherChrInfoWindow>(true) : nullptr;
-        if (window) window->Set(reply.teamInfo);
-      },
-      [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); });
+  auto onReply = [from = CloseBtn::getLastActive()](GetDetailTeamInfo::Result& reply) {
+    if (!reply.teamInfo || CloseBtn::getLastActive() != from) return;
+    if (auto window = WindowManager::getOverlay<OtherChrInfoWindow>(true)) window->Set(reply.teamInfo);
+  };
+  auto onError = [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); };
+  NetMsgExtension::Request(request, Callback<GetDetailTeamInfo::Result&>(onReply), onError);
 }
 void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
 void MainUI::showOtherChrInfoByName(const Text& name) { askAbout(0, name); }

@@ -16,6 +16,7 @@
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/screens/social/party/InviteWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/UiTest.h"
@@ -258,6 +259,15 @@ TEST_F(MainUITest, WhatIsGainedMovesOnceAtMost) {
     }
   }
   EXPECT_LE(moves, 1);
+}
+
+TEST_F(MainUITest, InvitationsEndWithTheFieldAsAllWindowsDo) {
+  WindowManager::getOverlay<OptionWindow>(true);  // others were there before
+  auto window = MainUI::inviteWindow();
+  window->Show(nullptr);
+  ASSERT_TRUE(window->isActive());
+  ui().clear();
+  EXPECT_FALSE(window->isActive());
 }
 
 TEST_F(MainUITest, PopUpsWaitForTheirTurn) {

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace Kelvo {
 
@@ -14,8 +15,7 @@ class DelayedUILoader {
 
   bool IsLoaded() const { return bool(inst_); }
   Live<T> Get(bool createIfNotExist = true) {
-    if (!inst_ && createIfNotExist && AssetLoader::Instance)
-      inst_ = AssetLoader::Instance->LoadUI<T>(ResourcePath(path_), getParent_(), false);
+    if (!inst_ && createIfNotExist && AssetLoader::Instance) load();
     return inst_;
   }
   void Release() {
@@ -23,6 +23,14 @@ class DelayedUILoader {
   }
 
  private:
+  // A window is closed with the others of its root.
+  void load() {
+    auto parent = getParent_();
+    inst_ = AssetLoader::Instance->LoadUI<T>(ResourcePath(path_), parent, false);
+    if constexpr (std::derived_from<T, WidgetWindow>)
+      if (auto root = inst_ && parent ? parent->template get<WidgetWindow>() : nullptr) root->addChildWindow(*inst_);
+  }
+
   std::function<Live<Node>()> getParent_;
   std::string_view path_;
   Live<T> inst_;

@@ -83,8 +83,7 @@ const List<Live<WidgetWindow>>& WidgetWindow::windows() {
 }
 
 void WidgetWindow::addChildWindow(WidgetWindow& window) {
-  windows();
-  windows_.add(window);
+  if (!windows().contains(window)) windows_.add(window);
 }
 
 void WidgetWindow::SetActiveChild(WidgetBase& child, bool show) {
