@@ -126,10 +126,10 @@ struct GuildWars : PlayTest {
     return toast ? toast->tmp_msg->text() : Text();
   }
   // What a press says that doesn't count.
-  bool refuses(const char* button, const char* why) {
+  bool refuses(const char* button, const char* why, const char* texts = "toasts") {
     if (!wait([&] { return bool(seen(button)); })) return false;
     tap(*seen(button));
-    return wait([&] { return toast() == LocalStringMgr::getString("toasts", why); }, 10);
+    return wait([&] { return toast() == LocalStringMgr::getString(texts, why); }, 10);
   }
   void command(const char* word, const char* arg = "") {
     bool done = false;
@@ -200,12 +200,8 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   ASSERT_TRUE(wait([] { return bool(seen("GuildPvPWindow")); })) << lastLines();
 
   BattleMenu::Open<GuildBattleFieldWindow>();
-  auto& queue = *WindowManager::get<GuildBattleFieldWindow>(false);
-  press("GuildBattleFieldWindow/Btn_Start");
-  ASSERT_TRUE(wait([&] { return queue.state() == QueueWindow::State::Waiting; })) << lastLines();
-  EXPECT_FALSE(queue.Close());
-  EXPECT_TRUE(wait([&] { return queue.state() == QueueWindow::State::None; }));
-  EXPECT_TRUE(queue.Close());
+  EXPECT_TRUE(refuses("GuildBattleFieldWindow/Btn_Start", "battle.notready", "errormsgs"));
+  EXPECT_TRUE(WindowManager::get<GuildBattleFieldWindow>(false)->Close());
 
   // Whoever doesn't watch the siege hears how it ended once there are bids again.
   EXPECT_FALSE(guild()->isCastleOwner());
