@@ -115,7 +115,7 @@ static void refuse(Live<Button> button, const Text& toast) {
   GUIHelper::SetInteractable(button, toast.isEmpty(), Toast::Key(toast));
 }
 
-static const char* whyAsked(FriendType tie) {
+static const char* whyNoFriend(FriendType tie) {
   if (tie == FriendType::Requested) return "friend.asks_you";
   return tie == FriendType::Requesting ? "friend.already_requested" : "";
 }
@@ -126,7 +126,7 @@ void OtherChrInfoWindow::showButtons() {
   setActive(Btn_RecommendGuild, false);
   setActive(Btn_Unblock, false);
   GUIHelper::SetInteractable(Btn_AddFriend, tie == FriendType::None && !isBlocked && isOther,
-                             Toast::Key(whyAsked(tie)));
+                             Toast::Key(whyNoFriend(tie)));
   GUIHelper::SetInteractable(Btn_Whisper, isOther && !isBlocked);
   refuse(Btn_InviteToParty, AskingPlayers::noInvitation(teamId()));
   GUIHelper::SetInteractable(Btn_ReportBadUser, !BadUserReportUI::IsMyUserInfo(teamName(), teamId()));

@@ -104,7 +104,6 @@ TEST_F(ReportTest, GoesWithAPictureAndOutlivesItsForm) {
 }
 
 TEST_F(ReportTest, SaysThatItDidNotArrive) {
-  withTexts({{"toasts", "bugreport.failed", "lost"}});
   VersionCheckModule::Instance->serverstatus->ServerInfo->ErrorReportUrl = "http://127.0.0.1:1/";
   int cancelled = 0;
   BadUserReportUI::Show("Ann", 7, "Bea", 8, {}, {}, [&] { ++cancelled; })->description->setText("He shouts");
@@ -112,7 +111,7 @@ TEST_F(ReportTest, SaysThatItDidNotArrive) {
   tap(find<BadUserReportUI>()->btnSubmit->node());
   EXPECT_TRUE(wait([&] { return cancelled == 1; }));
   ASSERT_TRUE(find<Toast>());
-  EXPECT_EQ(find<Toast>()->tmp_msg->text(), "lost");
+  EXPECT_NE(find<Toast>()->tmp_msg->text().view().find("bugreport.failed"), std::string_view::npos);
 }
 
 }  // namespace
