@@ -40,7 +40,7 @@ using SceneHelper::setActive;
 void CostumeWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<CostumeWindow>();
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node);
   auto addColumn = [&](const char* name) -> Node& {
     auto& column = create(name, &node);
     column.add<Rect>();

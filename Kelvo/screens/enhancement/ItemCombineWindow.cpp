@@ -75,9 +75,7 @@ static void caption(Label& value, const char* says) {
 void ItemCombineWindow::plain(Node& node) {
   using namespace EnhancementParts;
   auto& window = *node.get<ItemCombineWindow>();
-  addPlain<Button>(node, "Btn_Close")
-      .node()
-      .add<CloseWindowBtn>();  // the one of all windows would lie over the question how many
+  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the question how many
   window.itemSelect = addPicker(node, "bag", "picking", "bag");
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
