@@ -123,12 +123,7 @@ void CostumeWindow::onWake() {
     if (self.isActive()) self.OnRevert();
   });
   if (!grid) return;
-  struct EmptyChecker : SmartGrid::IEmptyChecker {
-    explicit EmptyChecker(Live<CostumeWindow> window) : window(window) {}
-    bool isEmpty() override { return window && window->list_.isEmpty(); }
-    const Live<CostumeWindow> window;
-  };
-  grid->SetEmptyChecker(make<EmptyChecker>(*this));
+  grid->SetEmptyChecker([self = Live(*this)] { return self && self->list_.isEmpty(); });
   grid->needCell<ItemIconWidget>();
   grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
                  [self = Live(*this)](int cell, Node& node) {

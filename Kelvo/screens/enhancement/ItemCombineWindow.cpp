@@ -116,12 +116,7 @@ void ItemCombineWindow::onWake() {
   for (auto& button : {Btn_CloseFailed, Btn_CloseResult})
     GUIHelper::AddButtonHandler(button, *this, &ItemCombineWindow::OnCloseBtn);
   GUIHelper::AddButtonHandler(successEff, *this, &ItemCombineWindow::onClickBlock);
-  struct EmptyChecker : SmartGrid::IEmptyChecker {
-    explicit EmptyChecker(Live<ItemCombineWindow> window) : window(window) {}
-    bool isEmpty() override { return window && window->materials.list().isEmpty(); }
-    const Live<ItemCombineWindow> window;
-  };
-  selectedMaterialGrid->SetEmptyChecker(make<EmptyChecker>(*this));
+  selectedMaterialGrid->SetEmptyChecker([self = Live(*this)] { return self && self->materials.list().isEmpty(); });
   selectedMaterialGrid->needCell<ItemIconWidget>();
   selectedMaterialGrid->SetData3(
       [self = Live(*this)] {
