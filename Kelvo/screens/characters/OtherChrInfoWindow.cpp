@@ -41,7 +41,7 @@ using Window = OtherChrInfoWindow;
 void OtherChrInfoWindow::plain(Node& node) {
   auto& window = *node.get<OtherChrInfoWindow>();
   node.name = "PlayerWindow";
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node);
   for (auto [tab, name, caption] :
        {std::tuple(&window.Tab_Detail, "Tab_Detail", "Abilities"), {&window.Tab_License, "Tab_License", "Profile"}}) {
     *tab = addPlain<TabMenu>(node, name);
