@@ -31,8 +31,8 @@ class Visitor final : public Peer, public INetMsgSession {
   Text queuedFor;                    // the dungeon for which he stands in line, if any
   int placeInQueue = 0;
 
-  Monster& hero() const;          // in the field; refuses the request of one who isn't in any
-  Monster& standingHero() const;  // the same of one who is dead
+  Monster& hero() const;          // in the field; refuses the request of who isn't in any
+  Monster& standingHero() const;  // also refuses that of who is dead
 
   // He has signed in; on the game port each request from now on has to carry the key.
   void admit(Ref<Account> owned, int authKey = 0);

@@ -85,6 +85,7 @@ static Live<Label> addBanner(Node& node, float down, const Colour& colour, const
   PlainParts::pin(panel.node(), {0.5f, 1}, {0, down});
   auto& title = PlainParts::addText(panel.node(), "title", {}, {size.x, look.line}, look.normal);
   title.colour = colour;
+  PlainParts::keepWhole(title);
   if (!caption) return title;
   PlainParts::pin(title.node(), {0.5f, 0}, {});
   auto& what = PlainParts::addText(panel.node(), "what", {}, {size.x, head}, look.small);

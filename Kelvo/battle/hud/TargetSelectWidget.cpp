@@ -49,7 +49,7 @@ void TargetSelectListItem::onWake() {
 // Players and field bosses look alike.
 void TargetSelectListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float away = 44;
+  constexpr float away = 62, unit = 18;
   standFree(node, {268, 64}, look.row);
   auto& row = *node.get<TargetSelectListItem>();
   row.avt = addPlain<AvatarWidget>(node, "avt");
@@ -60,8 +60,10 @@ void TargetSelectListItem::plain(Node& node) {
   row.monsterName = addText(node, "monsterName", {}, {}, look.normal);
   stretch(row.monsterName->node(), {0, 0}, {1, 1}, {look.icon + 2 * look.gap, 0}, {away, 0});
   row.monsterName->side = TextSide::Left;
-  row.distance = addText(node, "distance", {}, {away, 24}, look.small);
-  pin(row.distance->node(), {1, 0.5f}, {-4, 0});
+  auto& metres = pin(addText(node, "metres", {}, {unit, 24}, look.small), {1, 0.5f}, {-6, 0});
+  metres.setText("m");
+  row.distance = pin(addText(node, "distance", {}, {away - unit, 24}, look.small), {1, 0.5f}, {-6 - unit, 0});
+  row.distance->side = TextSide::Right;
   auto& mark = addPicture(node, "enemy", {}, {4, 40}, {0.85f, 0.25f, 0.25f, 1});
   pin(mark.node(), {1, 0.5f}, {});
   row.enemy = mark.node();

@@ -30,6 +30,7 @@ void BossWarningPopUp::plain(Node& node) {
   pin(panel.node(), {0.5f, 1}, {0, -170});
   auto& text = addText(panel.node(), "text", {}, {360, 52}, look.large);
   text.colour = look.title;
+  keepWhole(text);
   node.get<BossWarningPopUp>()->fmt = localize(text, "bosswarning", "comes");
 }
 

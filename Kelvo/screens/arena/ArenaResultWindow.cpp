@@ -17,12 +17,8 @@ void ArenaResultWindow::plain(Node& node) {
   auto& window = *node.get<ArenaResultWindow>();
   window.showCloseBtn = false;
   localize(addPlain<Label>(node, "title"), "windownames", "arenaresultwindow");
-  for (auto [word, key] : {std::pair(&window.win, "victory"), {&window.lose, "defeat"}, {&window.draw, "nobodywins"}}) {
-    auto& label = addPlain<Label>(node, key);
-    label.setSize(look.large);
-    localize(label, "arena", key);
-    *word = label.node();
-  }
+  for (auto [word, key] : {std::pair(&window.win, "victory"), {&window.lose, "defeat"}, {&window.draw, "nobodywins"}})
+    *word = addHeadline(node, "arena", key).node();
   window.gained = addPlain<Label>(node, "gained");
   auto& box = create("rating", &node);
   Rect::of(box).setSize({look.column, 64});

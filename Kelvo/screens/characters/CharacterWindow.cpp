@@ -92,9 +92,7 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
 
 void CharacterWindow::plain(Node& node) {
   auto& window = *node.get<CharacterWindow>();
-  addPlain<Button>(node, "Btn_Close")
-      .node()
-      .add<CloseWindowBtn>();  // the one of all windows would lie over the details
+  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the details
   addWornPlain(node, window);
   window.info = addPlain<InfoWidget>(node, "info");
   window.closeAbilityDetail = PlainParts::addPress(window.info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");

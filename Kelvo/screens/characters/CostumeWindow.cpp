@@ -40,7 +40,7 @@ using SceneHelper::setActive;
 void CostumeWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<CostumeWindow>();
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node);
   auto addColumn = [&](const char* name) -> Node& {
     auto& column = create(name, &node);
     column.add<Rect>();
@@ -123,12 +123,7 @@ void CostumeWindow::onWake() {
     if (self.isActive()) self.OnRevert();
   });
   if (!grid) return;
-  struct EmptyChecker : SmartGrid::IEmptyChecker {
-    explicit EmptyChecker(Live<CostumeWindow> window) : window(window) {}
-    bool isEmpty() override { return window && window->list_.isEmpty(); }
-    const Live<CostumeWindow> window;
-  };
-  grid->SetEmptyChecker(make<EmptyChecker>(*this));
+  grid->SetEmptyChecker([self = Live(*this)] { return self && self->list_.isEmpty(); });
   grid->needCell<ItemIconWidget>();
   grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
                  [self = Live(*this)](int cell, Node& node) {

@@ -41,7 +41,7 @@ using Window = OtherChrInfoWindow;
 void OtherChrInfoWindow::plain(Node& node) {
   auto& window = *node.get<OtherChrInfoWindow>();
   node.name = "PlayerWindow";
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node);
   for (auto [tab, name, caption] :
        {std::tuple(&window.Tab_Detail, "Tab_Detail", "Abilities"), {&window.Tab_License, "Tab_License", "Profile"}}) {
     *tab = addPlain<TabMenu>(node, name);
@@ -115,12 +115,18 @@ static void refuse(Live<Button> button, const Text& toast) {
   GUIHelper::SetInteractable(button, toast.isEmpty(), Toast::Key(toast));
 }
 
+static const char* whyAsked(FriendType tie) {
+  if (tie == FriendType::Requested) return "friend.asks_you";
+  return tie == FriendType::Requesting ? "friend.already_requested" : "";
+}
+
 void OtherChrInfoWindow::showButtons() {
   bool isOther = teamId() != Session::teamId(), isBlocked = BlockedUsers::isBlocked(teamId());
-  bool isStranger = !FriendList::instance || FriendList::instance->isUnknown(teamId());
+  auto tie = FriendList::instance ? FriendList::instance->IsFriend(teamId()) : FriendType::None;
   setActive(Btn_RecommendGuild, false);
   setActive(Btn_Unblock, false);
-  GUIHelper::SetInteractable(Btn_AddFriend, isStranger && !isBlocked && isOther);
+  GUIHelper::SetInteractable(Btn_AddFriend, tie == FriendType::None && !isBlocked && isOther,
+                             Toast::Key(whyAsked(tie)));
   GUIHelper::SetInteractable(Btn_Whisper, isOther && !isBlocked);
   refuse(Btn_InviteToParty, AskingPlayers::noInvitation(teamId()));
   GUIHelper::SetInteractable(Btn_ReportBadUser, !BadUserReportUI::IsMyUserInfo(teamName(), teamId()));

@@ -26,7 +26,7 @@ namespace Kelvo {
 RECORDS(BattleWindow)
 
 void BattleWindow::plain(Node& node) {
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node, "close");
   auto& rules = addPlain<Label>(node, "rules");
   rules.colour = look.faint;
   auto& window = *node.get<BattleWindow>();

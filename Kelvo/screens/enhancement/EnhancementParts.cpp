@@ -125,7 +125,7 @@ Node& addCard(Node& column, const char* name, const Text& category, const Text& 
   return panel;
 }
 
-void addOk(Node& card) { addPlain<Button>(card, "Btn_Ok").node().add<CloseWindowBtn>().wnd = card.parent(); }
+void addOk(Node& card) { CloseWindowBtn::addPlain(card, "Btn_Ok").wnd = card.parent(); }
 
 Live<Node> addBlock(Node& column, const char* name, const Text& category, const Text& key) {
   using namespace PlainParts;

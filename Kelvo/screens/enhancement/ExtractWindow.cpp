@@ -50,9 +50,7 @@ struct TabData : TabMenuGroupWidget::ITabData {
 void ExtractWindow::plain(Node& node) {
   auto& window = *node.get<ExtractWindow>();
   constexpr auto texts = "ExtractWindow";
-  addPlain<Button>(node, "Btn_Close")
-      .node()
-      .add<CloseWindowBtn>();  // the one of all windows would lie over the question how many
+  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the question how many
   window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
   window.selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
   window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);

@@ -75,9 +75,7 @@ static void caption(Label& value, const char* says) {
 void ItemCombineWindow::plain(Node& node) {
   using namespace EnhancementParts;
   auto& window = *node.get<ItemCombineWindow>();
-  addPlain<Button>(node, "Btn_Close")
-      .node()
-      .add<CloseWindowBtn>();  // the one of all windows would lie over the question how many
+  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the question how many
   window.itemSelect = addPicker(node, "bag", "picking", "bag");
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
@@ -118,12 +116,7 @@ void ItemCombineWindow::onWake() {
   for (auto& button : {Btn_CloseFailed, Btn_CloseResult})
     GUIHelper::AddButtonHandler(button, *this, &ItemCombineWindow::OnCloseBtn);
   GUIHelper::AddButtonHandler(successEff, *this, &ItemCombineWindow::onClickBlock);
-  struct EmptyChecker : SmartGrid::IEmptyChecker {
-    explicit EmptyChecker(Live<ItemCombineWindow> window) : window(window) {}
-    bool isEmpty() override { return window && window->materials.list().isEmpty(); }
-    const Live<ItemCombineWindow> window;
-  };
-  selectedMaterialGrid->SetEmptyChecker(make<EmptyChecker>(*this));
+  selectedMaterialGrid->SetEmptyChecker([self = Live(*this)] { return self && self->materials.list().isEmpty(); });
   selectedMaterialGrid->needCell<ItemIconWidget>();
   selectedMaterialGrid->SetData3(
       [self = Live(*this)] {

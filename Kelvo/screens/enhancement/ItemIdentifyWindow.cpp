@@ -21,9 +21,7 @@ using SceneHelper::setActive;
 
 void ItemIdentifyWindow::plain(Node& node) {
   auto& window = *node.get<ItemIdentifyWindow>();
-  addPlain<Button>(node, "Btn_Close")
-      .node()
-      .add<CloseWindowBtn>();  // the one of all windows would lie over the details
+  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the details
   window.itemSelect = EnhancementParts::addPicker(node, "things");
   window.itemSelect->grid->sayWhenEmpty("picking", "allknown");
   window.objScreenTouchBlock = EnhancementParts::addBlock(node, "identifying");

@@ -43,7 +43,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "SellWindow";
   auto& offer = *node.get<ExchangeRegisterWidget>();
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node);
   addGoods(node, offer.icon, offer.tmp_name);
   for (auto& [label, name] : {std::pair(&offer.avgMarketPrice, "Others ask"),
                               {&offer.registerFee, "Fee in gold"},

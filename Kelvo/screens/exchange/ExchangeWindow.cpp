@@ -19,7 +19,7 @@ RECORDS(ExchangeWindow)
 void ExchangeWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<ExchangeWindow>();
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node);
   window.Tab_Search = addPlain<TabMenu>(node, "Tab_Buy");
   window.Tab_MyStatus = addPlain<TabMenu>(node, "Tab_Sell");
   auto& pages = addStage(node, "pages", 440);

@@ -38,12 +38,7 @@ void BagPane::initGrid() {
     tabs_->OnTabChanged.add(*this, [](BagPane& self, TabMenu& tab) { self.OnTabChanged(tab); });
   }
   if (!grid) return;
-  struct EmptyChecker : SmartGrid::IEmptyChecker {
-    explicit EmptyChecker(Live<BagPane> pane) : pane(pane) {}
-    bool isEmpty() override { return pane && pane->list_.isEmpty(); }
-    const Live<BagPane> pane;
-  };
-  grid->SetEmptyChecker(make<EmptyChecker>(*this));
+  grid->SetEmptyChecker([self = Live(*this)] { return self && self->list_.isEmpty(); });
   grid->needCell<ItemIconWidget>();
   grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
                  [self = Live(*this)](int cell, Node& node) {

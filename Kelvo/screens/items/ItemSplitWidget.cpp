@@ -26,7 +26,7 @@ RECORDS(ItemSplitWidget)
 void ItemSplitWidget::plain(Node& node) {
   node.name = "HowManyWindow";  // with the look of one
   auto& window = *node.get<ItemSplitWidget>();
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node);
   window.poolingObjectHolder = addIconHolder(node, "icon", look.icon);
   window.tmp_ItemDesc = addPlain<Label>(node, "name");
   window.tmp_ItemCount = addPlain<Label>(node, "At most");

@@ -45,7 +45,6 @@ void NoticeEventWindow::plain(Node& node) {
   window.Tab_Notice = addPlain<TabMenu>(node, "Tab_Notices");
   window.Tab_Event = addPlain<TabMenu>(node, "Tab_Events");
   window.gridBtns = addPlainGrid(node, "list", {300, look.line + look.gap});
-  window.gridBtns->sayWhenEmpty("", "");  // the text beside it does
   auto& place = create("place", &node);
   place.add<FitContent>();
   auto& size = place.add<LayoutSize>();
@@ -148,10 +147,11 @@ void NoticeEventWindow::DoInvalidate() {
 }
 
 void NoticeEventWindow::showRows() {
-  if (gridBtns)
-    gridBtns->SetData2<Ref<NoticeInfoScheme>, NoticeEventBtn>(curInfoList_, [this](auto& notice, NoticeEventBtn& row) {
-      row.Set(notice, selectedId_, [self = Live(*this)](uint64_t id) { self->processSelect(id); });
-    });
+  if (!gridBtns) return;
+  gridBtns->setSeen(!curInfoList_.isEmpty());
+  gridBtns->SetData2<Ref<NoticeInfoScheme>, NoticeEventBtn>(curInfoList_, [this](auto& notice, NoticeEventBtn& row) {
+    row.Set(notice, selectedId_, [self = Live(*this)](uint64_t id) { self->processSelect(id); });
+  });
 }
 
 // --- the one that is read

@@ -238,7 +238,7 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   page.selectGrid = ItemSelectGrid::addList(node, "all");
   page.selecteds = addPlainGrid(node, "picked", Vector2::one * 80);
   page.selecteds->sayWhenEmpty("picking", "tap");
-  addPlain<Button>(node, "Btn_Back").node().add<CloseWindowBtn>();  // the other one closes the window
+  CloseWindowBtn::addPlain(node, "Btn_Back");  // the other one closes the window
   page.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   page.btn_combine = addPlain<Button>(node, "Btn_MakeOne");
   leaveOutPlain(node, {"resultEffs", "resultEff", "rewardObj", "mailSent"});

@@ -123,7 +123,7 @@ void PetSearchResultWidget::plain(Node& node) {
   panel.gold = PlainParts::addWords(node, "inventory", "gold");
   panel.goldReward = panel.gold->node();
   panel.itemGrid = addPlainGrid(node, "things", Vector2::one * 80);
-  addPlain<Button>(node, "Btn_Ok").node().add<CloseWindowBtn>().wnd = node;
+  CloseWindowBtn::addPlain(node, "Btn_Ok").wnd = node;
 }
 
 void PetSearchResultWidget::onWake() {

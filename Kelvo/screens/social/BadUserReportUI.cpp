@@ -113,8 +113,12 @@ void BadUserReportUI::OnSubmit() {
     Toast::ShowMsg(Toast::Key("bugreported"));
     if (callback) callback();
   };
+  auto onFailure = [callback = onSubmitCanceled_] {
+    Toast::ShowMsg(Toast::Key("bugreport.failed"));
+    if (callback) callback();
+  };
   destroy(node());
-  SubmitReport(reporterId_, badUserId_, std::move(document), onReported, onSubmitCanceled_);
+  SubmitReport(reporterId_, badUserId_, std::move(document), onReported, onFailure);
 }
 
 void BadUserReportUI::SubmitReport(uint64_t reporterId, uint64_t badUserId, ReportDocument document,

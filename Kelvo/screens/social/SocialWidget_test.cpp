@@ -11,6 +11,7 @@
 #include "Kelvo/screens/social/BadUserReportUI.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 
@@ -100,6 +101,18 @@ TEST_F(ReportTest, GoesWithAPictureAndOutlivesItsForm) {
   EXPECT_TRUE(wait([&] { return reported == 1; }));
   std::lock_guard lock(guard);
   for (auto* part : {"[BAD USER] Bea", "Ann", "image/jpeg"}) EXPECT_NE(got.find(part), got.npos) << part;
+}
+
+TEST_F(ReportTest, SaysThatItDidNotArrive) {
+  withTexts({{"toasts", "bugreport.failed", "lost"}});
+  VersionCheckModule::Instance->serverstatus->ServerInfo->ErrorReportUrl = "http://127.0.0.1:1/";
+  int cancelled = 0;
+  BadUserReportUI::Show("Ann", 7, "Bea", 8, {}, {}, [&] { ++cancelled; })->description->setText("He shouts");
+  frame();
+  tap(find<BadUserReportUI>()->btnSubmit->node());
+  EXPECT_TRUE(wait([&] { return cancelled == 1; }));
+  ASSERT_TRUE(find<Toast>());
+  EXPECT_EQ(find<Toast>()->tmp_msg->text(), "lost");
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ namespace Kelvo {
 RECORDS(CouponWindow)
 
 void CouponWindow::plain(Node& node) {
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node, "close");
   node.get<CouponWindow>()->input = addPlain<TextInput>(node, "Code");
 }
 

@@ -48,7 +48,7 @@ void StoreChangeNameWindow::plain(Node& node) {
   addBuyButton(panel, "Btn_Buy", window, &StoreChangeNameWindow::Btn_Confirm, &StoreChangeNameWindow::price);
   addBuyButton(panel, "Btn_BuyOtherwise", window, &StoreChangeNameWindow::Btn_Confirm2, &StoreChangeNameWindow::price2,
                "Buy");
-  addPlain<Button>(panel, "Btn_Cancel").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(panel, "Btn_Cancel");
   node.setActive(false);
 }
 

@@ -139,7 +139,7 @@ void StoreProbabilityListItem::showIcon() {
 
 // As it lies over the first one.
 void StoreProbabilityListPanel::plain(Node& node) {
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node, "close");
   node.get<StoreProbabilityListPanel>()->grid = addPlain<SmartGrid>(node, "things");
 }
 

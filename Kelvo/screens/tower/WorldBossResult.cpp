@@ -23,9 +23,9 @@ void WorldBossResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
   auto& window = *node.get<WorldBossResult>();
   window.showCloseBtn = false;
-  window.successMessage = PlainParts::addWords(node, "WorldBossWindow", "success", look.large);
+  window.successMessage = PlainParts::addHeadline(node, "WorldBossWindow", "success");
   window.success = window.successMessage->node();
-  window.failMessage = PlainParts::addWords(node, "WorldBossWindow", "fail", look.large);
+  window.failMessage = PlainParts::addHeadline(node, "WorldBossWindow", "fail");
   window.fail = window.failMessage->node();
   window.rewardTitle = PlainParts::addWords(node, "dungeonresult", "rewards").node();
   window.rewardMailSentObj = PlainParts::addWords(node, "dungeonresult", "mailsent").node();

@@ -97,6 +97,16 @@ void SmartGrid::SetData3(std::function<int()> getCount, std::function<void(int, 
   SetData(make<DataProvider3>(std::move(getCount), std::move(setter)), true);
 }
 
+void SmartGrid::SetEmptyChecker(std::function<bool()> isEmpty) {
+  struct Checker : IEmptyChecker {
+    bool isEmpty() override { return ask(); }
+    std::function<bool()> ask;
+  };
+  auto checker = make<Checker>();
+  checker->ask = std::move(isEmpty);
+  SetEmptyChecker(checker);
+}
+
 void SmartGrid::Clear() { SetData(NullProvider::instance(), true); }
 
 void SmartGrid::setSeen(bool isSeen) { (scroll ? scroll->node() : node()).setActive(isSeen); }

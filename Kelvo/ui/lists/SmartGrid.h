@@ -153,6 +153,7 @@ class SmartGrid : public Component {
   }
 
   void SetEmptyChecker(Ref<IEmptyChecker> checker) { emptyChecker_ = std::move(checker); }
+  void SetEmptyChecker(std::function<bool()> isEmpty);
   bool HasData() const { return bool(provider_); }
   int FindIndex(const Node& cell) const;  // -1 for what is none of its cells; in `reverse` the place, not the entry
   bool IsDataShowing(const std::function<bool(Node&)>& test) const;

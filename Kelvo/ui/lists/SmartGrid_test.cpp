@@ -175,12 +175,9 @@ TEST_F(SmartGridTest, StaysWithinWhatIsLeft) {
 }
 
 TEST_F(SmartGridTest, AnEmptyMarkFollowsItsOwnChecker) {
-  struct Always : SmartGrid::IEmptyChecker {
-    bool isEmpty() override { return true; }
-  };
   auto& grid = make(1);
   grid.nothing = create("nothing", &canvas.node());
-  grid.SetEmptyChecker(TovakCoreLib::make<Always>());
+  grid.SetEmptyChecker([] { return true; });
   grid.SetData<int, Cell>(entries(2), nullptr);
   EXPECT_TRUE(grid.nothing->active());
   EXPECT_EQ(shown(grid), "0 1 ");

@@ -34,8 +34,8 @@ struct StandAside::Room {
   // Covering all of the fight costs less than one square with something that can be read or pressed.
   static constexpr int ofFight = 1, ofScreen = 1000;
   Box area;
-  bool isCovered = false;  // by a window, a film or a conversation
-  bool isLent = false;     // to somebody who goes again, or to a menu that the player has opened
+  int covers = 0;       // windows over it, a film or a conversation
+  bool isLent = false;  // to somebody who goes again, or to a menu that the player has opened
   int columns, rows;
   std::vector<int> squares;
   std::vector<int> sums;  // of all squares to the left of and below each corner; none until somebody asks
@@ -64,7 +64,7 @@ struct StandAside::Room {
   }
   // A window counts by what stands in it, and hides the main screen.
   void cover() {
-    isCovered = true;
+    ++covers;
     std::ranges::fill(squares, 0);
     sums.clear();
   }
@@ -138,7 +138,7 @@ static Box boxIn(const Node& above, const Rect& rect) {
 static Box contentOf(const Graphic& graphic) {
   auto all = graphic.rect().box();
   auto* label = dynamic_cast<const PlainLabel*>(&graphic);
-  if (!label || label->hitTarget) return all;
+  if (!label) return all;
   Box text;
   for (auto& line : label->lines())
     text = around(text, {all.x + line.pos.x, all.max().y + line.pos.y - line.height, line.width, line.height});
@@ -199,8 +199,8 @@ void StandAside::arrange() {
   if (std::exchange(size, room.area.size()) != room.area.size())  // the phone was turned
     for (auto& one : shown_) one->goHome();
   measure(room);
-  static bool wasCovered;
-  if (std::exchange(wasCovered, room.isCovered) != room.isCovered)
+  static int covers;  // what was free in the window below may lie in the middle of a new one
+  if (std::exchange(covers, room.covers) != room.covers)
     for (auto& one : shown_)
       if (one->isOverAll()) one->goHome();
   // Who has a place keeps it, also when somebody older has something to show again. What lies under a finger can't make
@@ -217,7 +217,7 @@ void StandAside::arrange() {
 void StandAside::measure(Room& room) {
   auto& ui = *MainUI::instance;
   auto menu = WindowManager::get<MainMenuWindow>(false);
-  room.isCovered = (menu && !menu->takesPart()) || (ui.dialog && ui.dialog->isPlaying());
+  room.covers = (menu && !menu->takesPart()) || (ui.dialog && ui.dialog->isPlaying());
   for (auto& list : {menu ? Live<WidgetWindow>(menu->mainMenu) : nullptr, menu ? menu->battleMenu : nullptr})
     room.isLent |= list && list->node().activeInScene();
   Place world{};
@@ -260,7 +260,7 @@ void StandAside::measure(Room& room) {
       // a shade.
       if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height) {
         if (isPressed && isSeen) room.cover();
-      } else if ((isPressed || isSeen) && !isMoving(node) && !(room.isCovered && room.isGround(box))) {
+      } else if ((isPressed || isSeen) && !isMoving(node) && !(room.covers && room.isGround(box))) {
         room.take(box);
       }
     }
@@ -282,7 +282,7 @@ void StandAside::place(Room& room) {
     Vector2 low = own_.min() + Vector2(at.x, at.y) + aside - aside_ - Vector2(gap, gap);
     return Box{low.x, low.y, own_.width + 2 * gap, own_.height + 2 * gap};
   };
-  if (room.isCovered && (waits || !isOverAll())) return setSeen(!waits);
+  if (room.covers && (waits || !isOverAll())) return setSeen(!waits);
   if (isTouched()) return room.take(boxAt(aside_));
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later, and
   // those that nobody presses return as near to their own place as they can.

@@ -23,7 +23,7 @@ inline void addCloseBeside(Node& node) {
   auto& beside = node.add<Image>();
   beside.bare = {0, 0, 0, 0};
   beside.hitTarget = false;
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node, "close");
 }
 
 // Takes what the other parts of the column leave.

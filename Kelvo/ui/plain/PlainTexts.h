@@ -21,6 +21,13 @@ inline Label& addWords(Node& column, const Text& category, const char* key, floa
   return label;
 }
 
+// The same in large letters, and nothing beside it, however short it is.
+inline Label& addHeadline(Node& column, const Text& category, const char* key) {
+  auto& label = addWords(column, category, key, look.large);
+  label.node().add<LayoutSize>().setPreferred({look.column, -1});
+  return label;
+}
+
 // Caption of a value, at the left of it.
 inline void addCaption(Label& value, const Text& category, const Text& key) {
   value.side = TextSide::Right;

@@ -134,19 +134,22 @@ void CloseBtn::standAtPanel() {
   if (isCovered(*front)) node().setScale({});
 }
 
+static bool hasButtonAt(const Node& node, const std::array<Vector3, 4>& place) {
+  if (!node.active()) return false;
+  if (auto panel = node.hasLayout() ? node.get<PlainLayout>() : nullptr; panel && panel->close) {
+    auto box = panel->node().rect()->worldCorners();
+    if (box[0].x < place[2].x && place[0].x < box[2].x && box[0].y < place[2].y && place[0].y < box[2].y) return true;
+  }
+  return std::ranges::any_of(node.children(), [&](auto* child) { return hasButtonAt(*child, place); });
+}
+
 // By a panel over the window, or an overlay, with a button of its own: there would be two, and this one closes what
 // lies below.
 bool CloseBtn::isCovered(const WidgetWindow& front) const {
   auto place = node().rect()->worldCorners();
-  auto isUnder = [&](const Node& root) {
-    return std::ranges::any_of(root.getBelow<PlainLayout>(false), [&](auto& panel) {
-      auto box = panel->node().rect()->worldCorners();
-      return panel->close && box[0].x < place[2].x && place[0].x < box[2].x && box[0].y < place[2].y &&
-             place[0].y < box[2].y;
-    });
-  };
   auto manager = WindowManager::instance();
-  return isUnder(front.node()) || (manager && manager->overlayRoot && isUnder(manager->overlayRoot->node()));
+  return hasButtonAt(front.node(), place) ||
+         (manager && manager->overlayRoot && hasButtonAt(manager->overlayRoot->node(), place));
 }
 
 void CloseBtn::onWake() {

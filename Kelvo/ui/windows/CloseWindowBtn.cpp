@@ -1,5 +1,6 @@
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -7,6 +8,10 @@
 namespace Kelvo {
 
 RECORDS(CloseWindowBtn)
+
+CloseWindowBtn& CloseWindowBtn::addPlain(Node& column, const char* name) {
+  return engine::addPlain<Button>(column, name).node().add<CloseWindowBtn>();
+}
 
 void CloseWindowBtn::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseWindowBtn::OnClick);

@@ -9,6 +9,8 @@ class CloseWindowBtn : public Component {
  public:
   Live<Node> wnd;  // the nearest widget above when the template names none
   FIELDS(wnd)
+  static CloseWindowBtn& addPlain(Node& column, const char* name = "Btn_Close");
+
   Event<> onClose;
 
   void OnClick();

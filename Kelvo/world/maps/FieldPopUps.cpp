@@ -24,6 +24,18 @@ namespace Kelvo {
 
 RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 
+void FieldBossRewardPopUp::plain(Node& node) {
+  using namespace PlainParts;
+  RewardPopUp::plain(node);
+  constexpr Vector2 size{312, look.line};
+  auto& head =
+      addPicture(*node.findBelow("edge"), "head", {0, (look.line + look.gap) / 2}, size, look.panel, look.round);
+  auto& words = addText(head.node(), "words", look.normal);
+  words.colour = look.title;
+  words.setText("Your reward for the boss");
+  keepWhole(words);
+}
+
 // --- a field, or a part of a dungeon
 
 void EnterFieldPopUp::plain(Node& node) {
@@ -34,6 +46,7 @@ void EnterFieldPopUp::plain(Node& node) {
   PlainParts::pin(panel.node(), {0.5f, 1}, {0, -142});
   panel.round = look.round;
   auto& name = PlainParts::addText(panel.node(), "tmp_fieldName", {}, size, look.normal);
+  PlainParts::keepWhole(name);
   node.get<EnterFieldPopUp>()->tmp_fieldName = name;
 }
 

@@ -45,6 +45,7 @@ class WarpFieldPopUp : public PopUpBase {
 class FieldBossRewardPopUp : public RewardPopUp {
  public:
   FIELDS(base<RewardPopUp>(this))
+  static void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -19,6 +19,7 @@ void CastleBattleResultPopUp::plain(Node& node) {
   pin(panel.node(), {0.5f, 1}, {0, -228});
   auto& text = addText(panel.node(), "text", {}, size, look.normal);
   text.colour = look.title;
+  keepWhole(text);
   node.get<CastleBattleResultPopUp>()->fmt = localize(text, "GuildWindow", "castle.won");
 }
 

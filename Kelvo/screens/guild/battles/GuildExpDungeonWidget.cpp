@@ -51,8 +51,9 @@ void GuildExpDungeonItemWidget::setInfo(const Dungeon& data, const Ref<GuildExpD
   auto summon = summonOf(*data, info, remainExpDungeonCount);
   bool isFree = !summon.isActive && !summon.isClosed;
   draw(std::move(summon), selected, [callback, data] { callback(data); });
-  setActive(summonable, isFree && !isLocked());
-  if (isFree && !isLocked() && tmp_cooltime) tmp_cooltime->setText(remainText(remainExpDungeonCount));
+  isFree &= !isLocked();
+  setActive(summonable, isFree);
+  if (isFree && tmp_cooltime) tmp_cooltime->setText(remainText(remainExpDungeonCount));
 }
 
 // --- the page

@@ -110,10 +110,9 @@ void GuildSummonItem::setEffectActive(bool on) {
 }
 
 void GuildSummonItem::OnClick() {
-  auto shown = guild();
   if (summon_.isDeveloping())
     Toast::ShowMsg(Toast::Key("contents.locked.develop"));
-  else if (shown && shown->Level() < summon_.reqLevel())
+  else if (isLocked())
     Toast::ShowMsg(Toast::KeyWithParam("guildraid.reqlevel", {summon_.reqLevel()}));
   if (onSelected_) onSelected_();
 }

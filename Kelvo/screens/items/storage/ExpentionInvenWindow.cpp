@@ -49,7 +49,7 @@ const ExpentionWindow::Room ExpentionWindow::storage = {
 void ExpentionWindow::plain(Node& node) {
   node.name = "MoreRoomWindow";
   auto& window = *node.get<ExpentionWindow>();
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node, "close");
   window.before = addPlain<Label>(node, "number_now");
   window.after = addPlain<Label>(node, "number_then");
   window.addCount = addPlain<Label>(node, "more");

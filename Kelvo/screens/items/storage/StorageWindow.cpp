@@ -36,7 +36,7 @@ static constexpr auto timing = "StorageWindow";
 
 void StorageWindow::plain(Node& node) {
   auto& window = *node.get<StorageWindow>();
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  CloseWindowBtn::addPlain(node);
   window.inventoryWidget = addPlain<StorageInventoryWidget>(node, "bag");
   window.storageWidget = addPlain<StorageWidget>(node, "storage");
   window.splitWidget = addPlain<ItemSplitWidget>(node, "split");

@@ -49,7 +49,7 @@ static FamilyList& families() { return *Session::instance->familyList(); }
 
 void FamilyLeaveWindow::plain(Node& node) {
   auto& window = *node.get<FamilyLeaveWindow>();
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();  // the one of all windows would lie over questions
+  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over questions
   window.dialog = addPlainGreeting(node);
   window.btn_applyDivorce = addPlain<Button>(node, "Btn_Divorce");
   window.btn_applyLeaveFamily = addPlain<Button>(node, "Btn_LeaveMyParents");

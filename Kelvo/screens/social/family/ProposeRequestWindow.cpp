@@ -66,7 +66,7 @@ void ConfirmProposeWidget::plain(Node& node) {
 
 void ProposeRequestWindow::plain(Node& node) {
   auto& window = *node.get<ProposeRequestWindow>();
-  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();  // the one of all windows would lie over questions
+  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over questions
   window.question = addPlain<Label>(node, "question");
   window.dropdownRole = addPlain<Dropdown>(node, "I will be");
   window.Tab_SortDesc = addPlain<TabMenu>(node, "HighestFirst");
