@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/ui/TextInput.h"
@@ -116,6 +117,23 @@ TEST_F(ControlTest, ASliderTellsItsValueBeforeTheSetterReturns) {
   sweep.fillKind = FillKind::Radial;
   slider.setValue(2);
   EXPECT_FLOAT_EQ(sweep.fill, 0.2f);
+}
+
+TEST_F(ControlTest, ASliderLeavesTheFingerToWhatScrollsAcrossIt) {
+  auto& view = plate("view", canvas.node(), {200, 100}).add<ScrollView>();
+  view.content = Rect::of(plate("content", view.node(), {200, 400}));
+  auto& slider = plate("slider", view.content->node(), {200, 40}).add<Slider>();
+  drag(centre, centre + Vector2(8, -60));
+  EXPECT_EQ(slider.value(), 0);
+  EXPECT_LT(view.content->node().pos().y, -20);
+
+  view.setNormalized({0, 0.5f});
+  engine.step(fingerFrame);
+  drag(centre, centre + Vector2(50, 20));
+  EXPECT_FLOAT_EQ(slider.value(), 0.75f);
+  EXPECT_NEAR(view.content->node().pos().y, 0, 0.01f);
+  tap(centre);
+  EXPECT_FLOAT_EQ(slider.value(), 0.5f);
 }
 
 struct TextInputTest : ControlTest {

@@ -253,7 +253,7 @@ void EventSystem::follow(Press& press, const Touch& touch) {
     if (event.dragged && !std::exchange(event.dragging, true)) {
       if (event.pressed != event.dragged)
         sendBack(std::exchange(event.pressed, nullptr), &UpHandler::onPointerUp, event);
-      sendBack(event.dragged, &DragBeginHandler::onDragBegin, event);
+      if (auto taker = sendBack(event.dragged, &DragBeginHandler::onDragBegin, event)) event.dragged = taker;
     }
   }
   if (event.dragging && !event.moved.Equals({})) sendBack(event.dragged, &DragMoveHandler::onDrag, event);

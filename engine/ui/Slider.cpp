@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -30,9 +31,26 @@ void Slider::setWholeNumber(bool on) {
   setValue(value_);
 }
 
+bool Slider::mayScroll() const {
+  auto view = node().getAbove<ScrollView>();
+  return view && view->enabled() && (axis == Axis::Horizontal ? view->vertical : view->horizontal);
+}
+
 void Slider::onPointerDown(PointerEvent& event) {
+  if (mayScroll()) return;  // until it is known where the finger goes
   event.dragging = true;
   follow(event);
+}
+
+void Slider::onPointerClick(PointerEvent& event) {
+  event.used = interactable;
+  follow(event);
+}
+
+void Slider::onDragBegin(PointerEvent& event) {
+  auto way = event.pos - event.pressPos;
+  auto across = axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal;
+  event.used = !mayScroll() || std::abs(along(axis, way)) >= std::abs(along(across, way));
 }
 
 void Slider::follow(const PointerEvent& event) {

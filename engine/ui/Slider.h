@@ -3,8 +3,13 @@
 
 namespace engine {
 
-// A number that a finger sets, or a gauge that only shows one.
-class Slider : public Control, public DownHandler, public DragMoveHandler {
+// A number that a finger sets, or a gauge that only shows one. In something that scrolls across it, it leaves the
+// finger to that unless it moves along the bar.
+class Slider : public Control,
+               public DownHandler,
+               public ClickHandler,
+               public DragBeginHandler,
+               public DragMoveHandler {
  public:
   Axis axis = Axis::Horizontal;
   Live<Rect> fill;    // reaches from the low end to the value; an image that fills itself does so instead
@@ -25,9 +30,12 @@ class Slider : public Control, public DownHandler, public DragMoveHandler {
 
   void onWake() override { show(); }
   void onPointerDown(PointerEvent& event) override;
+  void onPointerClick(PointerEvent& event) override;
+  void onDragBegin(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override { follow(event); }
 
  private:
+  bool mayScroll() const;
   void follow(const PointerEvent& event);
   void show();
   float min_ = 0, max_ = 1, value_ = 0;

@@ -45,7 +45,7 @@ void HeroControlWidget::toggleVehicle(TabMenu& tab) {
   if (!team) return;
   if (harvest && harvest->takesPart()) return refuse("not_harvest_mode_only");
   if (!isAtPeace() && !TestGame::instance) return refuse("peace_mode_only");
-  if (team->team->selectedVehicleId == 0) return refuse(team->hasVehicle() ? "equipvehicle" : "novehicle");
+  if (!team->getSelectedVehicle()) return refuse(team->hasVehicle() ? "equipvehicle" : "novehicle");
   rideVehicle(!tab.selected());
 }
 
@@ -53,7 +53,7 @@ void HeroControlWidget::rideVehicle(bool ride) {
   auto combatant = worldProxy_ ? worldProxy_->hero() : nullptr;
   if (!combatant || combatant->isDead() || !combatant->monster()->canMove()) return;
   if (heroController_) heroController_->rideVehicle(ride);
-  if (vehicle) vehicle->setSelected(ride);
+  if (vehicle) vehicle->setSelected(combatant->monster()->isRiding());
 }
 
 void HeroControlWidget::OnVehicleChanged(Monster& monster, const Text&) {

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -20,6 +21,7 @@ RECORDS(RuneCreateWindow, RuneUpgradeWindow, RuneSlotWidget, RunePanelWidget)
 void RuneCreateWindow::plain(Node& node) {
   auto& window = *node.get<RuneCreateWindow>();
   window.stone = addPlain<ItemIconWidget>(node, "stone");
+  EnhancementParts::explainEmpty(*window.stone, "itemtypes", "runestone");
   window.btn = addPlain<Button>(node, "Btn_Make");
   leaveOutPlain(node, {"result", "tmp_price", "slider", "tmp_desc"});
 }
@@ -30,6 +32,8 @@ void RuneCreateWindow::Show(bool show) {
   if (show) {
     stoneType = {};
     if (select) select->SetHandler(select->Tab_Consume, nullptr, *this);
+    if (select && stone)
+      select->node().setParent(stone->node().parent().get(), false);  // or this window would cover it
   }
   if (select) select->Show(show);
   WidgetWindow::Show(show);
@@ -55,7 +59,7 @@ void RuneCreateWindow::DoInvalidate() {
 
 void RuneUpgradeWindow::plain(Node& node) {
   auto& window = *node.get<RuneUpgradeWindow>();
-  addHead(node, window);
+  window.icon = addPlain<ItemIconWidget>(node, "rune");
   window.btn = addPlain<Button>(node, "Btn_Improve");
   leaveOutPlain(node, {"tmp_price"});
 }

@@ -62,6 +62,7 @@ TEST_F(EventJourney, EachKindPaysOnceAndIsRemembered) {
   press("Btn_BuyPremium");
   press("StoreConfirmWindow/Btn_Buy");
   EXPECT_TRUE(wait([&] { return bool(sold()); })) << lastLines();
+  EXPECT_TRUE(wait([] { return !seen("StoreConfirmWindow"); })) << "it was the last one";
 
   // What the server has stored.
   bool answered = false;

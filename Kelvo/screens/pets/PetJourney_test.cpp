@@ -12,6 +12,7 @@
 #include "Kelvo/screens/store/StoreResultWindow.h"
 #include "Kelvo/ui/game/PetBtn.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -143,6 +144,9 @@ TEST_F(PetJourney, WhoRidesChangesHorses) {
   press("Btn_LeaveHere");
   EXPECT_TRUE(wait([] { return !hero()->isRiding(); })) << lastLines();
   EXPECT_EQ(team().team->selectedVehicleId, 0);
+  team().team->selectedVehicleId = 23;  // one that he has no more
+  MainUI::heroControlWidget()->rideVehicle(true);
+  EXPECT_FALSE(MainUI::heroControlWidget()->vehicle->selected());
 
   press("Btn_Sell");
   type(Key::Back);

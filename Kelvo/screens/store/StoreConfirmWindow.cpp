@@ -95,7 +95,9 @@ void StoreConfirmWindow::CloseWnd() {
   if (instance_) instance_->Close();
 }
 void StoreConfirmWindow::Redraw() {
-  if (instance_ && instance_->isActive()) instance_->Invalidate();
+  if (!instance_ || !instance_->isActive()) return;
+  bool wasLast = instance_->data_ && StoreHelper::GetPurchasableCountByLimit(*instance_->data_) == 0;
+  wasLast ? void(instance_->Close()) : instance_->Invalidate();
 }
 
 void StoreConfirmWindow::Set(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd) {

@@ -164,12 +164,12 @@ void ItemIconWidget::plain(Node& node) {
   clock.tmp_remain = addText(alert, "remain", {0.22f, 0, 0.48f, 1}, TextSide::Right);  // marks stand behind it
   PlainParts::keepWhole(*clock.tmp_remain);
 
-  const Box corner{0.73f, 0.27f, 0.25f, 0.25f}, side{0.02f, 0.17f, 0.25f, 0.25f};
+  const Box corner{0.73f, 0.27f, 0.25f, 0.25f};
   widget.up = addMark(normal, "up", corner, good, "▲");
   widget.down = addMark(normal, "down", corner, bad, "▼");
   widget.needLevelUp = addMark(normal, "needLevelUp", corner, bad, "Lv");
-  widget.plus = addMark(normal, "plus", side, good, "+");
-  widget.minus = addMark(normal, "minus", side, bad, "−");
+  widget.plus = addMark(normal, "plus", corner, good, "+");
+  widget.minus = addMark(normal, "minus", corner, bad, "−");
   widget.disabled = addMark(normal, "disabled", all, shade, "");
   widget.selected = addMark(square, "selected", all, {1, 0.87f, 0.4f, 0.35f}, "");
   leaveOutPlain(node, {"dragHandler"});

@@ -203,9 +203,11 @@ void StandAside::arrange() {
   if (std::exchange(covers, room.covers) != room.covers)
     for (auto& one : shown_)
       if (one->isOverAll()) one->goHome();
-  // Who has a place keeps it, also when somebody older has something to show again.
+  // Who has a place keeps it, also when somebody older has something to show again. What lies under a finger can't make
+  // way for the others.
   auto all = List(shown_);
-  std::ranges::stable_partition(all, [](auto& one) { return one && !one->waits && one->own_ == one->placed_; });
+  std::ranges::stable_partition(
+      all, [](auto& one) { return one && ((!one->waits && one->own_ == one->placed_) || one->isTouched()); });
   for (bool waits : {false, true})
     for (auto& one : all)
       if (one && one->waits == waits) one->place(room);
