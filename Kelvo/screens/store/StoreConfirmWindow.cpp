@@ -97,7 +97,10 @@ void StoreConfirmWindow::CloseWnd() {
 void StoreConfirmWindow::Redraw() {
   if (!instance_ || !instance_->isActive()) return;
   bool wasLast = instance_->data_ && StoreHelper::GetPurchasableCountByLimit(*instance_->data_) == 0;
-  wasLast ? void(instance_->Close()) : instance_->Invalidate();
+  if (wasLast)
+    instance_->Close();
+  else
+    instance_->Invalidate();
 }
 
 void StoreConfirmWindow::Set(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd) {
