@@ -92,7 +92,8 @@ LicenseWidget& LicenseWidget::addPlainToLookAt(Node& column, const char* name) {
   destroyNow(*card.btn_ChangePhoto);
   destroyNow(card.changePhotoPrice->node());
   Rect::of(card.node()).setSize(plainSize);
-  PlainParts::stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, 0}, {0, plainHead + 3 * line + look.gap});
+  PlainParts::stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, 0},
+                      {0, plainHead + 3 * line + look.gap});
   return card;
 }
 
