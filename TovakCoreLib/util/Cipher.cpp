@@ -1,8 +1,9 @@
 #include "TovakCoreLib/util/Cipher.h"
 
 #include <openssl/evp.h>
-#include <openssl/rand.h>
+#include <unistd.h>
 
+#include <algorithm>
 #include <memory>
 
 namespace TovakCoreLib {
@@ -26,8 +27,14 @@ static Bytes tripleDes(ByteView input, ByteView key, bool encrypt) {
 Bytes encryptTripleDes(ByteView plain, ByteView key) { return tripleDes(plain, key, true); }
 Bytes decryptTripleDes(ByteView cipher, ByteView key) { return tripleDes(cipher, key, false); }
 
+// From the system: OpenSSL's generator keeps a state for each thread, which nobody frees for one that outlives it.
 void secureRandom(std::span<uint8_t> fill) {
-  if (RAND_bytes(fill.data(), int(fill.size())) != 1) throw Error("No secure random numbers available");
+  while (!fill.empty()) {
+    constexpr size_t most = 256;  // at a time
+    size_t count = std::min(most, fill.size());
+    if (getentropy(fill.data(), count) != 0) throw Error("No secure random numbers available");
+    fill = fill.subspan(count);
+  }
 }
 
 }  // namespace TovakCoreLib
