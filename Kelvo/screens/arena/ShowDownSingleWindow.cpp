@@ -206,14 +206,14 @@ void ShowDownSingleWindow::Show(bool show) {
 }
 
 // While it is small, the main screen shows its gold again.
-static void hideValues(ShowDownSingleWindow& window, bool on) {
+static void showValues(ShowDownSingleWindow& window, bool on) {
   if (auto bar = window.node().get<OpenInfoBar>()) bar->setEnabled(on);
 }
 
 void ShowDownSingleWindow::SetMinimized(bool on) {
   setActive(full, !on);
   setActive(minimized, on);
-  hideValues(*this, !on);
+  showValues(*this, !on);
 }
 
 // The room, or its button, stands for both.
@@ -221,7 +221,7 @@ void ShowDownSingleWindow::foldWithRoom(bool folded) {
   isFolded_ = folded;
   setActive(full, false);
   setActive(minimized, false);
-  hideValues(*this, false);
+  showValues(*this, false);
 }
 
 void ShowDownSingleWindow::onRoomClosed() {
