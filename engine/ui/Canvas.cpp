@@ -131,6 +131,8 @@ void Canvas::fit() {
   if (designWidth > 0 || designHeight > 0)
     scale = std::min(designWidth > 0 ? pixels.x / designWidth : INFINITY,
                      designHeight > 0 ? pixels.y / designHeight : INFINITY);
+  if (designWidth > 0 && designWidth == designHeight)
+    scale = std::min(scale, std::max(pixels.x, pixels.y) * 9 / (designWidth * 16));
   if (!(scale > 0) || !(pixels.y > 0)) return;
 
   auto& rect = Rect::of(node());

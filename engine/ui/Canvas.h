@@ -48,7 +48,8 @@ class Canvas : public Component, public Listed<Canvas> {
   CanvasMode mode = CanvasMode::Overlay;
   Live<Camera> camera;  // none for an overlay
   float scale = 1;      // pixels for a unit
-  // The units that have to fit on the screen, which decide `scale`; 0 for an axis that doesn't.
+  // The units that have to fit on the screen, which decide `scale`; 0 for an axis that doesn't. Where both are the
+  // same, the longer side has room for 16/9 of them, as on a phone: a tablet shows all of it smaller.
   float designWidth = 0, designHeight = 0;
   Text sortingLayer = "Default";
   int order = 0;

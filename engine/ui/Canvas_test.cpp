@@ -3,6 +3,7 @@
 #include "engine/scene/SceneTest.h"
 #include "engine/ui/DrawList.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 
 namespace engine {
 namespace {
@@ -98,7 +99,16 @@ TEST_F(CanvasTest, FillsTheScreenInItsOwnUnits) {
   canvas.designWidth = 1280;
   frame();
   EXPECT_EQ(top.rect()->size(), Vector2(1280, 720)) << "both have to fit";
+
+  canvas.designWidth = canvas.designHeight = 720;
+  for (auto [shown, size] : {std::pair(Screen{2400, 1080}, Vector2(1600, 720)), {{768, 1024}, {960, 1280}}}) {
+    screen = shown;
+    frame();
+    EXPECT_EQ(top.rect()->size(), size) << "a tablet has as much room as a phone";
+  }
+  screen = {};
   canvas.designWidth = 0;
+  canvas.designHeight = 360;
 
   auto& camera = create("camera").add<Camera>();
   camera.node().setPos({5, 6, 7});
