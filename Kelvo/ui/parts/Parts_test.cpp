@@ -92,10 +92,9 @@ TEST_F(PartsTest, TheSafeAreaCutsTheSidesAlone) {
   auto& panel = Rect::of(node);
   EXPECT_EQ(panel.anchorMin(), Vector2(0.05f, 0));
   EXPECT_EQ(panel.anchorMax(), Vector2(0.9f, 1));
-  platform.device->edges = {};
-  node.setActive(false);
-  node.setActive(true);
-  EXPECT_EQ(panel.anchorMax(), Vector2(1, 1));
+  platform.device->edges = {.left = 128, .right = 64};
+  frame();
+  EXPECT_EQ(panel.anchorMin(), Vector2(0.1f, 0)) << "the phone was turned upside down";
 }
 
 TEST_F(PartsTest, ThingsShowAndHideByThemselves) {

@@ -11,7 +11,7 @@ class ScreenSafeAreaHelper : public Component {
   void Refresh();
   void ApplySafeArea(const Box& area);  // in pixels
   void onEnable() override { Refresh(); }
-  void onBegin() override { Refresh(); }
+  void onFrame() override { Refresh(); }  // the notch is elsewhere once the phone was turned
 
  private:
   Box lastSafeArea_;
