@@ -39,6 +39,7 @@
 #include "Kelvo/ui/parts/Scissor.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/parts/SubImgHolder.h"
+#include "Kelvo/ui/parts/TurningPlace.h"
 #include "Kelvo/ui/parts/UIChildScalerWithAnchor.h"
 #include "Kelvo/ui/parts/VerticalLayoutter.h"
 #include "Kelvo/ui/text/CountingWidget.h"
@@ -118,6 +119,7 @@ void addUiClasses() {
       &componentClass<ScaleTween>(),
       &componentClass<Scissor>(),
       &componentClass<ScreenSafeAreaHelper>(),
+      &componentClass<TurningPlace>(),
       &componentClass<SmartGrid>(),
       &componentClass<SmartGrid_Magnetic>(),
       &componentClass<SmartGridEx>(),

@@ -10,6 +10,7 @@
 #include "Kelvo/screens/social/chat/MacroChatWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/TurningPlace.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -20,14 +21,13 @@ RECORDS(ChatWindowMini)
 // Above the stick on an upright screen, and right of it on a lying one.
 void ChatWindowMini::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{340, 138}, side{720, 720};  // the shorter side of any screen
+  constexpr Vector2 size{340, 138};
   constexpr float line = 32;
   standFree(node, size);
-  constexpr Vector2 share{0.4f, 0.42f}, lowest{look.gap, 16};
-  auto& rect = Rect::of(node);
-  rect.setPivot({0, 0});
-  rect.setAnchors(share, share);
-  rect.setAnchoredPos({lowest.x - share.x * side.x, lowest.y - share.y * side.y});
+  pin(node, {0, 0}, {});
+  auto& place = node.add<TurningPlace>();
+  place.lying = {232, 16};
+  place.upright = {look.gap, 250};
 
   auto& mini = *node.get<ChatWindowMini>();
   auto& back = addPlate(node, "background", {1, 1, 1, 1});

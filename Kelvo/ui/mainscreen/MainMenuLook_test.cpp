@@ -1,0 +1,27 @@
+#include "engine/ui/Joystick.h"
+#include "engine/view/Screen.h"
+#include "Kelvo/PlayTest.h"
+
+namespace Kelvo {
+
+// Of a phone, an old one and a tablet, lying and upright.
+TEST_F(PlayTest, NothingOfTheMainScreenCoversItsButtons) {
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  for (auto& size : {Screen{2400, 1080}, {1080, 2400}, {1280, 720}, {720, 1280}, {1024, 768}, {768, 1024}}) {
+    screen = size;
+    wait([] { return false; }, 0.5f);
+    auto where = format("{0} by {1}", size.width, size.height);
+    for (auto* name : {"manage", "thresholds", "Slot0", "skill99", "autoBattle", "vehicle", "Btn_Macro", "Btn_Notices",
+                       "Btn_Soon", "tabNews", "tabInventory", "daily"}) {
+      auto button = seen(name);
+      ASSERT_TRUE(button) << name;
+      EXPECT_TRUE(nodeAt(screenPlace(*button)) && nodeAt(screenPlace(*button))->isBelow(*button))
+          << name << ", " << where;
+    }
+    auto stick = find<Joystick>();
+    EXPECT_TRUE(nodeAt(screenPlace(stick->pad->node())) == stick->node()) << where;
+  }
+}
+
+}  // namespace Kelvo
