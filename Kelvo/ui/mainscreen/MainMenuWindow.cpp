@@ -314,7 +314,10 @@ bool MainMenuWindow::ShowToggleMenu(WidgetWindow& menu) {
   auto before = std::exchange(toggleMenu_, {});
   SceneHelper::setActive(before, false);
   if (before.get() != &menu && closeBag()) {
-    if (auto chat = ChatWindow::instance; chat && chat->isFullOpened()) chat->Hide();  // it would lie over the menu
+    // They would lie over the menu.
+    if (auto chat = ChatWindow::instance; chat && chat->isFullOpened()) chat->Hide();
+    if (socialWidget) socialWidget->Hide();
+    if (unionWidget) unionWidget->Hide();
     toggleMenu_ = menu;
     menu.Show(true);
   }

@@ -1,6 +1,7 @@
 #include "Kelvo/ui/mainscreen/MenuDropDown.h"
 
 #include "engine/play/Tween.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -47,6 +48,7 @@ void MenuDropDown::Show() {
 
 void MenuDropDown::Hide() {
   if (widgetPanel) widgetPanel->setActive(false);
+  if (auto tab = btn_ ? btn_->get<TabMenu>() : nullptr) tab->setSelected(false);
 }
 
 void MenuDropDown::panelHide() { unfold(initSize_.y, 0, 0.2f); }
