@@ -95,7 +95,10 @@ void ItemCraftWindow::plain(Node& node) {
   window.craftWnd = recipe;
   PlainIconRow head(create("product", &recipe), 72, 3);
   window.craftItem = head.addIcon(true);
+  constexpr float grade = 30;
+  head.right = grade + 2 * look.gap;
   window.tmp_resultName = head.addLine("name", 0, look.normal);
+  head.right = look.gap;
   window.tmp_resultName->hitTarget = true;
   window.tmp_type = head.addLine("type", 1, look.small);
   window.tmp_type->colour = look.faint;
@@ -106,7 +109,6 @@ void ItemCraftWindow::plain(Node& node) {
   window.priceWidget = addPrice(head.node, "price");
   pin(window.priceWidget->node(), {1, 0}, {-look.gap, look.gap});
   window.priceWidget->node().add<Image>().bare = {0, 0, 0, 0};  // it can be pressed
-  constexpr float grade = 30;
   auto& grades = addPart(head.node, "grades", {}, {5 * grade, grade});
   pin(grades, {1, 1}, {-look.gap, -look.gap});
   window.gradeGrid = addPlainStrip<ItemGradeWidget>(grades, Vector2::one * grade);
