@@ -6,6 +6,7 @@
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UILabel.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -44,6 +45,7 @@ void GlobalDropStatusUI::plain(Node& node) {
   auto& below = addPart(node, "below", {}, press);  // only what stands in no layout fits itself
   auto& list = addPicture(below, "list", {}, {width, line}, look.panel);
   list.round = look.round;
+  list.hitTarget = true;  // or a finger would press what it covers
   list.rect().setAnchors({1, 0}, {1, 0});
   list.rect().setPivot({1, 1});
   list.rect().setAnchoredPos({0, -4 - values});
@@ -70,6 +72,7 @@ void GlobalDropStatusUI::onWake() {
   GUIHelper::AddButtonHandler(mainIcon, *this, [](GlobalDropStatusUI& self) {
     if (self.descPanel) self.descPanel->setActive(!self.descPanel->active());
   });
+  Layer::add(descPanel, *this, [](GlobalDropStatusUI& self) { self.descPanel->setActive(false); });
   if (auto drops = GlobalDropManager::Instance) drops->Subscribe(*this, &GlobalDropStatusUI::Invalidate);
 }
 
