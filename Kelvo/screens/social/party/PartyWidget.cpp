@@ -13,6 +13,7 @@
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/battle/Entity.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
@@ -83,7 +84,10 @@ void PartyWidget::plain(Node& node) {
 }
 
 void PartyWidget::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Create, *this, [](PartyWidget& self) { setActive(self.createConfirm, true); });
+  GUIHelper::AddButtonHandler(Btn_Create, *this, [](PartyWidget& self) {
+    if (self.createConfirm) self.createConfirm->setActive(!self.createConfirm->active());
+  });
+  Layer::add(createConfirm, *this, [](PartyWidget& self) { setActive(self.createConfirm, false); });
   GUIHelper::AddButtonHandler(Btn_CreateConfirm, *this, &PartyWidget::create);
   for (auto& button : {Btn_Invite, Btn_InviteMinimized})
     GUIHelper::AddButtonHandler(button, *this, &PartyWidget::openInvite);
