@@ -4,6 +4,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/PlainControls.h"
+#include "engine/ui/PlainLayout.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -11,7 +12,11 @@ namespace Kelvo {
 RECORDS(OptionRadio)
 
 void OptionRadio::plain(Node& node) {
-  addPlain<PlainLabel>(node, "Caption").setText(captionOf(node.name));
+  auto& caption = addPlain<PlainLabel>(node, "Caption");
+  caption.setText(captionOf(node.name));
+  caption.node().add<PlainLine>();  // some words are long
+  constexpr float least = 400;      // with three choices beside it
+  node.add<LayoutSize>().setPreferred({least, -1});
   plainChoices(node, {"Off", "On"});
 }
 
