@@ -56,6 +56,7 @@ void AvatarWidget::plain(Node& node) {
   stretch(avatar.classWidget->node(), {0.6f, 0.02f}, {1, 0.52f}, {}, {look.gap, 0});
   avatar.classWidget->tmp_label->setSize(look.small);
   avatar.classWidget->tmp_label->side = TextSide::Right;
+  keepWhole(*avatar.classWidget->tmp_label);
   leaveOutPlain(node, {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "chaoMark", "loading"});
 }
 
