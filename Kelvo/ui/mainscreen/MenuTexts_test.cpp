@@ -13,7 +13,8 @@
 
 namespace Kelvo {
 
-// Behind each button of the two menus, lying and upright, also in the languages with the longest and highest words.
+// Behind each button of the two menus, lying and upright and on a long phone, also in the languages with the longest
+// and highest words.
 TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
   enter();
   wait([] { return !seen("LoadingCanvas"); });
@@ -29,6 +30,7 @@ TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
       if (name == "Btn_BatterySave" || name == "Btn_Event") continue;  // no windows
       if (!seen(name)) press(tab);
       press(name);
+      if (name == "Btn_Option") press("Tab_System");  // it says the most
       auto& windows = *WindowManager::instance();
       auto window = windows.root->getOpened(MainUI::instance->mainMenuWindow());
       if (!window) window = windows.overlayRoot->getOpened(nullptr);
@@ -36,10 +38,10 @@ TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
       ++read;
       for (auto language : {LanguageType::Spanish, LanguageType::Thai, LanguageType::English}) {
         LocalData::Instance->changeNationFlag(language);
-        for (auto size : {Screen{1280, 720}, {720, 1280}}) {
+        for (auto size : {Screen{1280, 720}, {720, 1280}, {1600, 720}}) {
           screen = size;
           for (int i = 0; i < 5; ++i) engine.step(fingerFrame);
-          auto where = format("{0} in {1}, {2}", name, language, size.width > size.height ? "lying" : "upright");
+          auto where = format("{0} in {1}, {2} by {3}", name, language, size.width, size.height);
           if (auto& form = window->node().child(0); form.get<PlainLayout>())
             EXPECT_GE(form.worldScale().x, 0.99f) << where << " is shown smaller than it is made";
           for (auto& fault : faultsOfTexts(window->node())) ADD_FAILURE() << where << ": " << fault;
