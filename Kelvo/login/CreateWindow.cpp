@@ -13,6 +13,7 @@
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/options/OptionPages.h"
 #include "Kelvo/screens/social/chat/BadWordChecker.h"
+#include "Kelvo/ui/game/IconManager.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -86,12 +87,13 @@ void CreatePreviewWidget::onWake() {
 }
 
 void CreatePreviewWidget::init(const MonsterInfo& monster) {
+  raceType_ = monster.raceType;
   selecteds_ = empty;
   costumeList_ = empty;
-  for (auto type : Data::table<MonsterInitialCostumeTable>()->getItems(monster.raceType)) {
+  for (auto type : Data::table<MonsterInitialCostumeTable>()->getItems(raceType_)) {
     auto item = Data::GetItemData(type);
     if (!item) continue;
-    auto result = item->canApply(monster.raceType, 999, false);
+    auto result = item->canApply(raceType_, 999, false);
     if (result == ApplyResult::Success || result == ApplyResult::Err_NeedMoreLevel) costumeList_.add(item);
   }
   DoInvalidate();
@@ -99,6 +101,7 @@ void CreatePreviewWidget::init(const MonsterInfo& monster) {
 
 void CreatePreviewWidget::DoInvalidate() {
   previewGrid->SetData2<Ptr<const ItemData>, Cell>(costumeList_, [self = Live(*this)](auto& item, Cell& cell) {
+    setActive(cell.picture, IconManager::setIcon(cell.picture, *item, self->raceType_));
     cell.name->setText(LocalStringMgr::getString("itemnames", toText(item->id)));
     setActive(cell.mark, self->selecteds_.contains(item));
     cell.onPressed.clear();

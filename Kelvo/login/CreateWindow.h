@@ -42,9 +42,10 @@ class SelectRaceTypeBtn : public Component {
 class CreatePreviewWidget : public WidgetBase {
  public:
   struct Cell : Component {
+    Live<Image> picture;
     Live<Label> name;
     Live<Node> mark;
-    FIELDS(name, mark)
+    FIELDS(picture, name, mark)
     Event<> onPressed;
     void onWake() override;
   };
@@ -65,6 +66,7 @@ class CreatePreviewWidget : public WidgetBase {
   void choose(Ptr<const ItemData> item);
   void Reset();
 
+  RaceType raceType_;
   List<Ptr<const ItemData>> costumeList_ = empty, selecteds_ = empty;
 };
 
