@@ -70,6 +70,8 @@ void BattlePowerUpPopUp::onWake() {
 
 void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const MonsterAbilityContext& after) {
   SoundPlayer::play("point_count");
+  bool isWaiting = isActive() && !isClosingDelayPlay;  // nobody has seen the last change
+  if (!isWaiting) powerBefore_ = before.getBattlePower();
   struct Change {
     MonsterAbilityType type;
     float before, after;
@@ -77,10 +79,14 @@ void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const Monster
   List<Change> changes = empty;
   if (auto icons = Data::table<AbilityIconTable>())
     for (auto [type, row] : icons->GetAll()) {
-      Change change{type, before.getAbilityDisp(type), after.getAbilityDisp(type)};
+      if (!isWaiting) abilitiesBefore_.set(type, before.getAbilityDisp(type));
+      Change change{type, abilitiesBefore_.get(type), after.getAbilityDisp(type)};
       if (change.before != change.after) changes.add(change);
     }
-  if (changes.isEmpty()) return;
+  if (changes.isEmpty()) {
+    if (isWaiting) Close();
+    return;
+  }
 
   bool isListed = changes.size() <= mostListed;
   if (abilityGrid) abilityGrid->setSeen(isListed);
@@ -91,7 +97,7 @@ void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const Monster
   DoShow();
   Close(closeDelay);
 
-  int power = after.getBattlePower(), gain = power - before.getBattlePower();
+  int power = after.getBattlePower(), gain = power - powerBefore_;
   GUIHelper::setInt(tmp_battlePower, power);
   GUIHelper::setInt(tmp_battlePowerInc, std::abs(gain));
   if (tmp_battlePowerInc)

@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/PopUpBase.h"
+#include "KelvoBattleLib/tables/units/AbilityTypes.h"
 
 namespace Kelvo {
 
@@ -17,10 +18,15 @@ class BattlePowerUpPopUp : public PopUpBase {
   FIELDS(abilityGrid, tmp_battlePower, tmp_battlePowerInc, closeDelay, up, down)
   static void plain(Node& node);
 
-  // Nothing is to be seen when all abilities show the same as before.
+  // Nothing is to be seen when all abilities show the same as before. Changes that come while it waits behind a window
+  // are shown as one.
   void Show(const MonsterAbilityContext& before, const MonsterAbilityContext& after);
   Routine rollNumber(int start, int end, float duration);  // counts the power up or down
   void onWake() override;
+
+ private:
+  Dict<MonsterAbilityType, float> abilitiesBefore_ = empty;
+  int powerBefore_ = 0;
 };
 
 class BattlePowerWidget : public Component {

@@ -3,8 +3,10 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/AbilityElementWidget.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 
@@ -75,6 +77,17 @@ TEST_F(BattlePower, FollowsWhatTheHeroWears) {
     if (abilities > 0) EXPECT_EQ(listed(), rows);
     popUp().Close();
   }
+
+  // Behind a window it waits, and forgets nothing.
+  WindowManager::open<SkillWindow>();
+  auto better = heroWith(1, 50), best = heroWith(2, 50);
+  popUp().Show(before, better);
+  engine.step(fingerFrame);
+  popUp().Show(better, best);
+  EXPECT_EQ(popUp().tmp_battlePowerInc->text(), format("{0:N0}", best.getBattlePower() - before.getBattlePower()));
+  EXPECT_EQ(listed(), 2);
+  popUp().Show(best, before);
+  EXPECT_FALSE(popUp().isActive());
 }
 
 }  // namespace
