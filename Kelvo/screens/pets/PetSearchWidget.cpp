@@ -16,6 +16,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -127,6 +128,7 @@ void PetSearchResultWidget::plain(Node& node) {
 }
 
 void PetSearchResultWidget::onWake() {
+  Layer::add(node(), *this, &PetSearchResultWidget::Close);
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](PetSearchResultWidget& self) { self.Close(); });
 }
 

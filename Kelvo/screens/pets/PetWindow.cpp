@@ -80,6 +80,7 @@ bool PetWindow::isMarked(const Owned& pet) const {
 
 void PetWindow::OnSell() {
   if (search && search->isActive()) search->Close();
+  if (searchResult) searchResult->Show(false);
   if (!sell) return;
   if (sell->isActive()) {
     sell->Close();
@@ -100,6 +101,7 @@ void PetWindow::onSoldMany(const List<Owned>&) {
 
 void PetWindow::OnSearch() {
   if (sell && sell->isActive()) sell->Close();
+  if (searchResult) searchResult->Show(false);
   if (!search || !selected()) return;  // he has none to send
   search->Show(true);
   setFilter(search);
