@@ -27,6 +27,7 @@ struct ErrorReportSetting : Record {
 
 // The editions, by region or store.
 ENUM(BuildStage, INTERNAL, TOVAK, STAGE2, STAGE3, STAGE4, STAGE5, STAGE6, STAGE7, STAGE8, STAGE9, STAGE10, STAGE11);
+constexpr bool isKorean(BuildStage stage) { return stage >= BuildStage::STAGE3 && stage <= BuildStage::STAGE8; }
 
 // Editions of the program, with their servers, store pages and switches. The values come from one file, which belongs
 // to the editions.

@@ -199,8 +199,7 @@ void EventDataManager::checkDayChange() {
   untilDayCheck_ = 5;
   int today = TimeUtil::getGameDay();
   if (std::exchange(user->info->checkedGameDay, today) == today) return;
-  auto stage = KelvoBuildSetting::currentSetting().buildStage;
-  bool clearsPacks = stage >= BuildStage(3) && stage <= BuildStage(8);  // the six editions of one region
+  bool clearsPacks = isKorean(KelvoBuildSetting::currentSetting().buildStage);
   user->eventList.removeIf([&](auto& record) {
     auto event = getEventData(record->eventId);
     if (!event) return false;

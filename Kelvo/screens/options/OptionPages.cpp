@@ -268,7 +268,7 @@ static List<LanguageType> languagesOf(BuildStage stage, const List<LanguageType>
   int number = int(stage);
   if (stage == BuildStage::TOVAK) return {English, Korean, Thai};
   if (number == 2) return {Thai};
-  if (number >= 3 && number <= 8) return {Korean};
+  if (isKorean(stage)) return {Korean};
   if (number >= 9 && number <= 11) return {English};
   return others;
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/game/AvatarManager.h"
@@ -184,7 +185,7 @@ void AvatarWidget::showMarks() {
     GUIHelper::setSprite(imgGender, GetGenderIcon(info.gender));
   }
   setActive(imgGender, info.gender >= 0);
-  if (info.nation >= 0) {
+  if (info.nation >= 0 && !isKorean(KelvoBuildSetting::runtimeStage())) {
     if (!imgNation) {
       auto& image = addMark("nation", {0.6f, 0.6f}, {1, 1});
       imgNation = image.node().add<NationWidget>();
