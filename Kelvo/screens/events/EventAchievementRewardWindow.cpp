@@ -103,7 +103,7 @@ void EventAchievementRewardWindow::refreshRewards(const EventDataInfo& event, co
     });
   if (!fmtTarget) return;
   auto* next = steps.find([&](int step) { return step > record.rewardedDay; });
-  auto items = next ? event.GetRewardItems(*next) : EventDataInfo::Units(empty);
+  auto items = event.GetRewardItems(next ? *next : event.GetMaxRewardNum());
   fmtTarget->setString(std::to_string(items.isEmpty() ? 0 : record.getProgressByPos(items.first()->pos)));
 }
 
