@@ -29,6 +29,7 @@ void CollectionAutoCompleteWidget::plain(Node& node) {
   auto& pane = *node.get<CollectionAutoCompleteWidget>();
   standFree(node, {look.column, 470}, look.row);  // it covers the others
   pane.grid = addPlainGrid(node, "grid", {look.column, 104});
+  pane.grid->sayWhenEmpty("collections", "nothing");
   stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
   auto& press = addPress(node, "Btn_GiveAll", {}, {}, "Give all that they want");
   stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
