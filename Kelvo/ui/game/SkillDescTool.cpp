@@ -46,9 +46,8 @@ std::string colored(const Colour& colour, float number, int places) {
 }
 
 std::string coloredPercent(const Colour& colour, float rate, int places) {
-  float percent = std::abs(rate) * 100;
-  float rounded = float(std::nearbyint(double(percent) * 100) / 100);
-  return coloredString(colour, inPlaces(rounded, places, GUIHelper::hasDecimalPoint(percent)) + "%");
+  auto percent = float(std::nearbyint(double(std::abs(rate) * 100) * 100) / 100);
+  return coloredString(colour, inPlaces(percent, places, GUIHelper::hasDecimalPoint(percent)) + "%");
 }
 
 Text getAttrIcon(AttributeType attribute) {

@@ -57,7 +57,8 @@ TEST_F(SkillTexts, HoldTheNumbersOfTheSkill) {
   state->keepTime = 1.5f;
   state->onBeAttackedStateDuration = 2.5f;
   state->shieldAmount = Amount::Rate(0.4f);
-  state->units = {make<SkillBuffUnit>(MonsterAbilityType::MaxHp, Amount::Rate(-0.3f)),
+  constexpr float rest = 0.000001f;  // levels leave one
+  state->units = {make<SkillBuffUnit>(MonsterAbilityType::MaxHp, Amount::Rate(-0.3f - rest)),
                   make<SkillBuffUnit>(MonsterAbilityType::MaxMp, Amount::Point(7.25f))};
   auto harm = make<SkillDamageOpData>();
   harm->attrType = AttributeType::Fire;
