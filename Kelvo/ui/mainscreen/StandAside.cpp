@@ -17,6 +17,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -39,6 +40,7 @@ struct StandAside::Room {
   int columns, rows;
   std::vector<int> squares;
   std::vector<int> sums;  // of all squares to the left of and below each corner; none until somebody asks
+  std::vector<Box> menus;
 
   explicit Room(const Box& screen)
       : area(screen),
@@ -208,9 +210,17 @@ void StandAside::arrange() {
   auto all = List(shown_);
   std::ranges::stable_partition(
       all, [](auto& one) { return one && ((!one->waits && one->own_ == one->placed_) || one->isTouched()); });
-  for (bool waits : {false, true})
+  for (bool waits : {false, true}) {
     for (auto& one : all)
       if (one && one->waits == waits) one->place(room);
+    for (auto& menu : room.menus) room.take(menu);
+  }
+}
+
+// What the player opens on one of them lies over it, and doesn't make it any larger.
+static bool isInMenuOf(const Node& owner, const Node& part) {
+  auto layer = part.getAbove<Layer>();
+  return layer && &layer->node() != &owner && layer->node().isBelow(owner);
 }
 
 // How large each of them is, and what all others take of the screen.
@@ -243,6 +253,10 @@ void StandAside::measure(Room& room) {
       bool isPressed = item.graphic->hitTarget, isSeen = hasLook(*item.graphic);
       if (!isPressed && !isSeen) continue;
       if (auto one = shown_.getIf([&](auto& one) { return node.isBelow(one->node()); })) {
+        if (isInMenuOf(one->node(), node)) {
+          room.menus.push_back(boxOf(toScreen * item.place, contentOf(*item.graphic)));
+          continue;
+        }
         auto box = boxIn(one->node(), rect);
         for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
           if (auto* clip = list.clips()[size_t(i)].rect; clip->node().isBelow(one->node()))
