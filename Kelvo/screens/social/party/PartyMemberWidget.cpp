@@ -248,6 +248,7 @@ void PartyPopUpMenu::Show(uint64_t teamId, const Ref<PartyMemberState>& state, b
 
 // To his channel first, and there to his side.
 void PartyPopUpMenu::follow() {
+  Close();
   constexpr float near = 3;
   int here = MainUI::instance ? MainUI::instance->ChannelNumber() : -1;
   bool isSameField = state_->fieldId == WorldProxy::getFieldId();

@@ -225,7 +225,8 @@ void PartyWidget::ShowPopUp(uint64_t teamId) {
   if (!popUp) return;
   auto& members = shown();
   int place = members.indexIf([&](auto& member) { return member->teamId == teamId; });
-  if (place < 0 || !members[place]->state) {
+  bool hasLines = isFieldTab() || teamId != Session::teamId();  // one can't leave those of a dungeon
+  if (place < 0 || !members[place]->state || !hasLines) {
     popUp->Close();
     return;
   }
