@@ -131,6 +131,10 @@ static void refreshChatWindow() {
   }
 }
 
+void PartyManager::onState(PartyStateNotify& news) {
+  SetMembers(news.partyType, news.members);
+  refreshChatWindow();
+}
 void PartyManager::onMemberState(PartyMemberStateNotify& news) {
   SetMemberState(news.partyType, news.teamId, news.state);
   refreshChatWindow();

@@ -44,7 +44,7 @@ class PartyManager : public Component, public IReceiveFilter {
   void OnDisconnected(GameClient&, Network&) override;
 
  private:
-  void onState(PartyStateNotify& news) { SetMembers(news.partyType, news.members); }
+  void onState(PartyStateNotify& news);
   void onMemberState(PartyMemberStateNotify& news);
   void onMemberLeft(PartyMemberLeaveNotify& news);
   void onInvited(PartyInvite::Notify& invitation);

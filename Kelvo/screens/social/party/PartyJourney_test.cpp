@@ -1,0 +1,50 @@
+#include "engine/ui/Label.h"
+#include "engine/view/Screen.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/social/chat/ChatLogWidget.h"
+#include "Kelvo/TestPlayer.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
+
+namespace Kelvo {
+
+TEST_F(PlayTest, AMemberOfThePartyIsHeardAndFollowed) {
+  enter();
+  TestPlayer bea(*server, "Bea");
+  press("Btn_Create");
+  press("Btn_CreateConfirm");
+  PartyInvite call;
+  call.targetId = bea.id;
+  NetMsgExtension::Request(make<PartyInvite>(call));
+  PartyJoin come;
+  come.partyId = bea.client->next<PartyInvite::Notify>()->partyId;
+  bea.client->ask(come);
+  PartyChat greeting;
+  greeting.msg = "Hello!";
+  bea.send(greeting);
+
+  // While the phone stands, the party has its place below the menu, and keeps it when somebody there is pressed.
+  screen = {720, 1280};
+  ASSERT_TRUE(wait([] { return bool(seen("party/Item_01")); })) << lastLines();
+  auto pause = [&] { wait([] { return false; }, 0.5f); };
+  pause();
+  auto place = screenPlace(*seen("party/Item_01"));
+  press("party/Item_01");
+  pause();
+  EXPECT_EQ(screenPlace(*seen("party/Item_01")), place);
+  press("party/Follow");
+  EXPECT_FALSE(seen("party/Follow")) << "it takes the next tap, wherever that goes";
+  screen = {};
+
+  press("chatMini/background");
+  press("chatTabGrid/Item_02");
+  EXPECT_TRUE(wait(
+      [] {
+        return std::ranges::any_of(findAll<ChatLogWidget>(),
+                                   [](auto& row) { return row->takesPart() && row->message->text() == "Hello!"; });
+      },
+      5));
+}
+
+}  // namespace Kelvo
