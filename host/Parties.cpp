@@ -1,6 +1,7 @@
 #include "host/Parties.h"
 
 #include "host/Dungeon.h"
+#include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -145,8 +146,9 @@ void Parties::create(uint64_t leader) {
 }
 
 void Parties::invite(uint64_t leader, uint64_t teamId) {
-  auto party = ledBy(leader);
-  if (!party || find(teamId) || party->invited.contains(teamId) ||
+  auto party = ledBy(leader), taken = find(teamId);
+  if (taken && taken != party) throw Refusal("party.taken");
+  if (!party || taken || party->invited.contains(teamId) ||
       party->members.size() + party->invited.size() >= Party::mostMembers)
     return;
   party->invited.add(teamId);
