@@ -39,6 +39,7 @@ static Live<Label> addLine(Node& node, const char* name, float top, float height
 // Two lines at the lower edge: a card is lower where the screen is.
 static Live<Label> addBuffs(Node& card) {
   auto& label = PlainParts::addText(card, "buffs", look.small);
+  PlainParts::keepWhole(label);
   label.colour = look.faint;
   return PlainParts::stretch(label, {0, 0}, {1, 0}, {4, 2}, {4, -42});
 }

@@ -103,7 +103,7 @@ Tie tieOf(const FamilySchema& request) {
 // The other one above, what there is between both below him, and the answers at the right.
 void FamilyUserListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float foot = 24, wide = 84;
+  constexpr float foot = 24, wide = 84, roleShare = 0.22f;
   standFree(node, {400, plainHeight}, look.row);
   auto& row = *node.get<FamilyUserListItem>();
   auto stand = [&](Node& part, float left, float right) {
@@ -144,11 +144,11 @@ void FamilyUserListItem::plain(Node& node) {
     return stretch(addText(parent, name, look.small, TextSide::Left), {left, 0}, {right, 0}, {look.gap, 4},
                    {look.gap, -4 - foot});
   };
-  row.Txt_roleValue = write(node, "role", 0, 0.18f);
+  row.Txt_roleValue = write(node, "role", 0, roleShare);
   row.Txt_roleValue->colour = look.title;
   row.Btn_role = row.Txt_roleValue->node();
   auto& status = addPart(node, "status", {}, {});
-  stretch(status, {0.18f, 0}, {1, 1});
+  stretch(status, {roleShare, 0}, {1, 1});
   row.statusPanel = status;
   row.Txt_status = write(status, "text", 0, 0.7f);
   row.Txt_remain = write(status, "remaining", 0.7f, 1);
