@@ -72,7 +72,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.tmp_memberType = text("rank", 32, 28, 0, 1, look.small);
   below(*page.tmp_memberType, 32, 28, {side + look.gap, 0});
   page.masterAvatar = addPlain<AvatarWidget>(face, "master");
-  page.masterMark = addCrown(page.masterAvatar);
+  addCrown(page.masterAvatar);  // whoever looks: it is the master's photo
   below(page.masterAvatar->node(), side + 4, avatarHeight);
   float top = side + avatarHeight + 8;
   for (auto [label, key, column] : {std::tuple(&page.tmp_members, "members", 0),
@@ -127,7 +127,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.unionIcon = ally.node();
   page.donate = addScreen<GuildDonateWidget>(node, "donate");
   page.donate->node().setActive(false);
-  leaveOutPlain(node, {"joinPanel", "Btn_attendance", "attendance"});
+  leaveOutPlain(node, {"masterMark", "joinPanel", "Btn_attendance", "attendance"});
 }
 
 void GuildBasicWidget::onWake() {

@@ -74,6 +74,7 @@ void GuildMemberChangeWidget::Show(bool show) {
       memberTypeDrop->setOptions(options_.convertAll(&GuildDescTool::buildMemberType));
       memberTypeDrop->setValue(options_.indexOf(info_->memberType));
     }
+    GUIHelper::SetInteractable(Btn_Confirm, options_.size() > 1);  // a master's rank is only handed over
     GUIHelper::SetInteractable(Btn_Ban, GuildRights::mayBan(info_->memberType, leader));
   }
   WidgetBase::Show(show);
