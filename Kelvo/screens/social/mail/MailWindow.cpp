@@ -17,6 +17,7 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
@@ -113,8 +114,10 @@ void MailItemWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Delete, *this, &MailItemWidget::OnDelete);
   if (auto button = objBtnTextOK ? objBtnTextOK->getAbove<Button>() : nullptr)
     GUIHelper::AddButtonHandler(button, *this, &MailItemWidget::closeDetail);
-  GUIHelper::AddButtonHandler(rewardDetail, *this, [](MailItemWidget& self) { setActive(self.rewardDetail, false); });
-  setActive(rewardDetail, false);
+  auto hideDetail = [](MailItemWidget& self) { setActive(self.rewardDetail, false); };
+  GUIHelper::AddButtonHandler(rewardDetail, *this, hideDetail);
+  Layer::add(rewardDetail, *this, hideDetail);
+  hideDetail(*this);
 }
 
 // One that can't be read is none.
