@@ -3,6 +3,7 @@
 #include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
 // Scoreboard of small rows over the fight. No finger finds it.
@@ -58,7 +59,8 @@ template <class Ranking>
 Live<Ranking> addRanking(Node& ui) {
   auto& ranking = addPlain<Ranking>(ui, "ranking");
   placeBoard(ranking.node());
-  ranking.node().setActive(false);  // until somebody has hit
+  ranking.node().template add<StandAside>().waits = false;  // a boss and his bar are there before it
+  ranking.node().setActive(false);                          // until somebody has hit
   return ranking;
 }
 
