@@ -6,6 +6,7 @@
 #include "host/Host.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
@@ -320,9 +321,11 @@ void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
   std::ranges::stable_sort(fighters, std::greater(), [](auto& one) { return one->dmg; });
   for (int i = 0; i < fighters.size(); ++i) {
     if (rewards->GetRewardByRank(raid.fieldId, 0, i + 1)) fighters[i]->rewardCount = 1;
-    if (common && host_.accounts.character(fighters[i]->teamId))
-      sendByMail(host_, fighters[i]->teamId, "From the raid",
-                 Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, common));
+    if (!common || !host_.accounts.character(fighters[i]->teamId)) continue;
+    auto mail =
+        sendByMail(host_, fighters[i]->teamId, "", Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, common));
+    mail->type = MailType::GuildRaidReward;
+    mail->msg = format("{0}/{1}", TimeUtil::NowTicks(), raid.data()->bossType());
   }
 }
 

@@ -5,6 +5,7 @@
 
 namespace KelvoBattleLib {
 struct EventDataInfo;
+struct MailSchema;
 struct RewardInfo;
 struct StoreData;
 }  // namespace KelvoBattleLib
@@ -37,8 +38,8 @@ void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Resul
 // In the camp, when somebody is there and it has none.
 void openEventShop(Host& host);
 
-// Goods that find no room. Answers the id of the mail.
-uint64_t sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods);
+// Goods that find no room. The mail says so, unless it gets another kind.
+Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods);
 
 // The event that a row of the store opens, "starter/1"; none while it doesn't run.
 Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);

@@ -180,13 +180,13 @@ static void tellOf(Host& host, const MailSchema& mail) {
   host.tell(mail.teamId, news);
 }
 
-uint64_t sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods) {
+Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods) {
   auto parcel = clone(goods);
   parcel->prepareToSendMail();
   auto mail = write(host.books.open<MailBook>(), teamId, MailType::StoreMail, title, 0);
   mail->reward = JsonSerialize::serializeToJson(*parcel, {.enumNumbers = true});
   tellOf(host, *mail);
-  return mail->Id;
+  return mail;
 }
 
 static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMsg& request) {

@@ -13,6 +13,7 @@
 #include "KelvoBattleLib/model/items/Growth.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -203,7 +204,7 @@ static Ref<Result> combine(Visitor& visitor, int tries, const CombineInfo& rule,
     reply->reward->Merge(Reward::createRewardInfo(random, *visitor.team, -1, Reward::BonusInfo::Null, row));
   }
   if (++combined[visitor.team->Id()] % 4 == 0)
-    reply->mailId = sendByMail(visitor.host, visitor.team->Id(), "Somebody new", reply->reward);
+    reply->mailId = sendByMail(visitor.host, visitor.team->Id(), "Somebody new", reply->reward)->Id;
   else
     takeReward(*visitor.team, reply->reward);
   return reply;
