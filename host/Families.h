@@ -10,5 +10,6 @@ class Host;
 void tellFamilies(Host& host, uint64_t teamId);  // all of it, to one who comes to play
 bool areFamily(Host& host, uint64_t one, uint64_t other);
 DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId);
+void endFamilyTies(Host& host, uint64_t teamId);  // of a character that is deleted
 
 }  // namespace host

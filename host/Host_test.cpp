@@ -624,6 +624,44 @@ TEST_F(LocalServer, RemembersFamilies) {
   EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
 }
 
+TEST_F(LocalServer, NobodyStaysTiedToADeletedCharacter) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  FamilyProposeRequest proposal;
+  proposal.targetId = benId;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  ann->ask(proposal);
+  FamilyProposeAnswer yes;
+  yes.proposerId = annId;
+  yes.accepted = true;
+  ben->ask(yes);
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  ann->send(wish);
+  PartyCreate party;
+  ben->send(party);
+  PartyInvite call;
+  call.targetId = annId;
+  ben->send(call);
+  PartyJoin come;
+  come.partyId = ann->next<PartyInvite::Notify>()->partyId;
+  ann->ask(come);
+
+  ben->ask(GoToSelectChr());
+  DeleteTeam farewell;
+  farewell.teamId = benId;
+  ben->ask(farewell);
+  EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->teamId, benId);
+  EXPECT_TRUE(ann->next<FamilyDestroyedNotify>()->isDivorce);
+  EXPECT_EQ(ann->next<FriendListRemoveNotify>()->friendId, benId);
+}
+
 TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   auto client = guest(5);
   auto annId = create(*client, "Ann")->teamId;

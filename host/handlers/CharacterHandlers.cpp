@@ -61,13 +61,20 @@ static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& re
   return reply;
 }
 
+// Nobody stays married to him, or led by him.
+static void leaveAll(Host& host, uint64_t teamId) {
+  if (auto guild = host.guilds.of(teamId)) {
+    if (guild->has(teamId, GuildSchema::MemberType::Master)) throw Refusal("guild.masterstays");
+    host.guilds.remove(*guild, teamId);
+  }
+  host.parties.leave(teamId);
+  endFamilyTies(host, teamId);
+  endFriendships(host, teamId);
+}
+
 static Ref<DeleteTeam::Result> deleteTeam(Visitor& visitor, const DeleteTeam& request) {
   if (visitor.team && visitor.team->team->Id == request.teamId) throw Refusal("UnknownError");
-  auto guild = visitor.account->find(request.teamId) ? visitor.host.guilds.of(request.teamId) : nullptr;
-  if (guild) {
-    if (guild->has(request.teamId, GuildSchema::MemberType::Master)) throw Refusal("guild.masterstays");
-    visitor.host.guilds.remove(*guild, request.teamId);
-  }
+  if (visitor.account->find(request.teamId)) leaveAll(visitor.host, request.teamId);
   visitor.account->characters.removeIf([&](auto& character) { return character->team->Id == request.teamId; });
   auto reply = make<DeleteTeam::Result>();
   reply->teamlist = listOf(*visitor.account);

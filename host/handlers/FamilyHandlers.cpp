@@ -342,6 +342,13 @@ static void divorce(Host& host, const Tie& marriage, uint64_t by) {
   tellEnd(host, members, familyId, true, by);
 }
 
+void endFamilyTies(Host& host, uint64_t teamId) {
+  if (auto marriage = marriageOf(host, teamId)) divorce(host, marriage, teamId);
+  if (auto childhood = childhoodOf(host, teamId)) part(host, childhood, teamId);
+  for (auto& request : List(ties(host)))
+    if (request->ContainKey(teamId)) endRequest(host, request, REFUSED);
+}
+
 static Ref<FamilyLeaveRequest::Result> familyLeave(Visitor& visitor, const FamilyLeaveRequest& request) {
   auto& team = *visitor.team;
   auto& prices = *Data::table<SettingsTable>();

@@ -76,6 +76,10 @@ static void untie(Host& host, uint64_t by, uint64_t other) {
   }
 }
 
+void endFriendships(Host& host, uint64_t teamId) {
+  for (auto& tie : friendsOf(host, teamId)) untie(host, teamId, tie->id);
+}
+
 // Who is asked by somebody whom he has asked agrees.
 static void friendListAddRequest(Visitor& visitor, const FriendListAddRequest& request) {
   auto& host = visitor.host;
