@@ -22,16 +22,15 @@ Ref<TeamInfo> Account::find(uint64_t teamId) const {
   return characters.getIf([&](auto& character) { return character->team->Id == teamId; });
 }
 
-Accounts::Accounts(std::string folder) : folder_(std::move(folder)) {
-  Journal::finish(folder_);
-  for (auto& name : files::list(folder_)) {
+Accounts::Accounts(Journal& journal) : journal_(journal) {
+  for (auto& name : files::list(journal.folder)) {
     uint64_t userNid = 0;
     auto text = name.view();
     auto end = std::from_chars(text.data(), text.data() + text.size(), userNid).ptr;
     if (std::string_view(end, text.data() + text.size()) != ending) continue;
     auto& entry = accounts_[userNid];
     try {
-      auto bytes = files::read(folder_ + '/' + name.str());
+      auto bytes = files::read(journal.folder + '/' + name.str());
       auto account = make<Account>();
       fromBytes(bytes, *account);
       for (auto& character : account->characters) {
@@ -56,14 +55,8 @@ Ref<Account> Accounts::open(uint64_t userNid) {
   return place->second.account;
 }
 
-void Accounts::save(Account& account) {
-  Journal journal(folder_);
-  save(account, journal);
-  journal.write();
-}
-
-void Accounts::save(Account& account, Journal& journal) {
-  journal.add(fileOf(account.userNid), account, accounts_[account.userNid].saved);
+void Accounts::note(const Account& account) {
+  journal_.add(fileOf(account.userNid), account, accounts_[account.userNid].saved);
 }
 
 Ref<TeamInfo> Accounts::character(uint64_t teamId) const {

@@ -24,14 +24,13 @@ struct Account : Record {
   Ref<TeamInfo> find(uint64_t teamId) const;
 };
 
-// The accounts, each in a file of its own. What was saved survives any end of the program.
+// The accounts, each in a file of its own. Host::save stores them.
 class Accounts {
  public:
-  explicit Accounts(std::string folder);  // reads them all; one that can't be read stays as it is, and closed
+  explicit Accounts(Journal& journal);  // reads them all; one that can't be read stays as it is, and closed
 
   Ref<Account> open(uint64_t userNid);  // a new one when there is none; throws for one that can't be read
-  void save(Account& account);          // when it has changed
-  void save(Account& account, Journal& journal);
+  void note(const Account& account);    // in the journal, when it has changed
   // Whoever it belongs to, and whether he plays or not; none for an unknown one.
   Ref<TeamInfo> character(uint64_t teamId) const;
   Ref<TeamInfo> character(const Text& name) const;
@@ -42,7 +41,7 @@ class Accounts {
     Ref<Account> account;  // none for one that can't be read
     std::vector<uint8_t> saved;
   };
-  const std::string folder_;
+  Journal& journal_;
   std::map<uint64_t, Entry> accounts_;
 };
 

@@ -11,7 +11,7 @@ namespace files = engine::files;
 static constexpr const char* ending = ".book";
 
 void Books::load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const {
-  auto path = folder_ + '/' + file + ending;
+  auto path = journal_.folder + '/' + file + ending;
   if (!files::exists(path)) return;
   auto bytes = files::read(path);
   SynchronizerMem reader((ByteView(bytes)));
@@ -20,15 +20,10 @@ void Books::load(const std::string& file, Record& book, std::vector<uint8_t>& sa
   saved.assign(bytes.begin(), bytes.end());
 }
 
-void Books::save() {
-  Journal journal(folder_);
-  save(journal);
-  journal.write();
-}
-
-void Books::save(Journal& journal) {
+bool Books::save() {
   for (auto& [file, entry] : books_)
-    if (entry.book) journal.add(file + ending, *entry.book, entry.saved);
+    if (entry.book) journal_.add(file + ending, *entry.book, entry.saved);
+  return journal_.write();
 }
 
 }  // namespace host

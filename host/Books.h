@@ -21,7 +21,7 @@ class Journal;
 // What a handler writes into it is stored before its reply leaves.
 class Books {
  public:
-  explicit Books(std::string folder) : folder_(std::move(folder)) {}
+  explicit Books(Journal& journal) : journal_(journal) {}
 
   template <class Book>
   Book& open() {
@@ -33,8 +33,7 @@ class Books {
     }
     return static_cast<Book&>(*entry.book);
   }
-  void save();  // those that have changed
-  void save(Journal& journal);
+  bool save();  // those that have changed, with all that the journal has; false when something has to wait
 
  private:
   void load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const;  // throws, and loses nothing
@@ -43,7 +42,7 @@ class Books {
     Ref<Record> book;
     std::vector<uint8_t> saved;
   };
-  const std::string folder_;
+  Journal& journal_;
   std::map<std::string, Entry> books_;
 };
 

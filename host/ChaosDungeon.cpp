@@ -16,7 +16,7 @@ void ChaosDungeon::gather(Host& host, uint64_t battleId) {
     if (!bag.hasMaterial(ticket, 1)) continue;
     bag.payMaterial(ticket, 1);
     field_.param().as<ChaosDungeonBattleParam>()->masterId = visitor->team->Id();
-    host.accounts.save(*visitor->account);
+    host.save(*visitor->account);
   }
 }
 

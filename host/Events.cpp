@@ -177,8 +177,7 @@ void Events::count(Host& host, const Goals::Deed& deed) {
     if (counts) news->eventList.add(record);
   }
   if (news->eventList.isEmpty()) return;
-  host.accounts.save(*visitor->account);
-  host.books.save();
+  host.save(*visitor->account);
   visitor->Send(news);
 }
 

@@ -20,9 +20,9 @@ namespace host {
 static constexpr double frame = 0.05;
 
 Host::Host(const HostOptions& options)
-    : folder(options.folder),
-      accounts(options.folder),
-      books(options.folder),
+    : journal(options.folder),
+      accounts(journal),
+      books(journal),
       people(*this),
       parties(*this),
       guilds(*this),
@@ -130,9 +130,15 @@ void Host::tellGoals() {
   for (auto& [teamId, news] : Goals::takeNews()) {
     auto* player = findTeam(teamId);
     if (!player) continue;
-    accounts.save(*player->account);
+    save(*player->account);
     for (auto& message : news) player->Send(message);
   }
+}
+
+bool Host::save(const Account& account) {
+  sendParcels();
+  accounts.note(account);
+  return books.save();
 }
 
 bool Host::sendParcels() {

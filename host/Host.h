@@ -6,6 +6,7 @@
 #include "host/Field.h"
 #include "host/GuildBattles.h"
 #include "host/Guilds.h"
+#include "host/Journal.h"
 #include "host/Loop.h"
 #include "host/Parties.h"
 #include "host/People.h"
@@ -39,7 +40,7 @@ class Host {
   explicit Host(const HostOptions& options);
 
   static constexpr int serverIdx = 1;  // among all game servers
-  const std::string folder;            // of the accounts and books
+  Journal journal;
   Accounts accounts;
   Books books;
   People people;
@@ -70,9 +71,12 @@ class Host {
   Field& field(const Text& id, uint64_t battleId = 0);
   Field* fieldOf(uint64_t teamId) const;  // none for who is in none
 
-  bool sendParcels();  // what takeReward found no room for; whether there was any, so that the books have changed
+  // The account and all books at once, with what takeReward found no room for. False when that has to wait for a
+  // disk that takes it.
+  bool save(const Account& account);
 
  private:
+  bool sendParcels();  // whether there were any, so that the books have changed
   void advance();
   void countMinute();
   void tellGoals();

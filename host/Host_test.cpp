@@ -193,41 +193,53 @@ TEST_F(LocalServer, HasStoredWhatItConfirms) {
   std::filesystem::remove_all(killed.folder);
   std::filesystem::copy(options.folder, killed.folder);
   std::ofstream(killed.folder + "/5.account.part") << "half of";
-  Accounts left(killed.folder);
+  Journal files(killed.folder);
+  Accounts left(files);
   auto ann = left.open(5)->find(annId);
   ASSERT_TRUE(ann);
   EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 3 && one->value == 17; }));
 }
 
 TEST_F(LocalServer, KeepsItsBooks) {
-  Books books(options.folder);
+  Journal journal(options.folder);
+  Books books(journal);
   books.open<Guests>().names.add("Ann");
   books.save();
-  Books later(options.folder);
+  Books later(journal);
   EXPECT_EQ(later.open<Guests>().names, List<Text>{"Ann"});
   std::ofstream(options.folder + "/guests.book") << "half of";
-  Books damaged(options.folder);
+  Books damaged(journal);
   EXPECT_THROW(damaged.open<Guests>(), Error);
   damaged.save();
   EXPECT_EQ(std::filesystem::file_size(options.folder + "/guests.book"), 7u);
 }
 
-TEST_F(LocalServer, FinishesWhatItsLastRunHasBegun) {
-  Guests ann, ben;
-  ann.names.add("Ann");
-  ben.names.add("Ben");
-  std::vector<uint8_t> first, second;
-  auto blocked = options.folder + "/second.book";
-  std::filesystem::create_directories(blocked + "/in the way");
+// Ann gives Ben her things, and the disk takes only one of their files.
+TEST_F(LocalServer, NothingIsEverInTwoFilesOrInNone) {
+  Guests ann, ben, cora;
+  ann.names = {"hat", "coat"};
+  std::vector<uint8_t> annStored, benStored, coraStored;
+  auto bens = options.folder + "/ben.book";
+  std::filesystem::create_directories(bens + "/in the way");
   Journal journal(options.folder);
-  journal.add("first.book", ann, first);
-  journal.add("second.book", ben, second);
-  EXPECT_THROW(journal.write(), Error);
-  EXPECT_FALSE(first.empty());
-  EXPECT_TRUE(second.empty());
-  std::filesystem::remove_all(blocked);
-  Accounts next(options.folder);
-  EXPECT_EQ(std::filesystem::file_size(blocked), toBytes(ben).size());
+  auto give = [&](const char* thing) {
+    ann.names.remove(thing);
+    ben.names.add(thing);
+    journal.add("ann.book", ann, annStored);
+    journal.add("ben.book", ben, benStored);
+    return journal.write();
+  };
+  EXPECT_FALSE(give("hat"));
+  EXPECT_TRUE(benStored.empty());
+  journal.add("cora.book", cora, coraStored);
+  EXPECT_FALSE(journal.write()) << "it writes what has waited, too";
+  std::filesystem::remove_all(bens);
+  Journal next(options.folder);  // of a program that was started after this one's end
+  EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size());
+
+  EXPECT_TRUE(give("coat"));
+  Journal last(options.folder);
+  EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size()) << "nothing older comes back";
 }
 
 TEST_F(LocalServer, ShowsPlayersToEachOther) {

@@ -2,6 +2,7 @@
 
 #include "engine/platform/Files.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace host {
 
@@ -18,40 +19,46 @@ struct JournalPage : Record {
 };
 RECORDS(JournalEntry, JournalPage)
 
-static std::string pageIn(const std::string& folder) { return folder + "/changes.journal"; }
-
-void Journal::finish(const std::string& folder) {
-  if (!files::exists(pageIn(folder))) return;
+Journal::Journal(std::string place) : folder(std::move(place)), page_(folder + "/changes.journal") {
+  if (!files::exists(page_)) return;
   JournalPage page;
-  fromBytes(files::read(pageIn(folder)), page);
+  fromBytes(files::read(page_), page);
   for (auto& entry : page.entries) files::write(files::inside(folder, entry->file), entry->content);
-  files::remove(pageIn(folder));
+  files::remove(page_);
 }
 
-void Journal::add(std::string file, const Record& record, std::vector<uint8_t>& stored) {
+void Journal::add(const std::string& file, const Record& record, std::vector<uint8_t>& stored) {
   auto content = toBytes(record);
-  if (content != stored) changes_.push_back({std::move(file), std::move(content), stored});
+  if (content != stored || changes_.contains(file)) changes_[file] = {std::move(content), &stored};
 }
 
-void Journal::write() {
-  if (changes_.empty()) return;
-  bool isLeft = files::exists(pageIn(folder_));  // by one that failed, which must not bring back what is older
-  bool isNeeded = changes_.size() > 1 || isLeft;
+bool Journal::write() try {
+  if (!changes_.empty()) writeAll();
+  return true;
+} catch (...) {
+  Logger::exception("it can't be stored yet");
+  return false;
+}
+
+void Journal::writeAll() {
+  // One that is left, by a write that failed, must not bring back what is older.
+  bool isNeeded = changes_.size() > 1 || files::exists(page_);
   if (isNeeded) {
     JournalPage page;
-    for (auto& change : changes_) {
+    for (auto& [file, change] : changes_) {
       auto& entry = *page.entries.add(make<JournalEntry>());
-      entry.file = change.file;
+      entry.file = file;
       entry.content = Bytes(change.content.begin(), change.content.end());
     }
-    files::write(pageIn(folder_), toBytes(page));
+    files::write(page_, toBytes(page));
   }
-  for (auto& change : changes_) {
-    files::write(folder_ + '/' + change.file, change.content);
-    change.stored = std::move(change.content);
+  while (!changes_.empty()) {
+    auto& [file, change] = *changes_.begin();
+    files::write(folder + '/' + file, change.content);
+    *change.stored = std::move(change.content);
+    changes_.erase(changes_.begin());
   }
-  changes_.clear();
-  if (isNeeded) files::remove(pageIn(folder_));
+  if (isNeeded) files::remove(page_);
 }
 
 }  // namespace host

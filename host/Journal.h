@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -6,24 +7,26 @@
 
 namespace host {
 
-// Files of one folder that change together: should the program be killed meanwhile, its next start finishes it.
+// Storage of files of one folder that change together, so that nothing is ever in two of them, or in none. Should the
+// program be killed meanwhile, its next start finishes it. What a full disk doesn't take comes with the next write.
 class Journal {
  public:
-  static void finish(const std::string& folder);
+  explicit Journal(std::string folder);
 
-  explicit Journal(std::string folder) : folder_(std::move(folder)) {}
+  const std::string folder;
   // `stored` is what the file holds. It stays with its owner, and is the new content once that is written.
-  void add(std::string file, const Record& record, std::vector<uint8_t>& stored);
-  void write();
+  void add(const std::string& file, const Record& record, std::vector<uint8_t>& stored);
+  bool write();  // false, and a line in the log, when something has to wait
 
  private:
   struct Change {
-    std::string file;
     std::vector<uint8_t> content;
-    std::vector<uint8_t>& stored;
+    std::vector<uint8_t>* stored;
   };
-  const std::string folder_;
-  std::vector<Change> changes_;
+  void writeAll();
+
+  const std::string page_;
+  std::map<std::string, Change> changes_;  // by their files
 };
 
 }  // namespace host

@@ -6,7 +6,6 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "host/Journal.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -73,9 +72,7 @@ void Visitor::giveWay() {
 void Visitor::loseLink() {
   if (!field && destination && !Field::isKept(*destination)) stepIn();
   if (field && !Field::isKept(field->data()))
-    std::exchange(field, nullptr)->await(team->Id(), [&accounts = host.accounts, owner = account] {
-      accounts.save(*owner);
-    });
+    std::exchange(field, nullptr)->await(team->Id(), [&host = host, owner = account] { host.save(*owner); });
   play(nullptr);
 }
 
@@ -86,7 +83,7 @@ void Visitor::play(Ref<TeamInfo> character) {
     host.rooms.leave(team->Id());
     Logger::log(team->team->teamName.str() + " goes");
     Goals::end(*team);
-    host.accounts.save(*account);
+    host.save(*account);
   }
   auto left = std::exchange(team, std::move(character));
   if (left) tellFriends(host, left->Id());
@@ -114,8 +111,8 @@ void Visitor::stepIn() {
   auto& there = host.field(destination->id, Dungeon::isOne(*destination) ? battleId : 0);
   leaveField();
   there.enter(
-      team, [this](auto& message) { Send(message); }, [this] { host.accounts.save(*account); },
-      host.parties.idOf(team->Id()), host.guilds.tieOf(team->Id()));
+      team, [this](auto& message) { Send(message); }, [this] { host.save(*account); }, host.parties.idOf(team->Id()),
+      host.guilds.tieOf(team->Id()));
   field = &there;
 }
 
@@ -137,7 +134,7 @@ void Visitor::payEntrance(ContentType content) {
 void Visitor::keep() {
   if (!field) return;
   field->keep(team->team->Id);
-  host.accounts.save(*account);
+  host.save(*account);
 }
 
 // --- the line
@@ -193,13 +190,10 @@ void Visitor::handle(const NetMsgBase& request) {
 
 Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker::Guest : Asker::Anybody; }
 
-// What a reply confirms has to be safe by then.
+// What a reply confirms has to be safe by then. Who can't have one signs in anew, and sees how things are.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
-  host.sendParcels();
-  Journal journal(host.folder);
-  if (account) host.accounts.save(*account, journal);
-  host.books.save(journal);
-  journal.write();
+  bool isSafe = account ? host.save(*account) : host.books.save();
+  if (!isSafe) return Close();
   reply->reqPacketIdx = request.packetIdx;
   Send(reply);
 }
