@@ -42,7 +42,10 @@ Host::Host(const HostOptions& options)
   loop.post([this] { FieldData::unionChecker = &unions; });
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
-    for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
+    for (auto* visitor : std::vector(visitors)) {
+      visitor->moveUpInLine();
+      visitor->watchTime();
+    }
     parties.tellStates();
     guildBattles.advance();
     timetable.tellChanges();

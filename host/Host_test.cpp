@@ -17,6 +17,7 @@
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
@@ -39,6 +40,7 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/items/TicketSchema.h"
 #include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
@@ -130,6 +132,14 @@ class LocalServer : public testing::Test {
     auto team = make<TeamInfo>();
     fromBytes(state, *team);
     return team;
+  }
+
+  // Into any field, whatever it costs.
+  void lead(PlainClient& client, uint64_t teamId, const Text& field) {
+    host->loop.post([=, this] { host->findTeam(teamId)->enterField(field); });
+    while (client.next<BattleStateNotifyToClient::Result>()->fieldId != field) {
+    }
+    client.ask(EnterBattleState());
   }
 
   HostOptions options{
@@ -527,6 +537,28 @@ TEST_F(LocalServer, PaysTheLastSeasonOnce) {
   host->loop.post([&] { clock->ClearTestTick(); });
   stop();
   start();
+}
+
+TEST_F(LocalServer, AMineTakesTheTimeThatOneStays) {
+  constexpr auto mine = ContentType::Battle_ResourceDungeon;
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  auto clock = TimeUtil::GetTickProvider();
+  auto stay = [&](int seconds) {
+    lead(*client, id, "oremine");
+    host->loop.post([=] { clock->AddTestTick(seconds * ticksPerSecond); });
+  };
+  int most = TicketSchema::getDefault(mine);
+  stay(most / 2);
+  WarpToField home;
+  client->send(home);
+  int left = client->next<TicketUsedNotify>()->ticket->getRemain(TimeUtil::getGameDay());
+  EXPECT_NEAR(left, most / 2, 5);
+  stay(left);
+  client->next<ResourceDungeon_Alarm_KickOut>();
+  EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
+  host->loop.post([=] { clock->ClearTestTick(); });
 }
 
 TEST_F(LocalServer, WhoGoesElsewhereWaitsNoLonger) {

@@ -6,8 +6,10 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "KelvoBattleLib/battle/ResourceDungeonDefinition.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
@@ -71,6 +73,7 @@ void Visitor::giveWay() {
 
 void Visitor::loseLink() {
   if (!field && destination && !Field::isKept(*destination)) stepIn();
+  payTime();
   if (field && !Field::isKept(field->data()))
     std::exchange(field, nullptr)->await(team->Id(), [&host = host, owner = account] { host.save(*owner); });
   play(nullptr);
@@ -114,9 +117,11 @@ void Visitor::stepIn() {
       team, [this](auto& message) { Send(message); }, [this] { host.save(*account); }, host.parties.idOf(team->Id()),
       host.guilds.tieOf(team->Id()));
   field = &there;
+  cameAt_ = TimeUtil::GetCurrentUSec();
 }
 
 void Visitor::leaveField() {
+  payTime();
   if (auto* left = std::exchange(field, nullptr)) left->leave(team->team->Id);
 }
 
@@ -129,6 +134,34 @@ void Visitor::payEntrance(ContentType content) {
   auto news = make<TicketUsedNotify>();
   news->ticket = team->UseSimpleTicket(content, today, std::min(price, team->GetTicketRemain(content, today)));
   Send(news);
+}
+
+// A battle has its own end.
+ContentType Visitor::timedContent() const {
+  auto content = field && !field->dungeon() ? field->data().GetContentType() : ContentType::None;
+  auto rules = Data::row<ContentsUnlockTable>(content);
+  return rules && rules->ticketType == TicketType::Time ? content : ContentType::None;
+}
+
+void Visitor::payTime() {
+  auto content = timedContent();
+  if (content == ContentType::None) return;
+  auto news = make<TicketUsedNotify>();
+  news->ticket = team->UseTimedTicket(content, cameAt_, TimeUtil::GetCurrentUSec()).first;
+  Send(news);
+}
+
+void Visitor::watchTime() {
+  auto content = timedContent();
+  if (content == ContentType::None) return;
+  auto isOverIn = [&](float seconds) {
+    return team->IsOutOfTimedTicket(content, cameAt_, TimeUtil::GetCurrentUSec() + uint32_t(seconds));
+  };
+  bool endsSoon = isOverIn(ResourceDungeonDefinition::ALARM_TIMELEFT_COUNT);  // until he buys more
+  if (!std::exchange(isWarned_, endsSoon) && endsSoon) Send(make<ResourceDungeon_Alarm_TimeLeft>());
+  if (!isOverIn(0)) return;
+  Send(make<ResourceDungeon_Alarm_KickOut>());
+  enterField(team->team->savedFieldId);
 }
 
 void Visitor::keep() {

@@ -45,7 +45,8 @@ class Visitor final : public Peer, public INetMsgSession {
   void leaveField();
   // It costs a ticket, or at least a minute of the time that one has there.
   void payEntrance(ContentType content);
-  void keep();  // stores where he is, which no reply confirms
+  void watchTime();  // takes him out of where he gathers once his time of the day is over
+  void keep();       // stores where he is, which no reply confirms
 
   // Waiting line of a full server. The player is told where he stands, and at last where to go.
   int standInLine();
@@ -67,6 +68,8 @@ class Visitor final : public Peer, public INetMsgSession {
   void onBytes(ByteView& unread) override;
 
  private:
+  ContentType timedContent() const;  // where he stays on his time of the day; None elsewhere
+  void payTime();
   void loseLink();  // he may come back, and a dungeon waits for him, also one that he hasn't reached yet
   void handle(const NetMsgBase& request);
   Asker asker() const;
@@ -75,7 +78,9 @@ class Visitor final : public Peer, public INetMsgSession {
   const uint32_t index_;
   ServerPacketShield shield_;
   int authKey_ = 0;
-  int place_ = 0;  // in line
+  int place_ = 0;          // in line
+  uint32_t cameAt_ = 0;    // into his field, in Unix seconds
+  bool isWarned_ = false;  // that his time there ends
 };
 
 }  // namespace host

@@ -185,9 +185,8 @@ static void laterInQueue(Visitor& visitor, double seconds, void (*act)(Visitor& 
 }
 
 static void takeIn(Visitor& visitor) {
-  auto field = Data::row<FieldTable>(std::exchange(visitor.queuedFor, {}));
-  visitor.payEntrance(field->GetContentType());
-  visitor.enterField(field->id);
+  auto place = std::exchange(visitor.queuedFor, {});
+  visitor.enterField(place);
 }
 template <class Notify>
 static void announce(Visitor& visitor) {
