@@ -103,9 +103,11 @@ void Contest::onDied(const Monster& unit, const Monster* killer) {
     if (fighter.team->Id() == unit.getUid() && killer) fighter.killer = killer->teamId();
 }
 
+// Before the fight there is no place to win.
 void Contest::onGoing(uint64_t teamId) {
   for (auto& fighter : fighters_)
-    if (fighter.team->Id() == teamId && !fighter.isOut && !isOver()) putOut(fighter);
+    if (fighter.team->Id() == teamId && !fighter.isOut && !isOver())
+      hasBegun_ ? putOut(fighter) : void(fighter.isOut = true);
 }
 
 std::optional<bool> Contest::outcome() {

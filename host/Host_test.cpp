@@ -561,6 +561,16 @@ TEST_F(LocalServer, AMineTakesTheTimeThatOneStays) {
   host->loop.post([=] { clock->ClearTestTick(); });
 }
 
+TEST_F(LocalServer, AShowdownPaysThoseWhoFight) {
+  auto client = guest(5);
+  auto ann = play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+  lead(*client, ann->Id(), "showdownsingle");
+  client->ask(WarpToField());
+  client->others.clear();
+  EXPECT_EQ(play(*client, ann->Id())->getPoint(RewardType::Gold), ann->getPoint(RewardType::Gold));
+}
+
 TEST_F(LocalServer, WhoGoesElsewhereWaitsNoLonger) {
   auto ann = guest(5), ben = guest(6);
   for (auto& [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}}) {
