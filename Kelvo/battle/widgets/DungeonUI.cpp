@@ -97,9 +97,12 @@ Label& DungeonUI::addNotice(Node& node, const char* name) {
 }
 
 Live<TextWithBg> DungeonUI::addWatched(Node& node) {
-  auto& label = addNotice(node, "watching");
-  auto& name = label.node().add<TextWithBg>();
-  name.txt = label;
+  auto& plate = PlainParts::addPicture(node, "watching", {}, {160, 36}, look.panel, look.round);
+  pinAbove(plate.node(), {0, -116});
+  auto& name = plate.node().add<TextWithBg>();
+  name.rectBg = plate.rect();
+  name.txt = PlainParts::addText(plate.node(), "name", {}, {400, 30}, look.normal);
+  name.addMargin = {2 * look.gap, look.gap};
   return name;
 }
 

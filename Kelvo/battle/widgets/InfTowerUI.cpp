@@ -53,23 +53,27 @@ void InfTowerUI::plain(Node& node) {
   auto& ui = *node.get<InfTowerUI>();
   PlainParts::leaveOutWaves(ui);
   ui.timer = addTimer(node);
-  auto stage = [&](const char* key, float y, float size) -> Live<Label> {
+  constexpr Vector2 size{120, 36};
+  auto& plate = PlainParts::addPicture(node, "stage", {}, size, look.panel, look.round);
+  pinAbove(plate.node(), {0, -56});
+  auto& floor = PlainParts::addText(plate.node(), "number", {}, size, look.normal);
+  PlainParts::localize(floor, "inftowerui", "stage");
+  ui.tmp_curStage = floor;
+  // What is told shows for a moment.
+  auto tell = [&](const char* key, float y, Live<Label>& text, Live<Node>& effect) {
+    constexpr float letters = 2 * look.large;
     auto& label = addNotice(node, key);
-    label.setSize(size);
-    label.rect().setSize({460, 1.3f * size});  // others keep off it
+    label.setSize(letters);
+    label.rect().setSize({460, 1.3f * letters});  // others keep off it
     pinAbove(label.node(), {0, y});
     PlainParts::localize(label, "inftowerui", key);
-    return label;
+    label.node().add<AutoInactiveUI>().duration = 2;
+    label.node().setActive(false);
+    text = label;
+    effect = label.node();
   };
-  ui.tmp_curStage = stage("stage", -56, look.normal);
-  ui.tmp_enterStage = stage("enter", -180, 2 * look.large);
-  ui.tmp_clearStage = stage("clear", -240, 2 * look.large);
-  // What is told shows for a moment.
-  for (auto [label, effect] : {std::pair(ui.tmp_enterStage, &ui.enterEff), {ui.tmp_clearStage, &ui.clearEff}}) {
-    label->node().add<AutoInactiveUI>().duration = 2;
-    label->node().setActive(false);
-    *effect = label->node();
-  }
+  tell("enter", -180, ui.tmp_enterStage, ui.enterEff);
+  tell("clear", -240, ui.tmp_clearStage, ui.clearEff);
   ui.tmp_watching = addWatched(node);
   ui.watching = ui.tmp_watching->node();
   ui.watching->setActive(false);
