@@ -29,7 +29,10 @@ Journal::Journal(std::string place) : folder(std::move(place)), page_(folder + "
 
 void Journal::add(const std::string& file, const Record& record, std::vector<uint8_t>& stored) {
   auto content = toBytes(record);
-  if (content != stored || changes_.contains(file)) changes_[file] = {std::move(content), &stored};
+  auto waiting = changes_.find(file);
+  if (content == (waiting == changes_.end() ? stored : waiting->second.content)) return;
+  changes_[file] = {std::move(content), &stored};
+  ++count_;
 }
 
 bool Journal::write() try {

@@ -16,7 +16,8 @@ class Journal {
   const std::string folder;
   // `stored` is what the file holds. It stays with its owner, and is the new content once that is written.
   void add(const std::string& file, const Record& record, std::vector<uint8_t>& stored);
-  bool write();  // false, and a line in the log, when something has to wait
+  bool write();                               // false, and a line in the log, when something has to wait
+  int64_t changes() const { return count_; }  // that were added so far
 
  private:
   struct Change {
@@ -27,6 +28,7 @@ class Journal {
 
   const std::string page_;
   std::map<std::string, Change> changes_;  // by their files
+  int64_t count_ = 0;
 };
 
 }  // namespace host

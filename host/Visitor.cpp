@@ -211,6 +211,7 @@ void Visitor::handle(const NetMsgBase& request) {
     Logger::log("nobody answers " + std::string(name));
     return refuse("not_in_battlestate");
   }
+  changesBefore_ = host.journal.changes();
   try {
     handler->handle(*this, request);
   } catch (const Refusal& refusal) {
@@ -223,10 +224,10 @@ void Visitor::handle(const NetMsgBase& request) {
 
 Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker::Guest : Asker::Anybody; }
 
-// What a reply confirms has to be safe by then. Who can't have one signs in anew, and sees how things are.
+// What a reply confirms has to be safe by then. If it can't be, he signs in anew, and sees how things are.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
   bool isSafe = account ? host.save(*account) : host.books.save();
-  if (!isSafe) return Close();
+  if (!isSafe && host.journal.changes() != changesBefore_) return Close();
   reply->reqPacketIdx = request.packetIdx;
   Send(reply);
 }

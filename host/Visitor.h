@@ -78,9 +78,10 @@ class Visitor final : public Peer, public INetMsgSession {
   const uint32_t index_;
   ServerPacketShield shield_;
   int authKey_ = 0;
-  int place_ = 0;          // in line
-  uint32_t cameAt_ = 0;    // into his field, in Unix seconds
-  bool isWarned_ = false;  // that his time there ends
+  int64_t changesBefore_ = 0;  // the request that is answered now
+  int place_ = 0;              // in line
+  uint32_t cameAt_ = 0;        // into his field, in Unix seconds
+  bool isWarned_ = false;      // that his time there ends
 };
 
 }  // namespace host
