@@ -131,6 +131,7 @@ void HeroController::update() {
   if (QuestManager::instance) QuestManager::instance->Update();
   if (!hero_) return;
   mountForLongWay();
+  leaveWall();
   if (autoAction_ == AutoActionType::Collect) findAutoCollectTarget();
   if (autoAction_ == AutoActionType::Battle) findAutoBattleTarget();
   bool attackSkill = autoAction_ == AutoActionType::Battle || (behaviour && behaviour->autoAttack()) || TargetedAttack;
@@ -155,6 +156,21 @@ void HeroController::mountForLongWay() {
   if (!team || !team->findVehicle(team->team->selectedVehicleId) || !hero_->isMovingToTarget()) return;
   if ((behaviour && !behaviour->canRideVehicle()) || hero_->isRiding() || hero_->IsDead()) return;
   if (hero_->moveToTarget().getRemainDist() > Data::table<BattleParameter>()->autoVehicleDist) rideVehicle(true);
+}
+
+// The straight line between two corners of his way may touch a wall, and hold him there for ever. The way from that
+// place leads past it.
+void HeroController::leaveWall() {
+  constexpr float patience = 1, hardly = 0.1f;
+  bool walks = hero_->isMovingToTarget() && hero_->canMove() && hero_->getMoveSpeed() > 0;
+  if (!walks || Vector3::Distance(hero_->getPos(), heldAt_) > hardly) {
+    heldAt_ = hero_->getPos();
+    held_ = 0;
+  } else if ((held_ += frameTime.delta) > patience) {
+    held_ = 0;
+    auto& way = hero_->moveToTarget();
+    useHandler_->moveToTarget(*hero_, SkillTarget(way.getTarget()), way.getMoveToDist());
+  }
 }
 
 void HeroController::rideVehicle(bool shouldRide) {

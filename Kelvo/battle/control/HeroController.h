@@ -75,6 +75,7 @@ class HeroController : public Object {
   void onMoveTo(bool autoBattle);
   void stepBehaviours();
   void mountForLongWay();
+  void leaveWall();
   Monster* livePet() const;
   void thinkSkill(Monster& unit, Monster* mainTarget, bool attackSkill);
   void findAutoBattleTarget();
@@ -100,6 +101,8 @@ class HeroController : public Object {
   int8_t moveDirIdx_ = -1;    // as the server knows it
   float moveDirElapsed_ = 0;  // seconds since it was told
   float notPausedElapsed_ = 0;
+  Vector3 heldAt_;  // where he walks and hardly gets on
+  float held_ = 0;  // seconds
 
   AutoActionType autoAction_{}, tempPrevAutoAction_{};
   bool autoActiveSkill_ = true;

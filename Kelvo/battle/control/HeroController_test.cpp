@@ -188,6 +188,14 @@ TEST_F(HeroTest, MountsForALongWay) {
   EXPECT_TRUE(hero->isRiding());
 }
 
+TEST_F(HeroTest, AWallThatHisWayTouchesDoesntHoldHim) {
+  enter("town", {-2, 0, 7});
+  battle.block({{-0.5f, 0, 0.5f}});
+  handler->moveTo(*hero, {0, 0, -1}, 0.1f, false);
+  run(6);
+  EXPECT_LT(distTo({0, 0, -1}), 0.2f);
+}
+
 // --- by himself
 
 TEST_F(HeroTest, FightsTenWolvesAndHandsOver) {
