@@ -236,6 +236,7 @@ void QuestManager::goOnAfter(const QuestInfo& done, const QuestTotalInfo& quests
     if (MainUI::instance) MainUI::instance->showQuestStartPopUp(next);
     return;
   }
+  if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it may have waited for a dialog
   auto table = Data::table<QuestTable>();
   auto following = table ? table->getNextQuest(done.questId) : nullptr;
   if (auto next = following ? quests.findQuest(following->id, 0) : nullptr) activateQuest(next, true);
