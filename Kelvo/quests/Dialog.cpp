@@ -95,7 +95,7 @@ void Dialog::plain(Node& node) {
   auto& skip = addPress(node, "Btn_skip", {}, {110, 44}, "Skip");
   pin(skip.node(), {1, 1}, {-16, -16});
   dialog.Btn_skip = skip;
-  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.35f}, look.round);
+  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.6f}, look.round);
   frame.node().setActive(false);
   dialog.highlightTemplate = frame.node();
   leaveOutPlain(node, {"tmp_text_extra"});
