@@ -101,7 +101,7 @@ TEST_F(HuntingField, AKillIsToldAndRewarded) {
 
 TEST_F(HuntingField, TheLastKillBringsTheNextQuest) {
   auto ann = join("Ann", 10);
-  ann->quest->setQuestList({make<QuestInfo>(102, 0, 4)});
+  ann->quest->setQuestList({make<QuestInfo>(2, 0, 4)});
   auto& hero = *field.hero(ann->Id());
   auto* wolf = wolfNear(hero);
   wolf->setCurHp(1);
@@ -114,9 +114,9 @@ TEST_F(HuntingField, TheLastKillBringsTheNextQuest) {
   ASSERT_EQ(news.size(), 1u);
   std::string told;
   for (auto& quest : news[0]->quests) told += format("{0}-{1}:{2} ", quest->questId, quest->taskIdx, quest->cur);
-  EXPECT_EQ(told, "102-0:5 103-0:0 ");
+  EXPECT_EQ(told, "2-0:5 3-0:0 ");
   EXPECT_EQ(news[0]->rewards.size(), 1);
-  EXPECT_EQ(ann->quest->mainQuestId(), 103);
+  EXPECT_EQ(ann->quest->mainQuestId(), 3);
   EXPECT_EQ(ann->quest->quests.size(), 1);
 
   auto isVisit = [](const QuestInfo&, const QuestTask& task) { return task.type == QuestTaskType::VisitNpc; };

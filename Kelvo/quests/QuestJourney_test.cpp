@@ -29,7 +29,7 @@ struct QuestJourney : PlayTest {
 TEST_F(QuestJourney, OneTapSendsTheHeroToTalkToTravelAndToFight) {
   enter();
   for (auto* button : {"questlist/hide", "questlist/show", "questlist/Item_00"}) press(button);
-  EXPECT_TRUE(reaches([] { return storyAt() == 102; })) << lastLines(80);
+  EXPECT_TRUE(reaches([] { return storyAt() == 2; })) << lastLines(80);
   EXPECT_TRUE(reaches([] { return isIn("forest"); })) << lastLines(80);
   EXPECT_TRUE(reaches([] { return hero() && hero()->isEnemy(hero()->mainTarget()); })) << lastLines(80);
   EXPECT_EQ(QuestManager::instance->activeQuest(), Session::getTeamInfo()->quest->mainQuest());

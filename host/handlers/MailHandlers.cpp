@@ -56,7 +56,7 @@ static void writeKinds(MailBook& book, uint64_t teamId) {
       {MailType::ExpiredInfo, format("I/{0}", int(ItemType::HPPotion_01)), "1700000000", ""},
       {MailType::GuildRaidReward, "", "638700000000000000/HollowKing", ""},
       {MailType::DungeonReward, "hollow", "", ""},
-      {MailType::QuestReward, "", "", "", 102},
+      {MailType::QuestReward, "", "", "", 2},
   };
   int minutes = 2;
   for (auto& kind : kinds) {

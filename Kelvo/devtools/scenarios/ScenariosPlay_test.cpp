@@ -73,11 +73,11 @@ TEST_F(TestersPlay, ANewCharacterPlaysTheFirstQuest) {
   auto context = make<Scenario::Context>();
   context->raceType = RaceType("Saint");
   context->testSkipTutorial = true;
-  context->testQuestEnd = 102;
+  context->testQuestEnd = 2;
   auto& scenario = begin<TestScenario_SimulateMainQuestAllRace>({context});
   EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 90)) << said(scenario) << lastLines(80);
   EXPECT_EQ(hero()->getInfo().raceType, context->raceType);
-  EXPECT_EQ(Session::getTeamInfo()->quest->mainQuestId(), 102);
+  EXPECT_EQ(Session::getTeamInfo()->quest->mainQuestId(), 2);
   EXPECT_GT(context->battlePower, 0);
   EXPECT_EQ(frameTime.timeScale, 1);
 }

@@ -351,7 +351,7 @@ TEST_F(NewcomerTest, TheAutomaticTesterPlays) {
   auto hasBegunTheSecond = [] {
     auto team = Session::getTeamInfo();
     auto quest = QuestManager::instance ? QuestManager::instance->activeQuest() : nullptr;
-    return team && quest && team->quest->mainQuestId() > 101;
+    return team && quest && team->quest->mainQuestId() > 1;
   };
   EXPECT_TRUE(wait(hasBegunTheSecond, 150)) << lastLines(80);
 }
