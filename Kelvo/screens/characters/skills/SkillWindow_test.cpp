@@ -97,8 +97,8 @@ TEST(SkillDescWidget, AsksForGoldBeforeAllButTheLastLevel) {
   EXPECT_FALSE(SkillDescWidget::refusalOf(Check::None, true, 7));
 }
 
-// A crusader: the shield bash (2) has to be at its fifth and last level before the blazing vow (3) can be learned, and
-// both before the last stand (4), which is passive.
+// A crusader has the shield bash (2), the blazing vow (3) and the last stand (4), which is passive. The long shot of an
+// archer (1) has to be at its fifth and last level before the bramble (3) can be learned.
 struct Skills : ScreenTest {
   Skills() {
     host::loadWorld("build/world", "data/shields.json");
@@ -116,8 +116,8 @@ struct Skills : ScreenTest {
     DragHandler::StaticInit();
     Data::use(nullptr);
   }
-  void signInAt(int level) {
-    hero = host::newCharacter({}, "Ann", RaceType("Crusader"), {});
+  void signInAt(int level, const char* race = "Crusader") {
+    hero = host::newCharacter({}, "Ann", RaceType(race), {});
     hero->team->level = level;
     hero->team->gold = 100'000;
     hero->skillInfo = make<SkillInfo>();
@@ -168,14 +168,14 @@ struct Skills : ScreenTest {
 };
 
 TEST_F(Skills, AreRaisedUntilOthersOpen) {
-  learn(2, 4);
+  signInAt(20, "Archer");
+  learn(1, 4);
   open();
   EXPECT_FALSE(isLit(3));
   tapAndDraw(window->skillDesc_active->Btn_LevelUp->node());
-  EXPECT_EQ(hero->getSkillLevel(2), 5);
+  EXPECT_EQ(hero->getSkillLevel(1), 5);
   EXPECT_EQ(hero->team->gold, 5000);
   EXPECT_TRUE(isLit(3));
-  EXPECT_FALSE(isLit(4));
   EXPECT_EQ(window->skillDesc_active->icon->tmp_level->text(), "5");
   EXPECT_FALSE(window->skillDesc_active->Btn_ShowNextLevel->node().active());
 
@@ -191,13 +191,13 @@ TEST_F(Skills, SayWhyTheyCantBeRaised) {
     int64_t gold;
     const char* toast;  // none for the shop
   } cases[] = {
-      {2, 5, 20, 100'000, "levelupskill.maxlevel"},
-      {2, 4, 20, 0, nullptr},
+      {1, 5, 20, 100'000, "levelupskill.maxlevel"},
+      {1, 4, 20, 0, nullptr},
       {3, 0, 20, 100'000, "levelupskill.reqskill"},
-      {2, 4, 6, 100'000, "insufficientSkillPoint"},
+      {1, 4, 6, 100'000, "insufficientSkillPoint"},
   };
   for (auto& [skill, level, heroLevel, gold, text] : cases) {
-    signInAt(heroLevel);
+    signInAt(heroLevel, "Archer");
     hero->team->gold = gold;
     learn(skill, level);
     open();
@@ -212,7 +212,7 @@ TEST_F(Skills, SayWhyTheyCantBeRaised) {
   }
   EXPECT_TRUE(server.take<LevelUpSkill>().empty());
 
-  signInAt(3);
+  signInAt(3, "Archer");
   open();
   select(3);
   tapAndDraw(*window->skillDesc_active->LevelLock);
