@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 #include <functional>
 #include <map>
 #include <vector>
@@ -80,7 +81,7 @@ class Field {
     std::function<void()> changed;
     uint64_t partyId = 0;
     Ref<GuildJoinStateSchema> guild;
-    float sinceFight = 0;  // seconds
+    float sinceFight = INFINITY;  // seconds; who comes has rested
     float sinceRest = 0;
     bool reviving = false;
     int64_t awaitedUntil = 0;  // game tick; 0 while his link stands
