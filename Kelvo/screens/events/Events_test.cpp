@@ -200,7 +200,7 @@ TEST_F(CalendarTest, EachDayIsTakenOnce) {
   clock.AddTestTick(ticksPerDay);
   run(6);
   EXPECT_EQ(days(), "xxxo-  ");
-  tap(window->Btn_AllRewardGet->getBelow<Button>(true).front()->node());
+  window->Btn_AllRewardGet->getBelow<Button>(true).front()->onClick.raise();  // a tap takes two frames: it might come
   running.clear();
   tell();
   window->refreshList();
