@@ -173,7 +173,7 @@ void QuestWidget::DoInvalidate() {
   }
   if (tmp_title)
     tmp_title->setText(
-        format("{0} {1}", QuestDescTool::BuildCategory(data->category), QuestDescTool::BuildTitle(*data)));
+        format("{0}: {1}", QuestDescTool::BuildCategory(data->category), QuestDescTool::BuildTitle(*data)));
   if (tmp_task) tmp_task->setText(QuestDescTool::BuildTaskTitle(quest));
   GUIHelper::setRate(tmp_progress, int64_t(quest.cur), int64_t(task->reqValue));
   showMark(*task);
