@@ -10,6 +10,7 @@
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/core/data/DataModule.h"
 #include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
@@ -158,7 +159,9 @@ void PatchWindow::hideSpeed() { setActive(tmp_speed, false); }
 // --- what modules tell
 
 void PatchWindow::OnPreload(ModuleBase& module) {
-  tmp_msg->setText(module.Name());
+  constexpr auto category = "modulenames";  // of those at which one may have to wait
+  Text name(module.Name());
+  tmp_msg->setText(LocalStringMgr::hasString(category, name) ? LocalStringMgr::getString(category, name) : name);
   setActive(progress, true);
   setActive(aniHandle, true);
 }
