@@ -34,7 +34,7 @@ QuestTask taskOf(QuestTaskType type, const char* fieldId = "", const char* npcId
 }
 Ref<QuestInfo> questOf(std::initializer_list<QuestTask> tasks) {
   auto data = make<QuestData>();
-  data->id = 7;
+  data->id = 700;  // none of the world's
   for (auto& task : tasks) data->tasks.add(make<QuestTask>(task));
   return make<QuestInfo>(Ref<const QuestData>(data));
 }
@@ -102,7 +102,7 @@ TEST_F(QuestTest, VisitsSomebodyAndWorksAWhile) {
     run(1.5f);
     auto sent = handler->take<Visit>();
     ASSERT_EQ(sent.size(), 1u) << toText(type);
-    EXPECT_EQ(sent[0]->questId, 7);
+    EXPECT_EQ(sent[0]->questId, 700);
     EXPECT_EQ(sent[0]->npcId, "smith");
   }
 }
@@ -154,8 +154,8 @@ TEST_F(QuestTest, WhatNobodyDoesByHimselfIsTriedOnce) {
 TEST_F(QuestTest, PeopleWaitForWhoLeadsThem) {
   auto& setting = place(NpcType::Normal, "child", {2, 0, 0});
   setting.npcPoint->pathPoints = {{10, 0, 0}};
-  setting.npcPoint->questId = 7;
-  edit(fields->Get("town")->findNpc("child")).questId = 7;
+  setting.npcPoint->questId = 700;
+  edit(fields->Get("town")->findNpc("child")).questId = 700;
   open();
   begin({taskOf(Follow, "town", "child")});
   auto& child = npc("child");

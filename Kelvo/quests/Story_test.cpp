@@ -52,7 +52,7 @@ TEST_P(Story, IsWon) {
   rushes = true;
   int now = 0;
   // What is left then lasts until he has the highest level.
-  auto isTold = [] { return quest() && quest()->questId == 114 && quest()->taskIdx == 1; };
+  auto isTold = [] { return quest() && quest()->questId == 14 && quest()->taskIdx == 1; };
   double begun = 0, next = 0;
   auto goOn = [&] {
     if (int id = quest() ? quest()->questId : 0; id != now) {

@@ -28,7 +28,7 @@ struct DungeonJourney : PlayTest {
 
 // One activates the quest; all else the hero does, and the scout behind him.
 TEST_F(DungeonJourney, AScoutIsLedThroughTheDark) {
-  constexpr int scout = 111;
+  constexpr int scout = 11;
   enter();
   auto id = Session::teamId();
   onServer([&] {

@@ -106,7 +106,7 @@ TEST_F(TestersPlay, DISABLED_TheWholeGameWithEachRace) {
     context->testSkipTutorial = true;
     context->testLevel = 9;
     context->testTime = 180;
-    context->testQuestEnd = 110;
+    context->testQuestEnd = 10;
     context->autoUseItems = {ItemType(4397), ItemType(4398), ItemType(7811)};
   }
   auto& scenario = begin<TestScenario_WholeGame>(contexts);
