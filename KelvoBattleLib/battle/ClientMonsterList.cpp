@@ -13,37 +13,37 @@ float DistDirEval::eval(const Monster& monster) const {
   return Vector3::Distance(basis, monster.getPos()) - maxDist * (1 - angle / maxAngle);
 }
 
-template <class Visit>
-void ClientMonsterList::eachTarget(Visit visit) const {
+// Asks for the place first: that costs least, and few are near.
+template <class IsThere, class Visit>
+void ClientMonsterList::eachTarget(IsThere isThere, Visit visit) const {
   for (int i = 0; i < world_.getEntityCount(); ++i) {
     auto& entity = *world_.getEntity(i);
     if (!entity.isMonster()) continue;
     auto& monster = static_cast<Monster&>(entity);
-    if (!monster.isInvalidTarget()) visit(monster);
+    if (isThere(monster) && !monster.isInvalidTarget()) visit(monster);
   }
 }
 
-template <class Test>
-void ClientMonsterList::collect(Monster& self, Relation relation, Monsters& result, Test test) const {
-  eachTarget([&](Monster& monster) {
-    if (self.getRelation(&monster) == relation && test(monster)) result.add(&monster);
+static bool passes(MonsterTest test, Monster& monster) { return !test || test(monster); }
+
+template <class IsThere>
+void ClientMonsterList::collect(Monster& self, Relation relation, MonsterTest test, Monsters& result,
+                                IsThere isThere) const {
+  eachTarget(isThere, [&](Monster& monster) {
+    if (self.getRelation(&monster) == relation && passes(test, monster)) result.add(&monster);
   });
 }
 
-// --- what is asked of each
+// --- places
 
-static bool passes(MonsterTest test, Monster& monster) { return !test || test(monster); }
-
-static auto inRange(MonsterTest test, const Vector3& pos, float range) {
-  return [=](Monster& monster) {
-    return passes(test, monster) && Vector3::Distance(monster.getPos(), pos) <= monster.getRadius() + range;
-  };
+static auto inRange(const Vector3& pos, float range) {
+  return
+      [=](const Monster& monster) { return Vector3::Distance(monster.getPos(), pos) <= monster.getRadius() + range; };
 }
 
-static auto inBox(MonsterTest test, const Vector3& pos, const Vector3& dir, float width, float height) {
-  return [=](Monster& monster) {
-    return passes(test, monster) &&
-           MathHelper::pointInObb(dir, monster.getPos(), pos, width, height, monster.getRadius());
+static auto inBox(const Vector3& pos, const Vector3& dir, float width, float height) {
+  return [=](const Monster& monster) {
+    return MathHelper::pointInObb(dir, monster.getPos(), pos, width, height, monster.getRadius());
   };
 }
 
@@ -51,8 +51,8 @@ bool ClientMonsterList::isNear2d(const Vector3& pos, const Monster& monster, flo
   return maxDist >= MathHelper::CalcDist2D(pos, monster.getPos()) - monster.getRadius();
 }
 
-static bool isNearEnough(const Vector3& pos, const Monster& monster, float maxDist) {
-  return !(maxDist > 0) || ClientMonsterList::isNear2d(pos, monster, maxDist);
+static auto nearEnough(const Vector3& pos, float maxDist) {
+  return [=](const Monster& monster) { return !(maxDist > 0) || ClientMonsterList::isNear2d(pos, monster, maxDist); };
 }
 
 // --- the questions
@@ -61,11 +61,12 @@ Monster* ClientMonsterList::getNearestEnemy(Monster& self, float maxDist, const 
   if (maxDist == 0) return nullptr;
   float best = maxDist > 0 ? maxDist * maxDist : 0x1p31f;
   Monster* nearest = nullptr;
-  eachTarget([&](Monster& monster) {
-    if (!races.isEmpty() && !races.contains(monster.getInfo().raceType)) return;
-    float dist = MathHelper::CalcDist2DSq(monster.getPos(), self.getPos());
-    if (dist < best && self.isEnemy(&monster)) nearest = &monster, best = dist;
-  });
+  auto distSq = [&](const Monster& monster) { return MathHelper::CalcDist2DSq(monster.getPos(), self.getPos()); };
+  eachTarget([&](const Monster& monster) { return distSq(monster) < best; },
+             [&](Monster& monster) {
+               if (!races.isEmpty() && !races.contains(monster.getInfo().raceType)) return;
+               if (self.isEnemy(&monster)) nearest = &monster, best = distSq(monster);
+             });
   return nearest;
 }
 
@@ -91,51 +92,50 @@ int ClientMonsterList::getCountOfMonsterInRange(Monster& member, MonsterTest tes
 
 void ClientMonsterList::getEnemyListInRange(Monster& self, MonsterTest test, const Vector3& pos, float range,
                                             Monsters& result) {
-  collect(self, Relation::Enemy, result, inRange(test, pos, range));
+  collect(self, Relation::Enemy, test, result, inRange(pos, range));
 }
 
 void ClientMonsterList::getFriendListInRange(Monster& self, MonsterTest test, const Vector3& pos, float range,
                                              Monsters& result) {
-  collect(self, Relation::Friend, result, inRange(test, pos, range));
+  collect(self, Relation::Friend, test, result, inRange(pos, range));
 }
 
 void ClientMonsterList::getListInArc(Relation relation, Monster& self, MonsterTest test, const Vector3& pos,
                                      const Vector3& dir, float range, float angle, Monsters& result) {
-  collect(self, relation, result, [&, isInRange = inRange(test, pos, range)](Monster& monster) {
+  collect(self, relation, test, result, [&, isInRange = inRange(pos, range)](const Monster& monster) {
     return isInRange(monster) && std::abs(MathHelper::CalcAngle2D(dir, monster.getPos() - pos)) <= angle / 2;
   });
 }
 
 void ClientMonsterList::getEnemyListInBox(Monster& self, MonsterTest test, const Vector3& pos, const Vector3& dir,
                                           float width, float height, Monsters& result) {
-  collect(self, Relation::Enemy, result, inBox(test, pos, dir, width, height));
+  collect(self, Relation::Enemy, test, result, inBox(pos, dir, width, height));
 }
 
 void ClientMonsterList::getFriendListInBox(Monster& self, MonsterTest test, const Vector3& pos, const Vector3& dir,
                                            float width, float height, Monsters& result) {
-  collect(self, Relation::Friend, result, inBox(test, pos, dir, width, height));
+  collect(self, Relation::Friend, test, result, inBox(pos, dir, width, height));
 }
 
 void ClientMonsterList::getAllMonsterList(const Vector3& pos, Monster& self, float maxDist, Relation relation,
                                           Monsters& result) {
-  eachTarget([&](Monster& monster) {
+  eachTarget(nearEnough(pos, maxDist), [&](Monster& monster) {
     // as the field sees it, whatever state the unit is in
-    if (world_.fieldData()->getRelation(self, monster) == relation && isNearEnough(pos, monster, maxDist))
-      result.add(&monster);
+    if (world_.fieldData()->getRelation(self, monster) == relation) result.add(&monster);
   });
 }
 
 void ClientMonsterList::getAllMonsterList(Monster& self, MonsterTest test, float maxDist, Relation relation,
                                           Monsters& result) {
-  collect(self, relation, result,
-          [&](Monster& monster) { return isNearEnough(self.getPos(), monster, maxDist) && passes(test, monster); });
+  collect(self, relation, test, result, nearEnough(self.getPos(), maxDist));
 }
 
 void ClientMonsterList::getAllMonsterListOutside(MonsterTest test, const Vector3& pos, float maxDist,
                                                  Monsters& result) {
-  eachTarget([&](Monster& monster) {
-    if (!isNear2d(pos, monster, maxDist) && passes(test, monster)) result.add(&monster);
-  });
+  eachTarget([&](const Monster& monster) { return !isNear2d(pos, monster, maxDist); },
+             [&](Monster& monster) {
+               if (passes(test, monster)) result.add(&monster);
+             });
 }
 
 }  // namespace KelvoBattleLib

@@ -45,10 +45,10 @@ class ClientMonsterList final : public IMonsterListHandler {
   static bool isNear2d(const Vector3& pos, const Monster& monster, float maxDist);
 
  private:
-  template <class Visit>
-  void eachTarget(Visit visit) const;
-  template <class Test>
-  void collect(Monster& self, Relation relation, Monsters& result, Test test) const;
+  template <class IsThere, class Visit>
+  void eachTarget(IsThere isThere, Visit visit) const;
+  template <class IsThere>
+  void collect(Monster& self, Relation relation, MonsterTest test, Monsters& result, IsThere isThere) const;
 
   BattleWorld& world_;  // owns this
   Monsters candidates_;
