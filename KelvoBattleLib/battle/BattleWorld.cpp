@@ -62,8 +62,9 @@ void BattleWorld::forEach(Visit visit) {
   for (size_t i = 0; i < entities_.size();) {
     const Entry entry = entities_[i];
     visit(entry);
-    i = placeOf(entry.uid);
-    if (i < entities_.size() && entities_[i].uid == entry.uid) ++i;
+    auto isAt = [&](size_t place) { return place < entities_.size() && entities_[place].uid == entry.uid; };
+    if (!isAt(i)) i = placeOf(entry.uid);
+    if (isAt(i)) ++i;
   }
 }
 
@@ -87,7 +88,7 @@ void BattleWorld::update(float deltaTime, int64_t now, PerfCounter& pf) {
       entity.update(deltaTime, now);
       section.close();
       auto leaving = pf.enter("entity.onEntityRemoved");
-      if (!has(entry) || !entity.shouldDespawn()) return;
+      if (!entity.shouldDespawn() || !has(entry)) return;
       guarded(entity, "shouldDespawn", [&] { leave(entry); });
       erase(entry);
     });

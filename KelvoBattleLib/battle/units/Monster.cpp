@@ -147,7 +147,6 @@ void Monster::setBrain(std::unique_ptr<IBrain> brain) { brain_ = std::move(brain
 // --- what it can
 
 float Monster::getSight() const { return abilities_->data().sight; }
-float Monster::getRadius() const { return abilities_->data().model().radius2; }
 bool Monster::isPushable() const { return abilities_->data().isPushable; }
 float Monster::getGlobalSkillDelay() const { return abilities_->data().globalSkillDelay; }
 float Monster::getActionSpeed() const { return BattleParameter::calcActionSpeed(attackSpd_); }
@@ -168,6 +167,7 @@ float Monster::getMaxHp() const { return abilities_->getMaxHp(); }
 float Monster::getMaxMp() const { return float(abilities_->getMaxMp()); }
 
 void Monster::refreshParameter() {
+  radius_ = abilities_->data().model().radius2;
   moveSpd_ = BattleParameter::calcMoveSpeed(*abilities_);
   attackSpd_ = BattleParameter::calcAttackSpeed(*abilities_);
   globalSkillCooltime_ = Data::table<BattleParameter>()->globalSkillCooltime;

@@ -83,7 +83,7 @@ class Monster final : public Entity {
   MonsterAbilityContext& abilities() { return *abilities_; }
   float getSight() const;
   float getHelpRange() const;
-  float getRadius() const;
+  float getRadius() const { return radius_; }
   bool isPushable() const;
   float getGlobalSkillDelay() const;
   float getMoveSpeed() const { return moveSpd_; }
@@ -321,6 +321,7 @@ class Monster final : public Entity {
   float serverDeadElapsed_ = 0;
   List<Ref<Dot>> dots_ = empty;
 
+  float radius_ = 0;
   float moveSpd_ = 0;
   float attackSpd_ = 0;
   float globalSkillCooltime_ = 0;
