@@ -156,14 +156,15 @@ void MainTargetHud::CheckOnOffOtherChrWindow() {
     window->Close();
 }
 
-// Looks ten times a second.
+// Looks ten times a second. A way to the target may begin with a step back, to the middle of the cell.
 bool MainTargetHud::isOutOfSight(const Vector3& pos) {
+  constexpr float stepBack = 1;
   distanceCheckDelay_ -= frameTime.delta;
   auto& world = WorldProxy::instance;
   if (distanceCheckDelay_ >= 0 || !world) return false;
   distanceCheckDelay_ += 0.1f;
   auto* hero = world->heroMonster();
-  return hero && (pos - hero->getPos()).magnitude() > hero->getSight();
+  return hero && (pos - hero->getPos()).magnitude() > hero->getSight() + stepBack;
 }
 
 void MainTargetHud::onFrame() {

@@ -115,6 +115,22 @@ TEST_F(TargetTest, ThePanelGoesWithItsTarget) {
   EXPECT_FALSE(hud.root->active() || hud.isMonsterTarget());
 }
 
+// Who walks to it around something may begin with a step back.
+TEST_F(TargetTest, ATargetIsLetGoOnceItIsClearlyOutOfSight) {
+  WorldProxy::instance->init();
+  auto info = Fight::infoOf("Crusader");
+  info->Id = info->teamId = 1;
+  auto hero = simul->world().createMonster(info, 0, {}, 0, nullptr);
+  simul->world().addEntity(hero, {});
+  ASSERT_EQ(WorldProxy::getHero(), hero.get());
+  auto& hud = addPlainCopy<MainTargetHud>(canvas.node());
+  for (auto [beyond, isKept] : {std::pair(0.5f, true), {1.5f, false}}) {
+    hud.Set(&fight.add("Wolf", 1, {hero->getSight() + beyond, 0, 0}), simul, false);
+    frame();
+    EXPECT_EQ(hud.isMonsterTarget(), isKept) << beyond;
+  }
+}
+
 // --- what changes the hero
 
 TEST_F(TargetTest, SignsOfAllThatChangesTheHero) {
