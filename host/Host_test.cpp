@@ -265,6 +265,18 @@ TEST_F(LocalServer, ShowsPlayersToEachOther) {
   EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
 }
 
+TEST_F(LocalServer, HeroesMayStrikeTheAir) {
+  auto client = guest(5);
+  SelectSkill blow;
+  blow.monsterUid = create(*client, "Ann")->teamId;
+  play(*client, blow.monsterUid);
+  client->ask(EnterBattleState());
+  std::promise<Vector3> place;
+  host->loop.post([&] { place.set_value(host->fieldOf(blow.monsterUid)->hero(blow.monsterUid)->getPos()); });
+  blow.target = SkillTargetInfo(place.get_future().get() + Vector3::forward);
+  EXPECT_TRUE(client->ask(blow)->success);
+}
+
 // Their ids outlast the server, and whoever dies stands up again.
 TEST_F(LocalServer, PlaysPeople) {
   auto& mira = *host->people.find("Mira");

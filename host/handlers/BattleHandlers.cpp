@@ -91,13 +91,19 @@ static bool isInReach(Monster& unit, const Skill& skill, const SkillTarget& targ
   return reach <= 0 || unit.isTargetInDist(unit.getPos(), target, reach + headStart(unit));
 }
 
+// At a place, he may strike the air.
+static bool canAimAt(Monster& unit, const Skill& skill, const SkillTarget& target) {
+  if (!target.hasMonster()) return !target.IsNone();
+  auto* monster = target.getMonster(unit.world());
+  return monster == &unit || skill.isValidTarget(monster);
+}
+
 static Ref<SelectSkill::Result> selectSkill(Visitor& visitor, const SelectSkill& request) {
   auto& unit = ownUnit(visitor, request.monsterUid);
   auto reply = make<SelectSkill::Result>();
   auto* skill = unit.findSkill(request.skillType);
   SkillTarget target(request.target);
-  bool isValid = skill && (target.getMonster(unit.world()) == &unit || skill->isValidTarget(target));
-  if (isValid && !skill->isPassive() && isInReach(unit, *skill, target))
+  if (skill && !skill->isPassive() && canAimAt(unit, *skill, target) && isInReach(unit, *skill, target))
     reply->success = unit.selectSkill(request.skillType, target, request.skillRunId, {});
   auto wait = unit.getWaiting(request.skillType);
   reply->mp = unit.getCurMp();
