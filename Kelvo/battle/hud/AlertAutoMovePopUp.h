@@ -8,7 +8,7 @@ class HeroController;
 // Tells how far the hero still walks by himself, and offers a warp that saves him the way.
 class AlertAutoMovePopUp : public PopUpBase {
  public:
-  Live<Node> root;  // seen a moment later, over the main screen and the world map
+  Live<Node> root;  // seen a moment later, also after a fight on the way, over the main screen and the world map
   Live<Button> Btn_warpToField;
   Live<Label> tmp_warpToFieldCost, tmp_remainDist;
   float showDelay = 1;  // seconds
