@@ -32,6 +32,8 @@ void AutoBattleItem::plain(Node& node) {
 
 void AutoBattleWindow::plain(Node& node) {
   auto& window = *node.get<AutoBattleWindow>();
+  window.m_grid = addPlain<SmartGrid>(node, "places");
+  window.m_grid->sayWhenEmpty("etcmsg", "nobodytofight");
   window.m_btnClose = addPlain<Button>(node, "Btn_Close");
   window.m_btnSelectedAll = addPlain<Button>(node, "Btn_All");
   window.m_btnSelectedNone = addPlain<Button>(node, "Btn_None");
