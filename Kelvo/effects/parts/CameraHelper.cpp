@@ -15,6 +15,16 @@ Box CameraHelper::RetainAspectRatio(float widthRatio, float heightRatio) {
   return {(1 - 1 / wider) / 2, 0, 1 / wider, 1};
 }
 
+void CameraHelper::RetainAspectRatio(Camera& camera, float widthRatio, float heightRatio) {
+  camera.viewport = RetainAspectRatio(widthRatio, heightRatio);
+}
+
+void CameraHelper::SetViewportRect(Camera& camera, float x, float y, float width, float height) {
+  camera.viewport = {x, y, width, height};
+}
+
+void CameraHelper::ResetViewportRect(Camera& camera) { camera.viewport = DEFAULT_VIEWPORT; }
+
 void RetainAspectRatioBehaviour::DoReset() {
   SaveCameraViewport();
   RetainAspectRatio();
@@ -32,11 +42,8 @@ void RetainAspectRatioBehaviour::RetainAspectRatio() {
     SaveCameraViewport();
   }
   if (!camera || IsRenderTargetTexture()) return;
+  if (replace) return CameraHelper::RetainAspectRatio(*camera, widthRatio, heightRatio);
   auto barred = CameraHelper::RetainAspectRatio(widthRatio, heightRatio);
-  if (replace) {
-    camera->viewport = barred;
-    return;
-  }
   auto& before = savedViewport_;
   Box fitted{2 * barred.x + before.x * barred.width, 0.5f * barred.y + before.y * barred.height,
              before.width * barred.width, before.height * barred.height};

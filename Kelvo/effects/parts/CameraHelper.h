@@ -9,6 +9,9 @@ namespace Kelvo {
 namespace CameraHelper {
 constexpr Box DEFAULT_VIEWPORT{0, 0, 1, 1};
 Box RetainAspectRatio(float widthRatio, float heightRatio);  // the largest of that shape, in the middle
+void RetainAspectRatio(Camera& camera, float widthRatio, float heightRatio);
+void SetViewportRect(Camera& camera, float x, float y, float width, float height);
+void ResetViewportRect(Camera& camera);
 }  // namespace CameraHelper
 
 // Gives the picture of its camera always the same shape, between bars, as in a film.
