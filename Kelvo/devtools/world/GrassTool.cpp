@@ -108,13 +108,17 @@ void GrassScan::CreateMeshInfo(float fromHeight) {
                          .grassBuffer = MeshGridInfo::toRuns(cells, grid.heightTable)});
 }
 
-// --- older files
+// --- files
 
-std::vector<uint8_t> packLegacyGrass(const MeshGridInfo& grid, const Text& scene) {
+static std::vector<uint8_t> packLegacy(const MeshGridInfo& grid, const Text& scene) {
   ZipWriter archive;
   archive.add(format("bin/{0}.dat", scene), grid.writeLegacy());
   auto bytes = archive.finish();
   return {bytes.begin(), bytes.end()};
+}
+
+void saveGrass(const MeshGridInfo& grid, const std::string& folder, const Text& scene, bool legacy) {
+  files::write(files::inside(folder, scene + ".zip"), legacy ? packLegacy(grid, scene) : grid.write());
 }
 
 int migrateGrass(const std::string& folder) {

@@ -32,9 +32,10 @@ class GrassScan {
   int section_ = 0;
 };
 
+// Writes the file of a scene, in the form of today or in the older one.
+void saveGrass(const MeshGridInfo& grid, const std::string& folder, const Text& scene, bool legacy = false);
 // Brings the older files of a folder into the form of today. How many there were; none while one is of a later version.
 int migrateGrass(const std::string& folder);
-std::vector<uint8_t> packLegacyGrass(const MeshGridInfo& grid, const Text& scene);
 
 // Masks, seen from above. Edges belong to them.
 struct Triangle {

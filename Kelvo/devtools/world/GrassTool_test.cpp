@@ -56,7 +56,7 @@ TEST_F(GrassToolTest, BringsOldFilesIntoTheFormOfToday) {
   auto folder = blankDevice.folder + "/grass";
   MeshGridInfo grid;
   grid.blocks.push_back({.width = 2, .height = 1, .vertInfoList = {{}, {true, 0.5f}}});
-  files::write(folder + "/Hill.zip", packLegacyGrass(grid, "Hill"));
+  saveGrass(grid, folder, "Hill", true);
   files::write(folder + "/Bad.zip", std::string_view("no archive"));
   auto later = MeshGridInfo().write();
   later[3] = 2;
