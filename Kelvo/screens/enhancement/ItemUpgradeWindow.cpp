@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
@@ -57,8 +58,10 @@ void ItemUpgradeWindow::DoInvalidate() {
 }
 
 void ItemUpgradeWindow::showName(Live<Label> label) const {
-  if (label && mainItem)
-    GUIHelper::setTextStretchableParent(*label, ItemDescTool::BuildName(mainItem->itemType()), Axis::Horizontal);
+  if (!label || !mainItem) return;
+  auto name = ItemDescTool::BuildName(mainItem->itemType());
+  if (label->node().get<PlainLine>()) return label->setText(name);  // with smaller letters where it is too long
+  GUIHelper::setTextStretchableParent(*label, name, Axis::Horizontal);
 }
 
 Live<Node> ItemUpgradeWindow::showEff(const Text& path, Node& parent) {
