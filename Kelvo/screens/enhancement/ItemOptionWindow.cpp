@@ -65,9 +65,10 @@ void ItemOptionWindow::plain(Node& node) {
   explainEmpty(*window.stoneIcon, "ItemOptionWindow", "stone");
   window.tmp_price = addPlain<Label>(node, "price");
   window.btn = addPlain<Button>(node, "Btn_Add");
+  window.btnEff = addBlock(node, "adding", "ItemOptionWindow", "adding");
   TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);
   TutorialInfoMagnet::add(window.btn->node(), TutorialInfoType::Info_11_1, 2);
-  leaveOutPlain(node, {"btnEff", "stoneEff", "resultEffs", "canvas_array"});
+  leaveOutPlain(node, {"stoneEff", "resultEffs", "canvas_array"});
 }
 
 static const ItemUpgradeTable& rules() { return *Data::table<ItemUpgradeTable>(); }
@@ -155,6 +156,7 @@ void ItemOptionWindow::ClearEffect() {
 
 void ItemOptionWindow::DoInvalidate() {
   if (effect_ && !effect_->done()) return;
+  setActive(btnEff, asking_);
   ItemUpgradeWindow::DoInvalidate();
   if (!mainItem) return;
   ability->Set(mainItem);
@@ -210,7 +212,10 @@ void ItemOptionWindow::OnBtn() {
   NetMsgExtension::RequestWithLock(
       request, *this,
       [request](ItemOptionWindow& self, AddOptionToItem::Result& reply) { return self.onAdded(*request, reply); },
-      [](ItemOptionWindow& self, const ReqError&) { self.asking_ = false; });
+      [](ItemOptionWindow& self, const ReqError&) {
+        self.asking_ = false;
+        if (!self.gone()) self.Invalidate();
+      });
 }
 
 Handle ItemOptionWindow::onAdded(const AddOptionToItem& request, AddOptionToItem::Result& reply) {
