@@ -8,6 +8,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -22,6 +23,7 @@ void ItemIdentifyConfirmWindow::plain(Node& node) {
   auto& glass = node.add<Image>();  // a finger beside the card finds what closes it
   glass.bare = {0, 0, 0, 0};
   glass.hitTarget = false;
+  CloseWindowBtn::addPlain(node);
   PlainParts::localize(addPlain<Label>(node, "title"), texts, "title");
   constexpr Vector2 row{160, 30};
   constexpr float height = 270;
