@@ -51,6 +51,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/Format.h"
@@ -848,6 +849,14 @@ TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
             bag.findItem(good)->data()->sellPrice + int64_t(3) * stack->data()->sellPrice);
   EXPECT_EQ(sell({}, {part(stack->num - 3)}, ""), 0) << "thrown away";
   EXPECT_THROW(sell({}, {part(1)}), Error);
+}
+
+TEST_F(LocalServer, NobodyGetsRichByBuyingAndSelling) {
+  for (auto [id, goods] : Data::table<StoreTable>()->GetAll()) {
+    auto item = Data::GetItemData(goods->itemType);
+    if (item && goods->priceInfo.paymentType == RewardType::Gold && item->sellPriceType == RewardType::Gold)
+      EXPECT_LE(goods->count1 * item->sellPrice, goods->priceInfo.price) << id.str();
+  }
 }
 
 TEST_F(LocalServer, OpensAllBoxesOrNone) {
