@@ -33,7 +33,10 @@ namespace Kelvo {
 Routine TestScenario_MoveToAutoBattleField::DoTest(Ref<Context>, Ref<Config>) {
   co_await CheatPoint(RewardType::WarpPoint, 20);
   auto place = Data::table<FieldTable>()->FindSpawnPointForAutoBattleField(teamInfo()->level());
-  if (!place.field) co_return;
+  if (!place.field) {
+    Log(format("no open field has monsters for level {0}", teamInfo()->level()), LogType::Warning);
+    co_return;
+  }
   if (WorldProxy::getFieldId() != place.field->id) {
     FieldBattleSceneParam::GoToBattle(place.field->id, true, {}, {});
     co_await WaitForBattleStage(30, [id = place.field->id](auto& field) { return field.id == id; });
@@ -119,12 +122,19 @@ Ref<TestScenarioBase::Config> AllRaceSimulation::CreateTestConfig() {
   auto config = QuestingScenario::CreateTestConfig();
   config->AddSlider("TestTime", 3, 10, 3);
   config->AddMultiSelect("Chrs", Data::table<ChrTable>()->heroDatas);
-  int highest = Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId);
-  List<int> levels{30, 60, 90, 120, 130};
-  levels.removeIf([=](int level) { return level > highest; });
-  config->AddMultiSelect("Levels", levels);
+  config->AddMultiSelect("Levels", levels());
   config->AddMultiSelect("Strengthens", List<int>{0, 5, 10});
   return config;
+}
+
+static int highestLevel() {
+  return Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId);
+}
+
+List<int> AllRaceSimulation::levels() const {
+  List<int> levels{30, 60, 90, 120, 130};
+  levels.removeIf([highest = highestLevel()](int level) { return level > highest; });
+  return levels;
 }
 
 TestScenarioBase::Contexts AllRaceSimulation::CreateTestContexts(const Ref<Config>& config) {
@@ -166,6 +176,18 @@ Routine TestScenario_SimulateBattlePowerAllRace::DoTest(Ref<Context> context, Re
   AddRow(
       format("{0},{1},{2},{3}", context->raceType, context->testCheatItemStrenthen, context->testLevel, battlePower()));
   co_await CheatServer("nofatigue");
+}
+
+// In a small world nobody of these levels finds monsters. There the highest one that does is tried.
+List<int> TestScenario_SimulateAutoBattleAllRace::levels() const {
+  auto findsNobody = [](int level) {
+    return !Data::table<FieldTable>()->FindSpawnPointForAutoBattleField(level).field;
+  };
+  auto levels = AllRaceSimulation::levels();
+  levels.removeIf(findsNobody);
+  for (int level = highestLevel(); levels.isEmpty() && level > 0; --level)
+    if (!findsNobody(level)) levels.add(level);
+  return levels;
 }
 
 Routine TestScenario_SimulateAutoBattleAllRace::DoTest(Ref<Context> context, Ref<Config> config) {

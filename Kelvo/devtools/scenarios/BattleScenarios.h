@@ -33,6 +33,7 @@ class AllRaceSimulation : public QuestingScenario {
 
  protected:
   virtual Text header() const = 0;
+  virtual List<int> levels() const;  // of the characters
   Routine Prepare(Ref<Context> context, Ref<Config> config);
   void AddRow(const Text& row);
 };
@@ -51,6 +52,7 @@ class TestScenario_SimulateAutoBattleAllRace : public AllRaceSimulation {
 
  protected:
   Text header() const override { return "raceType,strengthen,level,expGain,dieCount,battlePower"; }
+  List<int> levels() const override;
 };
 
 }  // namespace Kelvo

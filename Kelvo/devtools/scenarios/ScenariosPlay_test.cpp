@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
 namespace Kelvo {
@@ -94,6 +95,15 @@ TEST_F(TestersPlay, ToursFindAllTheirButtons) {
     for (auto* trouble : {"nullbtn", "expired"})
       EXPECT_EQ(said(scenario).find(trouble), std::string::npos) << said(scenario);
   }
+}
+
+TEST_F(TestersPlay, FightsAreMeasuredAtALevelThatFindsMonsters) {
+  enter();
+  auto& scenario = Scenario::Create(componentClass<TestScenario_SimulateAutoBattleAllRace>());
+  auto contexts = scenario.CreateTestContexts(scenario.CreateTestConfig());
+  ASSERT_FALSE(contexts.isEmpty());
+  for (auto& context : contexts)
+    EXPECT_TRUE(Data::table<FieldTable>()->FindSpawnPointForAutoBattleField(context->testLevel).field);
 }
 
 // Takes many minutes: --gtest_also_run_disabled_tests --gtest_filter='*WholeGame*'

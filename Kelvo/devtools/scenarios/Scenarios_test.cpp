@@ -130,7 +130,7 @@ TEST_F(ScenarioTest, OptionsKeepWhatTheTesterHasChosen) {
 
 TEST_F(ScenarioTest, SimulationsTryEachRaceWithAllLevelsAndGear) {
   useSmallWorld();
-  auto& scenario = TestScenarioBase::Create(componentClass<TestScenario_SimulateAutoBattleAllRace>());
+  auto& scenario = TestScenarioBase::Create(componentClass<TestScenario_SimulateBattlePowerAllRace>());
   auto config = scenario.CreateTestConfig();
   auto contexts = scenario.CreateTestContexts(config);
   int races = Data::table<ChrTable>()->heroDatas.size();
