@@ -96,8 +96,8 @@ void StoreConfirmWindow::CloseWnd() {
 }
 void StoreConfirmWindow::Redraw() {
   if (!instance_ || !instance_->isActive()) return;
-  bool wasLast = instance_->data_ && StoreHelper::GetPurchasableCountByLimit(*instance_->data_) == 0;
-  if (wasLast)
+  auto entry = instance_->data_;
+  if (entry && (StoreHelper::GetPurchasableCountByLimit(*entry) == 0 || StoreHelper::isLearned(*entry)))
     instance_->Close();
   else
     instance_->Invalidate();
@@ -167,6 +167,8 @@ void StoreConfirmWindow::DoInvalidate() {
     setActive(descLists[i], lines.has(i));
     if (descLists[i] && lines.has(i)) descLists[i]->setText(lines[i]);
   }
+  bool isHadOnce = entry.category == StoreCategory::CraftRecipe || entry.category == StoreCategory::ContentOpen;
+  setActive(tmp_purchase, entry.restrictType != StoreRestrictType::None || !isHadOnce);
   if (tmp_purchase && Session::getTeamInfo())
     tmp_purchase->setText(entry.restrictType == StoreRestrictType::None
                               ? LocalStringMgr::getString("store", "buyunlimit")

@@ -20,6 +20,7 @@
 #include "KelvoBattleLib/tables/content/StoreGroupTables.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
 // What comes before a purchase. StorePurchases.cpp has the rest.
@@ -43,6 +44,11 @@ int GetPurchasableCountByLimit(const StoreData& entry) {
 bool isAbleCheckPurchasedCount(const Text& storeId) {
   auto entry = Data::row<StoreTable>(storeId);
   return entry && GetPurchasableCountByLimit(*entry) > 0;
+}
+
+bool isLearned(const StoreData& entry) {
+  auto recipe = entry.category == StoreCategory::CraftRecipe ? Data::row<CraftTable>(entry.itemType) : nullptr;
+  return recipe && recipe->IsAvailable(Ptr<const TeamInfo>(Session::getTeamInfo().get()));
 }
 
 Goods checkStoreGroup(const Goods& entries) {

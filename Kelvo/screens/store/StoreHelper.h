@@ -22,6 +22,7 @@ Goods checkStoreGroup(const Goods& entries);             // those for this chara
 int GetPurchaseCount(const StoreData& entry);            // that its limit counts now
 int GetPurchasableCountByLimit(const StoreData& entry);  // -1 without a character
 bool isAbleCheckPurchasedCount(const Text& storeId);     // whether its limit leaves any
+bool isLearned(const StoreData& entry);                  // a recipe that the character knows
 
 // --- before the purchase
 

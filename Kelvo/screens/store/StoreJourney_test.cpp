@@ -111,7 +111,8 @@ TEST_F(StoreJourney, BothSidesAgreeAboutAllKindsOfGoods) {
     press(button);
     ASSERT_TRUE(wait([&] { return stateOf(*Session::getTeamInfo()) != before; }, 10)) << id << lastLines();
     EXPECT_EQ(stateOf(*Session::getTeamInfo()), stateOnServer()) << id;
-    if (id == std::string_view("goodstart")) EXPECT_FALSE(seen("StoreConfirmWindow")) << "it lay over what was opened";
+    for (std::string_view once : {"ringrecipe", "goodstart"})
+      if (id == once) EXPECT_FALSE(seen("StoreConfirmWindow")) << id << " isn't sold twice";
     StoreConfirmWindow::CloseWnd();
     if (auto package = WindowManager::get<PackageBuyResultWindow>(false)) package->Close();
     if (auto packs = WindowManager::getOverlay<StarterPackMainWindow>(false)) packs->Close();

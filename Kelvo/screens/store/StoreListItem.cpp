@@ -22,7 +22,6 @@
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
-#include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -175,8 +174,7 @@ void StoreListItem::DoInvalidate() {
     });
   showLimit();
 
-  auto recipe = isRecipe ? Data::row<CraftTable>(entry.itemType) : nullptr;
-  isLearned_ = recipe && recipe->IsAvailable(Ptr<const TeamInfo>(team.get()));
+  isLearned_ = StoreHelper::isLearned(entry);
   setActive(craftAlreadyLearned, isLearned_);
   setActive(iconCraftRecipe, isRecipe);
 }
