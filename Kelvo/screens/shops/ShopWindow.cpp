@@ -136,11 +136,14 @@ Dialog& ShopWindow::addPlainGreeting(Node& column) {
 // --- one of its goods
 
 void ShopDetailWindow::plain(Node& node) {
+  using namespace PlainParts;
   auto& window = *node.get<ShopDetailWindow>();
-  window.iconHolder = addIconHolder(node, "icon", look.icon);
-  window.itemname = addPlain<Label>(node, "name");
+  auto& head = addPart(node, "head", {}, {look.column, look.icon});
+  head.add<FitContent>();  // its parts stay as they are here
+  window.iconHolder = stretch(addIconHolder(head, "icon", look.icon), {}, {0, 1}, {}, {-look.icon, 0});
+  window.itemname = stretch(addText(head, "name", look.normal, TextSide::Left), {}, {1, 1}, {look.icon + look.gap, 0});
   window.countSlider = OptionSlider::addPlainCount(node, "count");
-  PlainParts::addBuyButton(node, "Btn_Buy", window, &ShopDetailWindow::btnBuy, &ShopDetailWindow::priceWidget);
+  addBuyButton(node, "Btn_Buy", window, &ShopDetailWindow::btnBuy, &ShopDetailWindow::priceWidget);
   window.btnCancel = addPlain<Button>(node, "Btn_Cancel");
   leaveOutPlain(node, {"itemdesc"});
 }
