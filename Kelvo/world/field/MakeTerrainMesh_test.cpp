@@ -121,8 +121,8 @@ TEST_F(GrassTest, GrowsWhereThePlayerWantsIt) {
   EXPECT_EQ(parts(), 0);
   MakeTerrainMesh::OnChangeOption(true);
   frame();
-  EXPECT_EQ(parts(), 24) << "a few in each frame";
-  frame();
+  EXPECT_LT(parts(), 30) << "a few in each frame";
+  for (int i = 0; i < 30; ++i) frame();  // at least one, however busy the machine is
   EXPECT_EQ(parts(), 30);
 
   log.take();

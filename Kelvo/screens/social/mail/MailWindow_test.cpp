@@ -6,6 +6,7 @@
 #include "Kelvo/screens/social/mail/MailDescTool.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -179,7 +180,8 @@ TEST_F(MailWindowTest, AMailNeedsTitleTextAndReceiver) {
   }
   tap(letter.Btn_Send->node());
   EXPECT_EQ(sent<Mail_SendMsg>()->receiverName, "Bea");
-  EXPECT_TRUE(wait([] { return bool(find<Toast>()); }));
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
+  EXPECT_TRUE(find<Toast>());
   EXPECT_TRUE(letter.isActive());
   EXPECT_EQ(letter.title->text(), "Bea") << "he may try another name";
   frame(6);
