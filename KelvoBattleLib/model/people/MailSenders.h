@@ -78,7 +78,7 @@ struct BattleRewardMailSender {
 
 struct WeeklyQuestPresentRewardMailSender {
   MailType mailType() const { return MailType::WeeklyQuestPresentReward; }
-  std::string logType() const { return toText(mailType()); }
+  std::string logType() const { return TovakCoreLib::toText(mailType()); }
   void fillUpMail(MailSchema&) const {}
 };
 
