@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/effects/EffectAutoDestroy.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -115,10 +116,10 @@ Routine ContentsButton::doUnlockShow() {
     ~Locked() { lock->Dispose(); }
   } locked;
   if (openEffect) {
-    constexpr float effectTime = 1;
     openEffect->setActive(true);
-    co_await seconds(effectTime);
-    SceneHelper::setActive(std::exchange(openEffect, {}), false);
+    auto effect = EffectAutoDestroy::Init(*openEffect, {.battleResrcPool = false});
+    co_await until([effect] { return !effect->isAlive(); });
+    openEffect = nullptr;
   }
   if (auto store = ContentsUnlockStore::Instance) store->setShown(contentType);
   lockState_ = ContentLockState::Unlock;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/play/Particles.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/contents/ContentsButton.h"
@@ -141,6 +142,24 @@ TEST_F(LockTest, WhatOpensIsShownOnce) {
   signIn(9);
   UnlockShowSaveData shown;
   EXPECT_EQ(shown.serialize(), "Pet;Craft");
+}
+
+TEST_F(LockTest, AnOpeningIsSeenToItsEnd) {
+  auto& button = create("pets").add<ContentsButton>();
+  auto& sparks = create("sparks", &button.node()).add<Particles>();
+  sparks.loop = false;
+  sparks.length = 2;
+  sparks.minLife = sparks.maxLife = 1;
+  button.openEffect = sparks.node();
+  button.contentType = ContentType::Pet;
+  button.check();
+  auto play = [&](float seconds) {
+    for (float frame = 0.1f; seconds > 0; seconds -= frame) engine.step(frame);
+  };
+  play(2.5f);
+  EXPECT_EQ(button.lockState(), ContentLockState::FirstTimeUnlock);
+  play(1);
+  EXPECT_EQ(button.lockState(), ContentLockState::Unlock);
 }
 
 }  // namespace
