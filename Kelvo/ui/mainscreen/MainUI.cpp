@@ -421,10 +421,11 @@ Routine MainUI::showSavedItems() {
   while (!reserveGetItem_.empty()) {
     auto item = reserveGetItem_.front();
     reserveGetItem_.pop_front();
-    if (auto menu = mainMenuWindow(); menu && item->checkEquipNow())
+    if (auto menu = mainMenuWindow(); menu && item->checkEquipNow()) {
       menu->AddEquipItemPopup(item.as<GetItemInfo>());
-    else if (getItemPopupController)
-      getItemPopupController->AddItem(item, int(reserveGetItem_.size()));
+      continue;
+    }
+    if (getItemPopupController) getItemPopupController->AddItem(item, int(reserveGetItem_.size()));
     co_await seconds(pause);
   }
 }

@@ -51,6 +51,11 @@ struct Letter : IPopupQueue {
   bool isCompleted(MainUI&) override { return read; }
 };
 
+struct Wearable : GetItemInfo {
+  using GetItemInfo::GetItemInfo;
+  bool checkEquipNow() const override { return true; }
+};
+
 struct MainUITest : UiTest {
   MainUITest() {
     module<AssetLoader>();
@@ -303,6 +308,11 @@ TEST_F(MainUITest, TellsOfTenThingsAtMostOnceTheScreenIsSeen) {
     frame(0.5f);
   }
   EXPECT_EQ(shown, 9);  // the first came at once
+}
+
+TEST_F(MainUITest, OffersAllThatCanBePutOnAtOnce) {
+  for (int i = 0; i < 3; ++i) ui().popUpGetItem(make<Wearable>(make<MaterialSchema>(0, ItemType(i + 1), 1)));
+  EXPECT_FALSE(ui().hasReservedGetItemPopup());
 }
 
 TEST_F(MainUITest, SomePartsAreSeenInSomeBattlesOnly) {
