@@ -137,7 +137,8 @@ void AchievementListItem::showReward() {
                                                                   : others;
     GUIHelper::setLong(amount, points->min);
     setActive(slot, true);
-    if (auto image = slot->findBelow(picture)) ItemIconWidget::SetPoint(points->type, image->get<Image>());
+    auto image = slot ? slot->findBelow(picture) : nullptr;
+    if (image) ItemIconWidget::SetPoint(points->type, image->get<Image>());
   }
   bool hasItem = !reward->items.isEmpty();
   setActive(rewardItem, hasItem);
