@@ -292,7 +292,10 @@ void DungeonWaitingRoom::SetStartingState(StartingState state) {
   setActive(state_NotStarting, state == None);
   setActive(state_FindingMatch, state == FindingMatch);
   setActive(state_WillBeStarted, state == WillBeStarted);
-  if (minimized) setActive(minimized->matchedNotify, state == WillBeStarted);
+  if (minimized) {
+    setActive(minimized->finding, state != WillBeStarted);
+    setActive(minimized->matchedNotify, state == WillBeStarted);
+  }
   ShowFull(true);
   GUIHelper::SetInteractable(Btn_Start, state == None);
   if (!startCountdown) return;

@@ -105,6 +105,7 @@ TEST_F(WaitingRoomTest, StartsAsTheServerSays) {
   room.ShowFull(false);
   EXPECT_TRUE(start(0));  // there is no battle yet for which one could be ready
   EXPECT_TRUE(room.full->active());
+  EXPECT_FALSE(room.minimized->finding->active()) << "two words would lie over each other";
   EXPECT_TRUE(cancel());
   EXPECT_TRUE(start(9));
   EXPECT_TRUE(sent<DungeonRoomReady>());
