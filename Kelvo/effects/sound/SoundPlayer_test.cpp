@@ -119,6 +119,9 @@ TEST_F(SoundPlayerTest, ASoundtrackPlaysOneAfterTheOther) {
   Soundtrack::PlaySoundTrack("Camp", {clip("one", 0.5f), clip("two", 0.5f)}, false);
   frames(12);
   EXPECT_EQ(heard(), "one") << "the next track has its own order";
+  Soundtrack::Get("Camp")->Set(empty, false);
+  frames(12);
+  EXPECT_EQ(heard(), "");
 }
 
 // With the sounds of the small world.

@@ -98,12 +98,13 @@ Routine Soundtrack::play() {
   if (ambientTracks_.isEmpty()) co_return;
   double next = soundTime();
   if (bgmTrack_) next += bgmLoop_ ? ambientInterval_ : bgmTrack_->length();
-  for (;; co_await nextFrame()) {
+  for (; !ambientTracks_.isEmpty(); co_await nextFrame()) {
     if (soundTime() < next) continue;
     auto& track = ambientTracks_[nextAmbient()];
     if (SoundPlayer::Instance) SoundPlayer::Instance->PlayAmbientBySoundtrack(track, 0);
     next = soundTime() + ambientInterval_ + track->length();
   }
+  Logger::log("ambientTracks.Count == 0");
 }
 
 int Soundtrack::nextAmbient() {
