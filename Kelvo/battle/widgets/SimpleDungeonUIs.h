@@ -11,13 +11,13 @@ namespace Kelvo {
 class DailyDungeonUI : public DungeonUI {
  public:
   FIELDS(base<DungeonUI>(this))
-  void OnExit() override { confirmReturn("confirm_exit_dungeon", "DailyDungeonWindow"); }
+  void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };
 
 class DatingDungeonUI : public DungeonUI {
  public:
   FIELDS(base<DungeonUI>(this))
-  void OnExit() override { confirmReturn("confirm_exit_dungeon", "DatingDungeonWindow"); }
+  void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };
 
 class NormalDungeonUI : public DungeonUI {
