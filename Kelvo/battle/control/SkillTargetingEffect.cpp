@@ -1,5 +1,8 @@
 #include "Kelvo/battle/control/SkillTargetingEffect.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/view/Renderer.h"
 #include "KelvoBattleLib/battle/skills/Skill.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -52,6 +55,10 @@ void SkillTargetingEffect::SetLineColor(const Colour& color) {
   for (auto& key : colours.colours) key.colour = color;
   for (int i = 0; i < colours.alphas.size(); ++i)
     colours.alphas[i].alpha = (srcAlphaKeys_.has(i) ? srcAlphaKeys_[i].alpha : 1) * color.a;
+}
+
+float SkillTargetingEffect::CalcUv(const Vector3& pos, float maxDist) {
+  return std::min(std::hypot(pos.x, pos.z) / maxDist, 1.f);
 }
 
 void SkillTargetingEffect::onFrame() {

@@ -24,6 +24,7 @@ class SkillTargetingEffect : public GroundMark {
   void hide();
   State CurState() const { return state_; }
   void SetLineColor(const Colour& color);
+  static float CalcUv(const Vector3& pos, float maxDist);  // how far out a place is: 0 in the middle, 1 at the edge
 
   void onFrame() override;
 
