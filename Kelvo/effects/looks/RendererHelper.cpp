@@ -13,12 +13,18 @@ void ApplyMaterials(const std::vector<Live<Renderer>>& renderers, const Convert&
     if (renderer) ApplyMaterial(*renderer, convert);
 }
 
+static void applyTo(const List<Asset<Material>>& materials, const Apply& apply) {
+  for (auto& material : materials)
+    if (material) apply(*material);
+}
+
 void ApplyMaterials(const std::vector<Live<Renderer>>& renderers, const Apply& apply) {
-  for (auto& renderer : renderers) {
-    if (!renderer) continue;
-    for (auto& material : renderer->ownMaterials())
-      if (material) apply(*material);
-  }
+  for (auto& renderer : renderers)
+    if (renderer) applyTo(renderer->ownMaterials(), apply);
+}
+
+void ApplyMaterials(const std::vector<List<Asset<Material>>>& materialsList, const Apply& apply) {
+  for (auto& materials : materialsList) applyTo(materials, apply);
 }
 
 void ApplyMaterials(Node& model, const Convert& convert) { ApplyMaterials(model.getBelow<Renderer>(true), convert); }
