@@ -57,7 +57,7 @@ class RewardWidget {
   static int Set(const List<Ref<RewardInfo>>& rewards, LayoutGroup& grid, RewardPointType pointType,
                  GridOption option);  // behind what is there
   // All but the points.
-  static void SetSmartGrid(const Ref<RewardInfo>& reward, SmartGrid& grid, bool mergeItemsByType);
+  static int SetSmartGrid(const Ref<RewardInfo>& reward, SmartGrid& grid, bool mergeItemsByType);
   static void ClearGrid(LayoutGroup& grid, Live<Node> except = nullptr);
 
   // --- the first thing of a reward, on a picture or an icon that is there already

@@ -49,7 +49,7 @@ void OpenBoxResultWindow::DoInvalidate() {
     using enum RewardWidget::RewardPointType;
     if (points)
       SceneHelper::setActive(points, RewardWidget::Set(reward, *points, NoBg, RewardWidget::GridOption::PointOnly) > 0);
-    if (smartGrid) RewardWidget::SetSmartGrid(reward, *smartGrid, true);
+    if (smartGrid) smartGrid->setSeen(RewardWidget::SetSmartGrid(reward, *smartGrid, true) > 0);
   }
   int count = boxCount();
   for (auto& button : {objNextBtn, objOpenAllBtn}) SceneHelper::setActive(button, count > 0);
