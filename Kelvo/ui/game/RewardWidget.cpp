@@ -295,6 +295,14 @@ int RewardWidget::SetSmartGrid(const Ref<RewardInfo>& reward, SmartGrid& grid, b
   return int(things.size());
 }
 
+Rect& RewardWidget::SetSize(GridLayout& grid, int columns, int rows) {
+  auto& rect = Rect::of(grid.node());
+  for (auto [axis, count] : {std::pair(Axis::Horizontal, columns), {Axis::Vertical, rows}})
+    rect.setSize(axis, float(count) * along(axis, grid.cell()) + float(count - 1) * along(axis, grid.spacing()) +
+                           grid.padding().total(axis));
+  return rect;
+}
+
 // --- the first thing of a reward
 
 static void write(Live<Label> label, const Text& text) {

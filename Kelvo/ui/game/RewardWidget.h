@@ -59,6 +59,7 @@ class RewardWidget {
   // All but the points.
   static int SetSmartGrid(const Ref<RewardInfo>& reward, SmartGrid& grid, bool mergeItemsByType);
   static void ClearGrid(LayoutGroup& grid, Live<Node> except = nullptr);
+  static Rect& SetSize(GridLayout& grid, int columns, int rows);  // just as large as so many entries
 
   // --- the first thing of a reward, on a picture or an icon that is there already
 

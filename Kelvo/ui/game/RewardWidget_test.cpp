@@ -97,6 +97,13 @@ TEST_F(Rewards, SeveralRowsShareAGrid) {
   EXPECT_EQ(shown(), "10 ");
 }
 
+TEST_F(Rewards, AGridIsAsLargeAsItsCells) {
+  grid.setCell({80, 80});
+  grid.setSpacing({10, 10});
+  grid.setPadding({5, 5, 5, 5});
+  EXPECT_EQ(RewardWidget::SetSize(grid, 4, 2).size(), Vector2(360, 180));
+}
+
 TEST_F(Rewards, AFrameHoldsEachEntryAndStays) {
   auto& frame = create("frame", &grid.node());
   Rect::of(frame);
