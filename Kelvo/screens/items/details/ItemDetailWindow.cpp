@@ -212,7 +212,6 @@ void ItemDetailWindow::Show(bool show) {
   if (!IsTooltip()) WindowManager::Invalidate();  // its icon is marked
 }
 
-// Pages of the tutorial lead on from here.
 void ItemDetailWindow::teach() {
   using enum TutorialInfoType;
   auto tutorials = TutorialMgr::Instance;
@@ -220,7 +219,8 @@ void ItemDetailWindow::teach() {
   tutorials->changeParentObj(node());
   if (!tutorials->judgeTutorialPassed(Info_08_1))
     tutorials->registerLinkAction(Info_08_1, 2, whileAlive(*this, &ItemDetailWindow::OnStrengthen));
-  if (!tutorials->judgeTutorialPassed(Info_09_2))
+  // That page shows a button which only gear has, and whoever asks first keeps it.
+  if (!tutorials->judgeTutorialPassed(Info_09_2) && check(ItemControl::Option).shown)
     tutorials->setTriggerTutorial(Info_09_2, [self = Live(*this)] {
       if (!self || !TutorialMgr::Instance) return;
       TutorialMgr::Instance->ShowTutorial(self->node(), Info_09_2);

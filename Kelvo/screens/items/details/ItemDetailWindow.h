@@ -91,13 +91,13 @@ class ItemDetailWindow : public WidgetWindow {
 
  protected:
   virtual ItemControlState check(ItemControl control) const;
+  virtual void teach();          // pages of the tutorial lead on from here
   Ref<ItemSchema> item() const;  // one of the two is there
   Ref<MaterialSchema> material() const;
 
  private:
   struct Wire;
   static const Wire wires[];
-  void teach();
   void onModifiedInventory();
   bool isOwned() const;
   void showItem(const ItemSchema& item);

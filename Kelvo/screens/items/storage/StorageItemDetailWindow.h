@@ -20,6 +20,7 @@ class StorageItemDetailWindow : public ItemDetailWindow {
 
  protected:
   ItemControlState check(ItemControl) const override { return {}; }  // nothing else is done here
+  void teach() override {}
 };
 
 }  // namespace Kelvo

@@ -1,5 +1,6 @@
 #include "engine/ui/Control.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/BagTest.h"
 #include "Kelvo/screens/items/storage/ExpentionInvenWindow.h"
 #include "Kelvo/screens/items/storage/SendSealedItemWidget.h"
@@ -258,6 +259,17 @@ TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "inventory.expandfull"));
   frame();
   EXPECT_FALSE(find<ExpentionWindow>());
+}
+
+// They would be shown over a window that is closed by then.
+TEST_F(StorageTest, LeavesTheLessonsToTheBag) {
+  auto& tutorials = module<TutorialMgr>();
+  tutorials.ableCheckTutorialType();
+  open().showDetail(addItem("Ring_01"), Inventory);
+  bool isFree = false;
+  tutorials.setTriggerTutorial(TutorialInfoType::Info_09_2, [&] { isFree = true; });
+  tutorials.activateTriggerTutorial(TutorialInfoType::Info_09_2);
+  EXPECT_TRUE(isFree);
 }
 
 }  // namespace
