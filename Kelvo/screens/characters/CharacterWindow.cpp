@@ -353,9 +353,7 @@ void CharacterWindow::CloseDetailWindow() {
 
 int CharacterWindow::GetDropData() {
   auto details = detailWindow(false);
-  auto entry = isOpen(details) ? details->GetSelected() : nullptr;
-  auto row = entry ? entry->data() : nullptr;
-  return row && row->isShortcutAble() ? int(row->id) : 0;
+  return details ? details->GetDropData() : 0;
 }
 
 void CharacterWindow::openDetail(const Ref<IBelongItem>& entry) {

@@ -190,6 +190,12 @@ Ref<ItemSchema> ItemDetailWindow::item() const { return GetSelected().as<ItemSch
 Ref<MaterialSchema> ItemDetailWindow::material() const { return GetSelected().as<MaterialSchema>(); }
 bool ItemDetailWindow::IsTooltip() const { return bool(node().getAbove<ItemTooltip>()); }
 
+int ItemDetailWindow::GetDropData() const {
+  auto entry = isActive() ? GetSelected() : nullptr;
+  auto row = entry ? entry->data() : nullptr;
+  return row && row->isShortcutAble() ? int(row->id) : 0;
+}
+
 void ItemDetailWindow::Show(bool show) {
   auto entry = GetSelected();
   if (show && !entry) {

@@ -61,6 +61,7 @@ class ItemDetailWindow : public WidgetWindow {
   Callback<const Ref<IBelongItem>&> onSellCallback;
 
   Ref<IBelongItem> GetSelected() const { return getParam<Param>(); }
+  int GetDropData() const;  // the type of what it shows, if that can go on a shortcut; else 0
   bool IsTooltip() const;
   void Show(bool show) override;
   bool Close() override { return DoClose(true); }

@@ -121,6 +121,11 @@ void StorageWindow::CloseSplitWindow() {
 
 Live<StorageItemDetailWindow> StorageWindow::detailWindow(bool load) { return detailWindow_.Get(load); }
 
+int StorageWindow::GetDropData() {
+  auto details = detailWindow(false);
+  return details ? details->GetDropData() : 0;
+}
+
 void StorageWindow::showDetail(const Ref<IBelongItem>& entry, StorageWidgetType side) {
   auto details = detailWindow();
   if (!details || !entry->data()) return;

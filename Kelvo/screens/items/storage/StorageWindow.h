@@ -34,6 +34,7 @@ class StorageWindow : public WidgetWindow {
   void CloseDetailWindow();
   void CloseSplitWindow();
   const Ref<ItemSchema>& SelectedItem() const { return selectedItem_; }  // that is to be sent
+  int GetDropData();  // the type of what is shown, if it can go on a shortcut; else 0
 
   void Show(bool show) override;
   bool Close() override;
