@@ -171,6 +171,11 @@ void ChatWindow::selectChatTab(ChatType type) {
   chatList->toNewest();
   Invalidate();
 }
+// Its channel is gone, and what the player was typing there isn't for others.
+void ChatWindow::leaveTab(ChatType next) {
+  clearInput();
+  selectChatTab(next);
+}
 void ChatWindow::selectWhisperTab(uint64_t teamId) {
   selectedWhisper_ = teamId;
   selectedTab_ = ChatType::Whisper;
@@ -196,7 +201,7 @@ void ChatWindow::DoInvalidate() {
   refreshTab();
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
                                   : chatTabs_.contains(selectedTab_);
-  if (!isThere) selectChatTab(chatTabs_.first());
+  if (!isThere) leaveTab(chatTabs_.first());
   showTabs();  // their badges count while it is closed, too
   if (!isFullOpened()) return;
   showParts();
@@ -418,7 +423,7 @@ void ChatWindow::onGuild(bool banned) {
   Invalidate();
   if (!banned && isGuildMember()) return;
   receivedGuildChatHistory_ = false;
-  selectChatTab(ChatType::Public);
+  if (selectedTab_ == ChatType::Guild || selectedTab_ == ChatType::GuildUnion) leaveTab(ChatType::Public);
 }
 
 static constexpr int historyTimeout = 10'000;  // ms

@@ -132,6 +132,29 @@ TEST_F(ChatWindowTest, WritesOnEachChannelThatIsOpen) {
   EXPECT_EQ(sent<ChatPublic>()->msg, "Five") << "what was typed before a window closes isn't said";
 }
 
+TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
+  window->Show(bea, Chat);
+  frame();
+  tap(window->input->node());
+  type("Only you");
+  DataStore::instance->GuildInfoChanged.raise(true);  // he was sent away, or a castle has another owner
+  frame();
+  type(Key::Enter);
+  EXPECT_EQ(sent<ChatWhisper>()->msg, "Only you");
+
+  auto partyIs = [&](std::initializer_list<uint64_t> members) {
+    partyOf(members);
+    window->Invalidate();
+    frame();
+  };
+  partyIs({player, bea});
+  pickTab(ChatType::Party);
+  tap(window->input->node());
+  type("Only us");
+  partyIs({});
+  EXPECT_EQ(window->input->text(), "");
+}
+
 TEST_F(ChatWindowTest, TheWorldHearsOnlyWhoHasASpeakerAndIsOldEnough) {
   auto& speaker = *window->worldChatWidget;
   auto isRefused = [&](const char* text) {
