@@ -42,29 +42,36 @@ void PriceWidget::SaveInitValue() {
   iconScaleInit_ = icon->node().scale();
 }
 
-void PriceWidget::showIcon(Live<Image> image, const std::pair<TexturePath, TexturePath>& picture) const {
+static void showIcon(Live<Image> image, bool setNativeSize, const std::pair<TexturePath, TexturePath>& picture) {
   if (!image) return;
   image->node().setActive(true);
-  if (GUIHelper::setSprite(image, picture) && setIconNativeSize) image->setNativeSize();
+  if (GUIHelper::setSprite(image, picture) && setNativeSize) image->setNativeSize();
+}
+
+void PriceWidget::SetIconLocalPosY(float y) {
+  if (!icon) return;
+  auto pos = icon->node().pos();
+  icon->node().setPos({pos.x, y, pos.z});
 }
 
 void PriceWidget::showPoints(RewardType type) {
   for (auto& image : iconAdditionals) SceneHelper::setActive(image, false);
-  showIcon(icon, {pictureOf(type), {}});
+  showIcon(icon, setIconNativeSize, {pictureOf(type), {}});
 }
 
-void PriceWidget::showMaterial(Live<Image> image, ItemType type) const {
+void PriceWidget::DoSetIconByItemType(Live<Image> image, bool setNativeSize, ItemType type) {
   auto pictures = Data::table<ImgTable>();
   auto picture = pictures ? pictures->getFieldImg(format("price_{0}", type)) : TexturePath();
   auto item = Data::GetItemData(type);
-  showIcon(image, picture.isNone() && item ? ItemDescTool::getIcon(*item) : std::pair(picture, TexturePath()));
+  showIcon(image, setNativeSize,
+           picture.isNone() && item ? ItemDescTool::getIcon(*item) : std::pair(picture, TexturePath()));
 }
 
-void PriceWidget::showMaterials(const List<ItemType>& itemTypes) {
-  if (itemTypes.has(0)) showMaterial(icon, itemTypes[0]);
+void PriceWidget::SetIconByItemTypes(const List<ItemType>& itemTypes) {
+  if (itemTypes.has(0)) DoSetIconByItemType(icon, setIconNativeSize, itemTypes[0]);
   for (int i = 0; i < iconAdditionals.size(); ++i) {
     if (itemTypes.has(i + 1))
-      showMaterial(iconAdditionals[i], itemTypes[i + 1]);
+      DoSetIconByItemType(iconAdditionals[i], setIconNativeSize, itemTypes[i + 1]);
     else
       SceneHelper::setActive(iconAdditionals[i], false);
   }
@@ -81,14 +88,11 @@ void PriceWidget::Set(const StorePriceInfo& price, int amount) {
   SaveInitValue();
   bool isMaterial = price.paymentType == RewardType::Material;
   if (isMaterial)
-    showMaterials(price.materialItemTypes);
+    SetIconByItemTypes(price.materialItemTypes);
   else
     showPoints(price.paymentType);
-  if (icon) {
-    auto pos = icon->node().pos();
-    icon->node().setPos({pos.x, isMaterial ? 0 : iconPosInit_.y, pos.z});
-    if (!isMaterial) icon->node().setScale(iconScaleInit_);
-  }
+  SetIconLocalPosY(isMaterial ? 0 : iconPosInit_.y);
+  if (icon && !isMaterial) icon->node().setScale(iconScaleInit_);
   GUIHelper::setLong(tmp_num, int64_t(price.price) * amount);
 }
 
@@ -97,13 +101,13 @@ void PriceWidget::SetStorePrice(const StoreData& entry, int priceIdx, int amount
 }
 
 void PriceWidget::Set(ItemType ticketType, int price) {
-  showMaterials({ticketType});
+  SetIconByItemTypes({ticketType});
   SceneHelper::setActive(tmp_num, price > 1);
   GUIHelper::setInt(tmp_num, price);
 }
 
 void PriceWidget::SetHas(ItemType ticketType, int price) {
-  showMaterials({ticketType});
+  SetIconByItemTypes({ticketType});
   SceneHelper::setActive(tmp_num, true);
   auto team = Session::getTeamInfo();
   auto owned = team ? team->inventory->countMaterial(ticketType) : 0;

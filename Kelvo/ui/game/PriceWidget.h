@@ -24,12 +24,14 @@ class PriceWidget : public WidgetBase {
   void SetStorePrice(const StoreData& entry, int priceIdx, int amount);  // 0 is the entry's first price
   void SetFree();                                                        // costs nothing
 
+  // The pictures alone, without a number.
+  void SetIconByItemTypes(const List<ItemType>& itemTypes);
+  static void DoSetIconByItemType(Live<Image> image, bool setNativeSize, ItemType type);
+  void SetIconLocalPosY(float y);
+
   void onWake() override { SaveInitValue(); }
 
  private:
-  void showMaterials(const List<ItemType>& itemTypes);
-  void showIcon(Live<Image> image, const std::pair<TexturePath, TexturePath>& picture) const;
-  void showMaterial(Live<Image> image, ItemType type) const;
   void showPoints(RewardType type);
   void SaveInitValue();
   Vector3 iconPosInit_, iconScaleInit_;
