@@ -48,6 +48,16 @@ void GuildManagerWindow::Set(uint64_t guildId) {
   if (auto found = DataStore::instance ? DataStore::instance->getGuild(guildId) : nullptr) guild_ = found;
 }
 
+void GuildManagerWindow::banMember(uint64_t memberId) {
+  if (guild_) guild_->members.removeIf([=](auto& member) { return member->teamId == memberId; });
+  Invalidate();
+}
+
+void GuildManagerWindow::changeMemberType(uint64_t memberId, GuildSchema::MemberType type) {
+  if (auto member = guild_ ? guild_->getMember(memberId) : nullptr) member->memberType = type;
+  Invalidate();
+}
+
 void GuildManagerWindow::Show(bool show) {
   if (!show) {
     for (auto& panel : panels())

@@ -24,6 +24,9 @@ class GuildManagerWindow : public WidgetWindow {
 
   void Set(uint64_t guildId);  // for one that the store doesn't know the last one stays
   const Ref<DataStore::Guild>& guild() const { return guild_; }
+  // Here alone; the server isn't told.
+  void banMember(uint64_t memberId);
+  void changeMemberType(uint64_t memberId, GuildSchema::MemberType type);
 
   void Show(bool show) override;
   bool Close() override;  // what lies over it first
