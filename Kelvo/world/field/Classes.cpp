@@ -4,6 +4,7 @@
 #include "Kelvo/world/field/FieldSettings.h"
 #include "Kelvo/world/field/FieldTriggerableObject.h"
 #include "Kelvo/world/field/FieldTriggerManager.h"
+#include "Kelvo/world/field/GrassMesh.h"
 #include "Kelvo/world/field/LobbyCamera.h"
 #include "Kelvo/world/field/MakeTerrainMesh.h"
 #include "Kelvo/world/field/ObstacleTrigger.h"
@@ -22,6 +23,7 @@ void addFieldClasses() {
       &componentClass<FieldSettingTrigger>(),
       &componentClass<FieldTrigger>(),
       &componentClass<FieldTriggerManager>(),
+      &componentClass<GrassMeshCreator>(),
       &componentClass<LobbyCamera>(),
       &componentClass<LobbyChrRotate>(),
       &componentClass<LobbyMap>(),

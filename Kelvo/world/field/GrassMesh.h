@@ -28,4 +28,7 @@ class GrassMeshComponent : public Component {
   Bounds box_;
 };
 
+// A mark on fields with grass; it does nothing.
+class GrassMeshCreator : public Component {};
+
 }  // namespace Kelvo

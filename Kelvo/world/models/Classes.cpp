@@ -12,6 +12,7 @@ namespace Kelvo {
 void addModelClasses() {
   addComponentClasses({
       &componentClass<AddFaceToModel>(),
+      &componentClass<CombineMeshes>(),
       &componentClass<Factory>(),
       &componentClass<ModelViewer>(),
       {&componentClass<ModelViewerHelper>(), "ui/ModelViewerHelper"},

@@ -43,4 +43,7 @@ class SkinnedMeshHolder : public Component {
   Dict<Text, Live<Node>> cachedBones_ = empty;
 };
 
+// A mark on models; it does nothing.
+class CombineMeshes : public Component {};
+
 }  // namespace Kelvo
