@@ -272,6 +272,10 @@ TEST(CSVTable, AThoroughReaderTakesNoWordForAValue) {
     EXPECT_THAT(read<Values>("a," + cells).failures, testing::IsEmpty()) << cells;
     EXPECT_EQ(read<Values>("a," + cells, {.headers = false, .thorough = true}).failures.size(), 1u) << cells;
   }
+  std::string levels = "a\n,1,5\n,,6\n,two,7\n";
+  EXPECT_THAT(read<Curve>(levels).failures, testing::IsEmpty());
+  EXPECT_THAT(read<Curve>(levels, {.headers = false, .thorough = true}).failures,
+              testing::ElementsAre("Curve T.csv at Curve 4,B value 'two': this isn't a number"));
 }
 
 TEST(CSVTable, UnknownNamesPassWhereTheColumnIsLenient) {

@@ -56,7 +56,6 @@ Cells& Cells::of(ISynchronizer& s) {
   return static_cast<Cells&>(s);
 }
 
-// What a game takes for nothing, but authors have to hear of.
 void Cells::refuse(std::string_view expected) const {
   if (thorough_) throw Error("this isn't " + std::string(expected));
 }

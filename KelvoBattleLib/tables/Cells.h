@@ -97,6 +97,8 @@ class Cells : public ISynchronizer {
 
   bool lenient = false;  // see the word
   bool thorough() const { return thorough_; }
+  // For what a game takes for nothing, but authors have to hear of.
+  void refuse(std::string_view expected) const;
 
  protected:
   explicit Cells(bool thorough = false) : ISynchronizer(true), thorough_(thorough) {}
@@ -108,7 +110,6 @@ class Cells : public ISynchronizer {
  private:
   std::string_view read();
   void write(std::string_view text);
-  void refuse(std::string_view expected) const;
   int32_t parseName(const EnumNames& names, std::string_view name, std::string_view cell);
   template <class N>
   void number(N& v);
@@ -345,7 +346,8 @@ void syncMember(ISynchronizer& s, NumberedLines<First, T>& word) {
     Text cell;
     s.sync(cell);
     int number = 0;
-    if (!tryParse(cell, number) || number < 1) continue;
+    if (!tryParse(cell, number) && !cell.isNone()) Cells::of(s).refuse("a number");
+    if (number < 1) continue;
     if (number > 100'000) throw Error("a line number that high can't be meant");
     T item{};
     detail::syncLine(s, item);
