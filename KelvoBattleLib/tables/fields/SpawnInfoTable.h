@@ -64,7 +64,8 @@ struct SpawnInfoData : CSVTableDataMultiLine, ISpawnInfoData {
           orElse(moveAroundRange, 0.f), sightRange, detail::TimesOfDay{spawnTimeInSecOfDay},
           orElse(respawndelayMin, 0.f), orElse(respawndelayMax, 0.f), orElse(pursuitRange, 0.f), helpRange,
           partyExpRate, rewardDistributeType, rewardIds, detail::OneMore{rewardIds}, rewardIdByDice, rewardIdByRank,
-          rankRewardCount, orElse(bonusExp, make<Amount>()), orElse(withSkill, false), legacyState, trailing<4>(buffs))
+          rankRewardCount, orElse(bonusExp, Amount::Point(0)), orElse(withSkill, false), legacyState,
+          trailing<4>(buffs))
 
   static Text MakeId(const Text& fieldId, RaceType race);
   Text GetId() const { return MakeId(fieldId, race); }

@@ -23,7 +23,7 @@ TEST(SpawnInfo, ReadsItsCells) {
   std::string written =
       "forest,Wolf,None,2,7,grey wolf,1,2,3,0930;1800;-1,4,5,6,7,0.5,KillerOnly,r1;r2;r3,,dice,rank,3,10%,TRUE,None,"
       "MaxHp,10%\n"
-      "forest,Bear,None,0,0,,0,0,0,,0,0,0,0,0,Normal,r3,,,,0,,FALSE,None\n";
+      "forest,Bear,None,0,0,,0,0,0,,0,0,0,0,0,Normal,r3,,,,0,0,FALSE,None\n";
   auto rows = readLines<SpawnInfoData>(csv);
   ASSERT_EQ(rows.size(), 2);
   EXPECT_EQ(rows[0]->spawnTimeInSecOfDay, (List<int>{34200, 64800, -1}));
