@@ -61,6 +61,14 @@ class DataTable : public ITableBase {
     auto lock = guard();
     return rows_.size() + pending_.size();
   }
+  // How many rows are so. Those that wait as bytes count unasked.
+  template <class Holds>
+  int Count(Holds holds) const {
+    auto lock = guard();
+    int count = pending_.size();
+    for (auto [key, row] : rows_) count += bool(holds(key, *row));
+    return count;
+  }
   bool ContainsKey(const Key& key) const {
     auto lock = guard();
     return rows_.has(key) || pending_.has(key);

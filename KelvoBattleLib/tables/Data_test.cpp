@@ -72,6 +72,7 @@ TEST(DataTable, DecodesStoredRowsWhenAskedFor) {
   auto two = table.Get(2);
   EXPECT_EQ(two->name, "ware 2");
   EXPECT_EQ(table.Get(2), two);
+  EXPECT_EQ(table.Count([](int id, auto&) { return id == 1; }), 2);  // 1 and 3, unasked
   EXPECT_EQ(Ware::decoded, 1);
   table.Remove(3);
   EXPECT_EQ(order(table), (List<int>{2, 1}));  // first what was asked for
