@@ -7,6 +7,7 @@
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/math/Values.h"
+#include "TovakCoreLib/time/FixedClock.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -138,6 +139,15 @@ struct Reals : CSVTableData {
   FIELDS(id, one, wide, several, place)
 };
 
+struct Season : CSVTableData {
+  Text id;
+  int firstDay = 7;
+  void sync(ISynchronizer& s) override {
+    s.sync(id);
+    syncGameDay(s, firstDay);
+  }
+};
+
 RECORDS(Buff, ItemRow, Values, Wave, Tower, Level, Curve, Prize, Arena, Climb, Shares, Aim, Reals)
 
 struct Read {
@@ -186,6 +196,13 @@ TEST(CSVTable, EveryKindOfValueComesBack) {
 }
 
 TEST(CSVTable, AVectorNeedsThreeNumbers) { expectRows<Aim>("1,1;2\n2,1;2;3\n3\n", "1,\n2,1;2;3\n3,\n"); }
+
+TEST(CSVTable, DaysOfTheGameStandAsDates) {
+  FixedClock clock("UTC-9");
+  expectRows<Season>("a,2017-01-05 18:00\nb\n", "a,2017-01-05 00:00:00\nb,2017-01-11 00:00:00\n");
+  EXPECT_THAT(read<Season>("a,soon").failures,
+              testing::ElementsAre("Season T.csv at Season 1,B value 'soon': this isn't a date"));
+}
 
 TEST(CSVTable, RealNumbersComeBackToTheLastBit) {
   for (float real : {0.1f + 0.2f, 1 / 3.f, 16777215.f, 1e-40f, 3.4e38f}) {

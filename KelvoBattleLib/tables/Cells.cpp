@@ -9,6 +9,8 @@
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/math/Values.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/time/TimeZone.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -316,6 +318,16 @@ void syncAmount(ISynchronizer& s, bool& isRate, float& value) {
   if (isRate) number.remove_suffix(1);
   value = parse<float>(number);
   if (isRate) value = rateOf(value);
+}
+
+void syncGameDay(ISynchronizer& s, int& day) {
+  Text cell;
+  if (!s.reading()) cell = toText(TimeUtil::convertGameDayToLocalDateTime(day));
+  s.sync(cell);
+  if (!s.reading() || cell.isNone()) return;
+  DateTime date;
+  if (!tryParse(cell, date)) throw FormatError("this isn't a date");
+  day = TimeUtil::getGameDay(toOffset(date));
 }
 
 }  // namespace KelvoBattleLib

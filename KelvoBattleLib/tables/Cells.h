@@ -129,6 +129,8 @@ class Cells : public ISynchronizer {
 
 // A number, or a rate as in "10%", in one cell: reading gives 0.1 for it.
 void syncAmount(ISynchronizer& s, bool& isRate, float& value);
+// A day of the game's calendar, by a date on the device's clock.
+void syncGameDay(ISynchronizer& s, int& day);
 
 // --- words
 
