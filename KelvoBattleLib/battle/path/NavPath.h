@@ -20,7 +20,7 @@ struct NavPath : Record {
   void clear();
 
   bool isNull() const { return paths.isEmpty(); }
-  bool isArrived(int pathIdx) const { return pathIdx >= paths.size(); }
+  bool isArrived(int pathIdx) const { return isNull() || pathIdx >= paths.size(); }
   Vector3 target() const { return paths.last(); }
   // Walks so far along the path and gives the new position.
   Vector3 move(float moveDist, Vector3 pos, int& pathIdx, const WorldGrid& world) const;

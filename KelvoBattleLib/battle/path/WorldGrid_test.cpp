@@ -204,7 +204,7 @@ TEST(NavPath, IsBuiltAtTheHeightOfItsStart) {
   copy.SetFrom(path.get());
   copy.clear();
   EXPECT_EQ(path->paths.size(), 1);
-  EXPECT_TRUE(copy.isArrived(0));
+  EXPECT_TRUE(copy.isArrived(0) && copy.isArrived(-1));
   EXPECT_THROW(copy.target(), Error);
 
   Vector3 pos;
