@@ -79,9 +79,9 @@ class Laser final : public Flying {
   using Flying::Flying;
 
  protected:
-  void doFire() override { flight.duration = data().ext_Laser->duration; }
   void doAdvance(float deltaTime) override {
-    auto dir = flight.dir;  // stays as it was shot
+    flight.duration = data().ext_Laser->duration;  // whatever a server says
+    auto dir = flight.dir;                         // stays as it was shot
     bool arrived = move(deltaTime);
     flight.dir = dir;
     if (arrived) hit(flight.target);
