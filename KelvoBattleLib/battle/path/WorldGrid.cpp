@@ -52,9 +52,13 @@ WorldGrid::~WorldGrid() = default;
 
 // --- places and cells
 
+// A server may place a unit anywhere, and lines from there are walked cell by cell: what lies too far away counts as
+// less far.
 GridPos WorldGrid::convertToGridPos(const Vector3& pos) const {
+  static constexpr float farthest = 1e6f;
   Vector3 v = turned(pos - worldCenter_, sin_, cos_);
-  return {toInt(std::floor(v.x)) + gridWidth_ / 2, toInt(std::floor(v.z)) + gridHeight_ / 2};
+  auto cellOf = [](float at, int size) { return toInt(std::floor(std::clamp(at, -farthest, farthest))) + size / 2; };
+  return {cellOf(v.x, gridWidth_), cellOf(v.z, gridHeight_)};
 }
 
 GridPos WorldGrid::convertToGridSize(float x, float y) const { return {toInt(std::floor(x)), toInt(std::floor(y))}; }

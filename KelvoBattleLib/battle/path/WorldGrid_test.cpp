@@ -121,6 +121,7 @@ TEST(WorldGrid, FindsTheNearestWalkableCell) {
   EXPECT_EQ(found, (GridPos{7, 1}));
   EXPECT_TRUE(world.getNearestMovablePosFromImmovable(Vector3{0.1f, 0, 0.1f}).Equals({2.5f, 0, 1.5f}));
   EXPECT_TRUE(world.getNearestMovablePosFromImmovable(Vector3{7.1f, 5, 0.1f}).Equals({7.1f, 5, 0.1f}));
+  EXPECT_TRUE(world.isMovable(world.getNearestMovablePosFromImmovable(Vector3{3e9f, 0, 0})));  // at once
 }
 
 TEST(WorldGrid, SlidesAlongWalls) {

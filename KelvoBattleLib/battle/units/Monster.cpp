@@ -173,6 +173,8 @@ void Monster::refreshParameter() {
   globalSkillCooltime_ = Data::table<BattleParameter>()->globalSkillCooltime;
   if (vehicle_)
     moveSpd_ = (1 + abilities_->getAbility(MonsterAbilityType::VehicleAbilityIncrease)) * vehicle_->moveSpeed;
+  constexpr float fastest = 1000;  // a server may send any speed, and a way is walked in short steps
+  moveSpd_ = std::min(moveSpd_, fastest);
 }
 
 // --- states

@@ -142,14 +142,16 @@ void Monster::updateCmds(float deltaTime, int64_t now) {
 // A tick may kill the unit, which ends all of them. After a tick the same place is looked at again: what stands there
 // gains the frame once more, as the servers count it.
 void Monster::updateDots(float deltaTime) {
+  constexpr int most = 1000;  // ticks in a frame: a server may send an interval of nothing and any count
   bool changed = false;
-  for (int i = 0; i < dots_.size();) {
+  for (int i = 0, ticks = 0; i < dots_.size() && ticks < most;) {
     auto dot = dots_[i];
     dot->elapsed += deltaTime;
     if (dot->elapsed < dot->interval) {
       ++i;
       continue;
     }
+    ++ticks;
     dot->elapsed -= dot->interval;
     if (--dot->count <= 0) {
       dots_.removeAt(i);

@@ -93,6 +93,20 @@ TEST_F(UnitFrames, BringDamageOverTime) {
   EXPECT_TRUE(hero->getDots().isEmpty());
 }
 
+// A client would else stand still for ever.
+TEST_F(UnitFrames, EndWhateverNumbersAServerSends) {
+  restart(Authority::Client);
+  hero->addDot(wolf, make<Dot>(wolf->getUid(), 1, AttributeType::Fire, 1.0f, 0.0f, std::numeric_limits<int>::max()));
+  auto info = infoOf("Crusader");
+  info->Id = 100;
+  info->addStaticBufs(make<SkillBuffUnit>(MonsterAbilityType::MoveSpeed, Amount::Point(1e20f)));
+  auto& racer = add(info, 0);
+  racer.setMoveDir(0);
+  step();
+  EXPECT_EQ(hero->getDots().size(), 1);
+  EXPECT_GT(racer.getPos().z, 10);
+}
+
 TEST_F(UnitFrames, RestoreWhatPotionsGive) {
   put<ItemSkillTable>("8,11,,,,10,,MpHeal,50\n");  // in the place of mana potions
   hero->setCurHp(5);
