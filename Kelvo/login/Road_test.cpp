@@ -5,6 +5,7 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/ReconnectWindow.h"
+#include "Kelvo/login/SelectWindow.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/PlayTest.h"
@@ -97,23 +98,34 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
   for (auto* button :
        {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
     press(button);
-  auto create = [&] {
+  auto create = [&](const char* name) {
     for (auto* button : {"Clothes/Item_00", "Btn_ShowNamePopup"}) press(button);
-    fill("Ann");
+    fill(name);
     press("Btn_Confirm");
   };
-  create();
+  auto chosen = [] {
+    auto window = find<SelectWindow>();
+    return window ? window->tmp_chrname->text().str() : "";
+  };
+  create("Ann");
   press("Slots/Item_01");
-  create();
+  create("Ann");
   hears("This name is taken.");
-  for (auto* button : {"Btn_Cancel", "Btn_Close", "Btn_Yes", "Btn_Delete"}) press(button);
+  for (auto* button : {"Btn_Cancel", "Btn_Close", "Btn_Yes", "Slots/Item_01"}) press(button);
+  create("Bob");
+  press("Slots/Item_00");
+  EXPECT_TRUE(wait([&] { return chosen() == "Ann"; }, 5)) << chosen();
+  press("Btn_Delete");
   fill("Bob");
   press("Btn_DeleteConfirm");
   hears("The name isn't the same.");
   press("Btn_DeleteCancel");
-  press("Btn_Delete");
-  fill("Ann");
-  press("Btn_DeleteConfirm");
+  for (auto* name : {"Ann", "Bob"}) {
+    EXPECT_TRUE(wait([&] { return chosen() == name; }, 5)) << chosen();
+    press("Btn_Delete");
+    fill(name);
+    press("Btn_DeleteConfirm");
+  }
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
   press("Btn_Close");
   press("Btn_Yes");

@@ -82,8 +82,8 @@ void SelectChrSlot::DoInvalidate() {
   setActive(empty, !teamInfo && isFree(idx));
   setActive(update, !teamInfo && !isFree(idx));
   setActive(chr, bool(teamInfo));
-  if (!teamInfo) return;
   setActive(selected, isSelected_);
+  if (!teamInfo) return;
   if (portrait) portrait->SetFullWithIconType(teamInfo->race, false, icon_type);
   tmp_race->setText(MonsterDescTool::BuildName(teamInfo->race));
   GUIHelper::setLevel(tmp_lv, teamInfo->level);
@@ -153,6 +153,7 @@ void SelectWindow::DoInvalidate() {
   modelViewer->SetIdleSeq(FirstSeqName);
 }
 
+// Nobody is signed in yet, for whom Invalidate would redraw.
 void SelectWindow::OnSelected(SelectChrSlot& slot) {
   if (!slot.teamInfo) {
     if (isFree(slot.idx)) SceneLoader::instance().Load(SceneType::CreateScene);
@@ -161,7 +162,7 @@ void SelectWindow::OnSelected(SelectChrSlot& slot) {
   } else {
     loadFirstSeqName_ = greeting();
     selectTeam(slot.teamInfo);
-    Invalidate();
+    DoInvalidate();
   }
 }
 
@@ -211,7 +212,7 @@ void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t d
   if (left.isEmpty()) return SceneLoader::instance().Load(SceneType::CreateScene);
   selectTeam(teamList()->teamlist.first());
   setActive(wndDeleteConfirm, false);
-  Invalidate();
+  DoInvalidate();
 }
 
 static void leave() {
