@@ -6,6 +6,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
@@ -45,6 +46,8 @@ static void onReward(BattleController& battle, RewardNotify& message) {
   if (Session::instance) Session::instance->applyReward(message.reward, true, true, message.deadMonsterUid != 0);
   battle.worldProxy()->onRewardDrop(message.reward, message.deadMonsterUid, false);
   if (message.inventoryFull) Toast::ShowMsg(Toast::Key("inventory.full_hunt"));
+  // Who lets his hero fight may look into the bag meanwhile.
+  if (message.reward && !message.reward->materials.isEmpty()) CharacterWindow::InvalidateWnd();
 }
 
 // The hero has gathered something, or nothing.

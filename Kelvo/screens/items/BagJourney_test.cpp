@@ -7,9 +7,11 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 
@@ -100,6 +102,28 @@ TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
   });
   wait([&] { return known != 0; });
   EXPECT_EQ(known, 1) << "the server has it otherwise";
+}
+
+TEST_F(BagJourney, ShowsWhatTheHeroFindsMeanwhile) {
+  enter();
+  press("tabInventory");
+  press("Tab_Use");
+  auto potion = typeOf("HPPotion_01");
+  auto shown = [&] {
+    for (auto& cell : CharacterWindow::instance()->inventory->grid->Objs())
+      if (auto icon = cell->get<ItemIconWidget>(); icon->itemType() == potion) return icon->tmp_num->text().str();
+    return std::string();
+  };
+  auto count = bag().countMaterial(potion);
+  EXPECT_EQ(shown(), std::to_string(count));
+  server->loop.post([&] {
+    auto& visitor = *server->visitors.front();
+    auto news = make<RewardNotify>();
+    news->reward = make<RewardInfo>();
+    news->reward->materials.add(make<MaterialSchema>(visitor.team->Id(), potion, 2));
+    visitor.Send(news);
+  });
+  EXPECT_TRUE(wait([&] { return shown() == std::to_string(count + 2); }, 5)) << shown() << lastLines();
 }
 
 }  // namespace
