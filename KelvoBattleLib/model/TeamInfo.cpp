@@ -110,7 +110,10 @@ int TeamInfo::getMasteryPoint() const { return std::max(team->level / 5 - skillI
 ChaoticDefinition::ChaoGrade TeamInfo::getChaoGrade() const {
   return ChaoticDefinition::GetCalcChaoStep(team->killedPlayerCount);
 }
-void TeamInfo::setInfTowerScore(int highScore) { infTower->SetCleared(highScore); }
+void TeamInfo::setInfTowerScore(int highScore) {
+  if (!infTower) infTower = make<InfTowerSchema>(Id());  // he has never climbed before
+  infTower->SetCleared(highScore);
+}
 
 Ref<AvatarGuildSchema> TeamInfo::getAvatar(const Ref<GuildJoinStateSchema>& guildJoinState) const {
   return make<AvatarGuildSchema>(*team, guildJoinState);

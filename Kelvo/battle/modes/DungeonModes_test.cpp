@@ -133,7 +133,6 @@ TEST_F(DungeonModesTest, TheTowerCountsABetterRecordAsVictory) {
   EXPECT_FLOAT_EQ(hurt->monster()->getCurHpRatio(), 0.3f);
   EXPECT_FLOAT_EQ(well->monster()->getCurHpRatio(), 0.5f);
 
-  team->infTower = make<InfTowerSchema>(me);
   auto end = make<InfTower_Result::Result>();
   end->stageRecord = 3;
   end->reward = make<RewardInfo>();
