@@ -168,6 +168,7 @@ class Scene {
     renderer.mesh = {make<Mesh>(), folder_ + mesh + ".mesh"};
     renderer.materials.add({make<Material>("Simple"), folder_ + material + ".material"});
     renderer.castsShadows = false;  // the picture of the ground has them
+    if (material == "plain") add("plain.material", bytesOf(R"({"shader": "Simple"})"));
     return node;
   }
   SceneFiles finish(const Text& name) {
@@ -312,7 +313,6 @@ class Scenery {
 
 SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   Scene scene(field.map);
-  scene.add("plain.material", bytesOf(R"({"shader": "Simple"})"));
   Json material{{"shader", "Simple"}};
   material["pictures"]["_MainTex"]["texture"] = "assets/data/map/" + lower(field.map) + "/ground.png";
   scene.add("ground.material", bytesOf(material.dump()));
