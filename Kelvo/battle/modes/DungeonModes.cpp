@@ -142,6 +142,7 @@ void NormalDungeonBattleSceneParam::OnGameResult(NormalDungeon_Result::Result& m
     window.SetReward(won);
     window.onReturnToField = DungeonUI::opens("NormalDungeonWindow");
   });
+  if (MainUI::instance) SceneHelper::setActive(MainUI::instance->hudTextRoot, true);  // how hard the last blow was
 }
 
 void NormalDungeonBattleSceneParam::save(FieldData& data) const {

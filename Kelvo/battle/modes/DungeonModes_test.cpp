@@ -112,6 +112,7 @@ TEST_F(DungeonModesTest, ANormalDungeonAddsUpTheOwnDice) {
   auto end = make<NormalDungeon_Result::Result>();
   end->reward = make<RewardInfo>();
   controller->OnMsg(end);
+  EXPECT_TRUE(MainUI::instance->hudTextRoot->active());
   pass(9);
   EXPECT_TRUE(WindowManager::isOpened<NormalDungeonResult>(false));
   EXPECT_FALSE(MainUI::popups.dungeonDie->isActive());
