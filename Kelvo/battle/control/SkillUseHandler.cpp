@@ -22,6 +22,14 @@ void SkillUseHandler::send(const Ref<SelectSkill>& request, Callback<SelectSkill
 
 // --- commands
 
+// What it asks for. The time and the way are the server's, whose hero stands a little elsewhere.
+static Bytes wishOf(Cmd& cmd) {
+  auto copy = CmdSerializer::deserialize(int(cmd.type()), CmdSerializer::serialize(cmd));
+  copy->remainTick = -1;
+  if (auto move = copy.as<MoveToTargetCmd>()) move->path = nullptr;
+  return CmdSerializer::serialize(*copy);
+}
+
 void SkillUseHandler::use(Ref<Cmd> cmd, bool preExecute) {
   if (simulation_->getBattleType() == BattleType::Test) {
     constexpr float serverTime = 0.1f;  // as long as a server would take
@@ -36,15 +44,13 @@ void SkillUseHandler::use(Ref<Cmd> cmd, bool preExecute) {
   if (!preExecute) return;
   constexpr size_t mostOnTheirWay = 32;  // those that a server refused never come back
   if (applied_.size() == mostOnTheirWay) applied_.pop_front();
-  applied_.push_back(request->buf);
+  applied_.push_back(wishOf(*cmd));
   cmd->remainTick = 0;
   simulation_->addCmd(std::move(cmd));
 }
 
 bool SkillUseHandler::isEcho(Cmd& received) {
-  auto tick = std::exchange(received.remainTick, -1);  // the server may have set its time
-  auto sent = std::ranges::find(applied_, CmdSerializer::serialize(received));
-  received.remainTick = tick;
+  auto sent = std::ranges::find(applied_, wishOf(received));
   if (sent == applied_.end()) return false;
   applied_.erase(applied_.begin(), sent + 1);  // they come in their order
   return true;

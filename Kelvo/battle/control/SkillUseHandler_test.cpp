@@ -22,9 +22,10 @@ TEST_F(HeroTest, CommandsApplyHereAndGoOut) {
   battle.step();
   EXPECT_TRUE(hero->isMovingToTarget());
 
-  // It comes back once, perhaps with another time.
+  // It comes back once, perhaps with another time and by the way from where the server has him.
   auto echo = CmdSerializer::deserialize(int(CmdTypes(sent[0]->type)), sent[0]->buf);
   echo->remainTick = 1000;
+  echo.as<MoveToTargetCmd>()->path->paths.insert(0, Vector3(-1, 0, 0));
   EXPECT_TRUE(handler->isEcho(*echo));
   EXPECT_EQ(echo->remainTick, 1000);
   EXPECT_FALSE(handler->isEcho(*echo));
