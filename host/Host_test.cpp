@@ -12,6 +12,7 @@
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
+#include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
@@ -276,6 +277,49 @@ TEST_F(LocalServer, HeroesMayStrikeTheAir) {
   host->loop.post([&] { place.set_value(host->fieldOf(blow.monsterUid)->hero(blow.monsterUid)->getPos()); });
   blow.target = SkillTargetInfo(place.get_future().get() + Vector3::forward);
   EXPECT_TRUE(client->ask(blow)->success);
+}
+
+// A client that lost touch would strike, gather and walk in vain for ever.
+TEST_F(LocalServer, TellsWhereOneStandsWhoSeesHimselfElsewhere) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  client->ask(EnterBattleState());
+  std::promise<std::pair<Vector3, uint64_t>> here;
+  host->loop.post([&] {
+    auto& field = *host->fieldOf(id);
+    auto npc = field.data().findNpc("innkeeper");
+    field.hero(id)->setPos(npc->pos + Vector3(0, 0, 20));
+    here.set_value({field.hero(id)->getPos(), npc->uid()});
+  });
+  auto [place, npcUid] = here.get_future().get();
+  auto told = [&] {
+    auto news = client->next<NetMsg_CmdReq::Notify>();
+    auto stop = CmdSerializer::deserialize(int(CmdTypes(news->type)), news->buf).as<ResetPosCmd>();
+    return stop ? stop->pos : Vector3();
+  };
+
+  SelectSkill blow;
+  blow.monsterUid = id;
+  blow.target = SkillTargetInfo(place + Vector3::forward * 50);
+  client->send(blow);
+  EXPECT_EQ(told(), place);
+  EXPECT_FALSE(client->next<SelectSkill::Result>()->success);
+
+  MoveState walk;
+  walk.monsterUid = id;
+  walk.pos = Vec3(place + Vector3::forward * 50);
+  client->send(walk);
+  EXPECT_EQ(told(), place);
+
+  OperateCmd work;
+  work.monsterUid = id;
+  work.targetId = npcUid;
+  NetMsg_CmdReq request;
+  request.type = work.type();
+  request.buf = CmdSerializer::serialize(work);
+  client->send(request);
+  EXPECT_EQ(told(), place);
 }
 
 // Their ids outlast the server, and whoever dies stands up again.

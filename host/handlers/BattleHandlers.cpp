@@ -18,6 +18,11 @@
 // What a player does in a field. He commands his own hero and nobody else.
 namespace host {
 
+// His client is ahead by the time that a message takes; whoever is further away stays where he is here.
+static float headStart(const Monster& unit) {
+  constexpr float ahead = 2;  // seconds
+  return 2 + ahead * unit.getMoveSpeed();
+}
 static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
   auto& hero = visitor.hero();
   if (hero.getUid() == uid) return hero;
@@ -28,19 +33,25 @@ static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
 
 // --- moving
 
-// His client is ahead by the time that a message takes; whoever is further away stays where he is here.
-static float headStart(const Monster& unit) {
-  constexpr float ahead = 2;  // seconds
-  return 2 + ahead * unit.getMoveSpeed();
-}
 static bool isNear(const Monster& unit, const Vector3& pos) {
   return Vector3::Distance(unit.getPos(), pos) < headStart(unit) && unit.world().isMovable(pos);
 }
 
-static bool canWork(const Field& field, const Monster& unit, OperateCmd& work) {
+// Whose client wants what can't be done from here sees him elsewhere. Unless he is told, he tries it there for ever.
+static void tellPlace(Field& field, const Monster& unit) {
+  if (unit.isPet()) return;
+  auto stop = make<ResetPosCmd>();
+  stop->monsterUid = unit.getUid();
+  stop->pos = unit.getPos();
+  field.command(stop);
+}
+
+static bool canWork(Field& field, const Monster& unit, OperateCmd& work) {
   auto target = unit.world().findNpcData(work.targetId);
-  return target && Vector3::Distance(unit.getPos(), target->pos) < target->operateDist + headStart(unit) &&
-         field.gathering().begin(unit, work);
+  if (!target) return false;
+  bool inReach = Vector3::Distance(unit.getPos(), target->pos) < target->operateDist + headStart(unit);
+  if (!inReach) tellPlace(field, unit);
+  return inReach && field.gathering().begin(unit, work);
 }
 
 static Ref<NetMsg_CmdReq::Result> command(Visitor& visitor, const NetMsg_CmdReq& request) {
@@ -65,7 +76,11 @@ static Ref<NetMsg_CmdReq::Result> command(Visitor& visitor, const NetMsg_CmdReq&
 static void moveState(Visitor& visitor, const MoveState& request) {
   auto& unit = ownUnit(visitor, request.monsterUid);
   if (unit.IsDead()) return;
-  if (request.pos && isNear(unit, Vec3::ToVector3(*request.pos))) unit.setPos(Vec3::ToVector3(*request.pos));
+  if (request.pos) {
+    auto pos = Vec3::ToVector3(*request.pos);
+    if (Vector3::Distance(unit.getPos(), pos) >= headStart(unit)) return tellPlace(*visitor.field, unit);
+    if (unit.world().isMovable(pos)) unit.setPos(pos);
+  }
   unit.setMoveDir(request.dirIdx);
   auto news = make<MoveState::Result>();
   news->monsterUid = unit.getUid();
@@ -103,8 +118,12 @@ static Ref<SelectSkill::Result> selectSkill(Visitor& visitor, const SelectSkill&
   auto reply = make<SelectSkill::Result>();
   auto* skill = unit.findSkill(request.skillType);
   SkillTarget target(request.target);
-  if (skill && !skill->isPassive() && canAimAt(unit, *skill, target) && isInReach(unit, *skill, target))
-    reply->success = unit.selectSkill(request.skillType, target, request.skillRunId, {});
+  if (skill && !skill->isPassive() && canAimAt(unit, *skill, target)) {
+    if (isInReach(unit, *skill, target))
+      reply->success = unit.selectSkill(request.skillType, target, request.skillRunId, {});
+    else
+      tellPlace(*visitor.field, unit);
+  }
   auto wait = unit.getWaiting(request.skillType);
   reply->mp = unit.getCurMp();
   reply->cooltimeRemain = wait.remainTime;
