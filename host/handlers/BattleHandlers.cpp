@@ -23,11 +23,14 @@ static float headStart(const Monster& unit) {
   constexpr float ahead = 2;  // seconds
   return 2 + ahead * unit.getMoveSpeed();
 }
+// Pets follow their master on each screen, and not here: his own catches up when it is to do something.
 static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
   auto& hero = visitor.hero();
   if (hero.getUid() == uid) return hero;
   auto* unit = hero.world().findMonster(uid);
   if (!unit || unit->ownerId() != hero.getUid()) throw Refusal("not_in_battlestate");
+  bool isLeftBehind = unit->isPet() && Vector3::Distance(unit->getPos(), hero.getPos()) > headStart(hero);
+  if (isLeftBehind) unit->setPos(hero.getPos());
   return *unit;
 }
 
