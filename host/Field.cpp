@@ -263,10 +263,14 @@ void Field::rest(Player& player, Monster& hero, float seconds) {
   if (hero.getCurHpRatio() >= 1 && hero.getCurMpRatio() >= 1) return;
   hero.increaseHp(hero.getMaxHp() * share * rules->peaceBonusHp);
   hero.increaseMp(hero.getMaxMp() * share * rules->peaceBonusMp);
+  tellRecovered(hero);
+}
+
+void Field::tellRecovered(const Monster& unit) {
   auto news = make<PeaceRecoverNotify>();
-  news->monsterUid = hero.getUid();
-  news->hp = hero.getCurHp();
-  news->mp = hero.getCurMp();
+  news->monsterUid = unit.getUid();
+  news->hp = unit.getCurHp();
+  news->mp = unit.getCurMp();
   tellAll(news);
 }
 

@@ -61,6 +61,7 @@ class Field {
   void revive(uint64_t teamId, const Vector3& pos);
   void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
   void tellAnew(Monster& unit);                        // all that clients know of it
+  void tellRecovered(const Monster& unit);             // by itself, not by a skill
   void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
   void strike(Monster& unit, Monster& killer);         // dead
   bool advanceQuests(uint64_t teamId, TaskTest fits);  // and tells him; false when no task of his fits

@@ -155,6 +155,19 @@ TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
   EXPECT_LT(Vector3::Distance(wolf->getPos(), home), 8);
 }
 
+TEST_F(HuntingField, TellsWhenAMonsterHasRecoveredAtHome) {
+  auto ann = join("Ann", 1);
+  auto& hero = *field.hero(ann->Id());
+  auto* wolf = wolfNear(hero);
+  wolf->setCurHp(1);
+  wolf->setPos({-18, 0, 17});
+  wolf->SetMainTarget(&hero);
+  pass(60);
+  auto news = of<PeaceRecoverNotify>("Ann");
+  auto isIts = [&](auto& one) { return one->monsterUid == wolf->getUid() && one->hp == wolf->getMaxHp(); };
+  EXPECT_EQ(std::ranges::count_if(news, isIts), 1);
+}
+
 TEST_F(HuntingField, WhoIsCalledFightsAndDies) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());

@@ -22,16 +22,15 @@ namespace {
 // Strolls about its home, fights who comes near, and goes back when that leads it too far.
 class WildBrain : public FighterBrain {
  public:
-  WildBrain(const Wildlife& wildlife, Monster& unit, Died died, SendCmd send, const ISpawnInfoData& spawn,
-            const Vector3& home)
+  WildBrain(Field& field, Monster& unit, Died died, SendCmd send, const ISpawnInfoData& spawn, const Vector3& home)
       : FighterBrain(unit, std::move(died), send, spawn.sightRange),
-        wildlife_(wildlife),
+        field_(field),
         send_(std::move(send)),
         spawn_(spawn),
         home_(home) {}
 
   void think(float deltaTime) override {
-    if (unit_.IsDead() || wildlife_.asleep) return;
+    if (unit_.IsDead() || field_.wildlife().asleep) return;
     if (goesHome_) return goHome();
     FighterBrain::think(deltaTime);
     if (unit_.mainTarget() || unit_.isMovingToTarget() || (untilStroll_ -= deltaTime) > 0) return;
@@ -60,7 +59,9 @@ class WildBrain : public FighterBrain {
       return;
     }
     goesHome_ = false;
+    if (unit_.getCurHpRatio() >= 1) return;
     unit_.setCurHp(unit_.getMaxHp());
+    field_.tellRecovered(unit_);
   }
   static float lengthOf(const NavPath& path) {
     float length = 0;
@@ -78,7 +79,7 @@ class WildBrain : public FighterBrain {
     if (lengthOf(*go->path) <= longest) send_(go);
   }
 
-  const Wildlife& wildlife_;
+  Field& field_;
   const SendCmd send_;
   const ISpawnInfoData& spawn_;
   const Vector3 home_;
@@ -122,7 +123,7 @@ void Wildlife::spawn(Place& place) {
     unit->setBrain(std::make_unique<QuietBrain>(*unit, died));
   else
     unit->setBrain(std::make_unique<WildBrain>(
-        *this, *unit, died, [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *place.kind, pos));
+        field_, *unit, died, [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *place.kind, pos));
   place.unit = unit->getUid();
   world.addEntity(unit, {.spawned = true});
 }
