@@ -95,9 +95,12 @@ static void onLoaded(FamilyList& family, FamilyInfoLoadNotify& message) {
 
 // --- requests
 
-static bool wantsPopUps() {
+// One that comes while another is read waits in the player's list: in that one's place, a finger on its way to "Accept"
+// would marry somebody else.
+static bool mayPopUp() {
   auto options = Session::getTeamInfo()->options;
-  return !options || options->allowProposePopup;
+  auto open = ProposeResponseWidget::GetMessageWindow();
+  return (!options || options->allowProposePopup) && !(open && open->isActive());
 }
 
 static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
@@ -106,7 +109,7 @@ static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
   bool toPlayer = request->IsPropose() && request->family_nid == Session::teamId();
   // Its notice names the other one.
   withName(toPlayer ? request->char_nid : request->family_nid, [=](auto& name) {
-    if (toPlayer && wantsPopUps())
+    if (toPlayer && mayPopUp())
       ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Arrived, name, request->char_nid);
     push(FamilyNotices::ofRequest(*request, Session::teamId(), isParent()), request, name);
   });

@@ -318,6 +318,19 @@ TEST_F(Answers, OneCanAnswerWhatIsStillOpen) {
   ProposeResponseWidget::CloseWnd();
 }
 
+TEST_F(Answers, NobodyElseTakesThePlaceOfWhoAsks) {
+  list().AddRequest(request(other, player, FATHER, REQUESTED));
+  auto accept = show(Type::Arrived, other).btn_accept;
+  auto push = make<FamilyAddRequestNotify>();
+  push->request = request(mother, player, FATHER, REQUESTED);
+  DataStore::instance->OnMsg(push);
+  frame();
+  ASSERT_TRUE(accept);
+  tap(accept->node());
+  EXPECT_EQ(sent<FamilyProposeAnswer>()->proposerId, other);
+  ProposeResponseWidget::CloseWnd();
+}
+
 TEST_F(Answers, ANoticeGoesByItself) {
   auto notice = show(Type::Completed, player).noticeWidget;
   EXPECT_FALSE(notice->isActive());
