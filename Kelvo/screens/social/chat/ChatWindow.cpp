@@ -119,14 +119,13 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
   curCategory_ = category;
   if (category == UserList) selectedUserTab_ = userListTab;
   SetChatWorld({});
-  selectedWhisper_ = whisperTo;
   auto whispers = WhisperManager::instance;
   if (whisperTo && whispers && !whispers->ExistUser(whisperTo)) whispers->AddChat(whisperTo, "");
   refreshTab();
   if (whisperTo)
-    selectedTab_ = ChatType::Whisper;
-  else if (!chatTabs_.contains(selectedTab_))
-    selectedTab_ = chatTabs_.first();
+    speakTo(ChatType::Whisper, whisperTo);
+  else
+    speakTo(chatTabs_.contains(selectedTab_) ? selectedTab_ : chatTabs_.first());
   chatList->toNewest();
   whisperMenu->list->toNewest();
   setActive(macroWidget, false);
@@ -165,20 +164,19 @@ void ChatWindow::refreshTab() {
   for (auto tab : chatTabs_) logs_.getList(tab);  // from now on they listen
 }
 
-void ChatWindow::selectChatTab(ChatType type) {
-  selectedWhisper_ = 0;
+// What is left in the line, perhaps for another try, was for those before.
+void ChatWindow::speakTo(ChatType type, uint64_t partner) {
+  if (selectedTab_ != type || selectedWhisper_ != partner) clearInput();
   selectedTab_ = type;
+  selectedWhisper_ = partner;
+}
+void ChatWindow::selectChatTab(ChatType type) {
+  speakTo(type);
   chatList->toNewest();
   Invalidate();
 }
-// Its channel is gone, and what the player was typing there isn't for others.
-void ChatWindow::leaveTab(ChatType next) {
-  clearInput();
-  selectChatTab(next);
-}
 void ChatWindow::selectWhisperTab(uint64_t teamId) {
-  selectedWhisper_ = teamId;
-  selectedTab_ = ChatType::Whisper;
+  speakTo(ChatType::Whisper, teamId);
   whisperMenu->list->toNewest();
   Invalidate();
 }
@@ -201,7 +199,7 @@ void ChatWindow::DoInvalidate() {
   refreshTab();
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
                                   : chatTabs_.contains(selectedTab_);
-  if (!isThere) leaveTab(chatTabs_.first());
+  if (!isThere) selectChatTab(chatTabs_.first());
   showTabs();  // their badges count while it is closed, too
   if (!isFullOpened()) return;
   showParts();
@@ -423,7 +421,7 @@ void ChatWindow::onGuild(bool banned) {
   Invalidate();
   if (!banned && isGuildMember()) return;
   receivedGuildChatHistory_ = false;
-  if (selectedTab_ == ChatType::Guild || selectedTab_ == ChatType::GuildUnion) leaveTab(ChatType::Public);
+  if (selectedTab_ == ChatType::Guild || selectedTab_ == ChatType::GuildUnion) selectChatTab(ChatType::Public);
 }
 
 static constexpr int historyTimeout = 10'000;  // ms

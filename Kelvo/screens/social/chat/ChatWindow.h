@@ -85,7 +85,7 @@ class ChatWindow : public WidgetWindow {
   bool isPage(MenuCategory category) const { return isFullOpened() && curCategory_ == category; }
   void selectCategory(MenuCategory category);
   void onToggle(TabMenu& toggle);
-  void leaveTab(ChatType next);
+  void speakTo(ChatType type, uint64_t partner = 0);
   void showParts();
   void showTabs();
   void showWhispers();

@@ -153,6 +153,14 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   type("Only us");
   partyIs({});
   EXPECT_EQ(window->input->text(), "");
+
+  ChatClient::Instance->EnableChat = false;  // he has to wait
+  window->Show(bea, Chat);
+  frame();
+  say("Still only you");
+  EXPECT_EQ(window->input->text(), "Still only you");
+  pickTab(ChatType::Public);
+  EXPECT_EQ(window->input->text(), "");
 }
 
 TEST_F(ChatWindowTest, TheWorldHearsOnlyWhoHasASpeakerAndIsOldEnough) {
