@@ -23,6 +23,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/TextLinkHandler.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -179,7 +180,8 @@ void GuildBasicWidget::showFace() {
   GUIHelper::setFormat(tmp_guildnameWithLevel, {face.guildName, guild->Level()});
   GUIHelper::setRate(tmp_members, guild->getMemberCount(), mostMembers(*guild));
   if (tmp_notice)
-    tmp_notice->setText(face.notice.isEmpty() ? LocalStringMgr::getString("guild", "defaultnotice") : face.notice);
+    tmp_notice->setText(face.notice.isEmpty() ? LocalStringMgr::getString("guild", "defaultnotice")
+                                              : TextLinkHandlerHelper::onlyLinks(face.notice));
   GUIHelper::setInt(tmp_ranking, face.ranking, false);
   GUIHelper::setInt(tmp_skylight, face.skylight);
   if (mark) mark->Set(face.Id, face.mark);

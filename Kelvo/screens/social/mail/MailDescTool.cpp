@@ -8,6 +8,7 @@
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/StoreDescTool.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/TextLinkHandler.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
@@ -38,6 +39,12 @@ static std::pair<Text, Text> unpack(const Text& packed) {
   if (end == text.npos) return {};
   auto second = text.substr(end + 1);
   return {Text(text.substr(0, end)), Text(second.substr(0, second.find('/')))};
+}
+
+// Players write what they like, but no letter of theirs covers the mailbox of others.
+static Text written(const MailSchema& mail, const Text& text) {
+  bool byPlayer = mail.type.value == MailType::Normal || mail.type.value == MailType::GuildMessage;
+  return byPlayer ? TextLinkHandlerHelper::onlyLinks(text) : text;
 }
 
 // --- the title
@@ -72,8 +79,9 @@ Text BuildTitle(const MailSchema& mail) {
       break;
   }
   auto own = LocalStringMgr::getString(titles, key, true);
-  if (own.isEmpty()) return mail.title;
-  return own.view().find("{0}") == std::string_view::npos ? own : filled(mail.title);
+  auto title = written(mail, mail.title);
+  if (own.isEmpty()) return title;
+  return own.view().find("{0}") == std::string_view::npos ? own : filled(title);
 }
 
 // --- the text below it
@@ -129,7 +137,7 @@ Text BuildMessage(const MailSchema& mail) {
       break;
   }
   bool hasOwn = !LocalStringMgr::getString(messages, key, true).isEmpty();
-  return hasOwn ? LocalStringMgr::getFormat(messages, key, {mail.title}) : mail.msg;
+  return hasOwn ? LocalStringMgr::getFormat(messages, key, {written(mail, mail.title)}) : written(mail, mail.msg);
 }
 
 }  // namespace Kelvo::MailDescTool

@@ -50,10 +50,11 @@ void MailItemWidget::plain(Node& node) {
   row.rewardIcon = addPicture(node, "rewardIcon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
   row.rewardIcon->hitTarget = true;
   pin(row.rewardIcon->node(), {0, 0.5f}, {look.gap + 4, 0});
-  auto text = [&](const char* name, float low, float high, float letters) -> Live<Label> {
-    return stretch(addText(node, name, letters, TextSide::Left), {0, low}, {1, high}, {left, 0}, {right, 0});
-  };
-  row.tmp_labelTitle = text("tmp_labelTitle", 0.62f, 0.98f, look.normal);
+  auto& head = addPart(node, "head", {}, {});
+  stretch(head, {0, 0.62f}, {1, 0.98f}, {left, 0}, {right, 0});
+  head.add<Mask>();  // titles may be longer than any row
+  row.tmp_labelTitle = addText(head, "tmp_labelTitle", look.normal, TextSide::Left);
+  row.tmp_labelTitle->rect().fill();
   keepWhole(*row.tmp_labelTitle);
   constexpr float line = 20, more = 24;
   auto& letter = addPart(node, "letter", {}, {});

@@ -49,6 +49,8 @@ TEST_F(MailTexts, EachKindSaysItInItsOwnWay) {
     const char *reads, *says;
   } cases[] = {
       {Normal, "Hi", "There", "", 0, "Hi", "There"},
+      {Normal, "<size=500>Hi", "1 < 2 <sprite=3>", "", 0, "Hi", "1 < 2 "},
+      {OperationTool, "<b>Hi</b>", "There", "", 0, "<b>Hi</b>", "There"},
       {Notice, "Hi", "There", "", 0, "News", "There"},
       {MailType(6), "Hi", "There", "", 0, "Six", "There"},
       {EventReward, "Bea", "There", "", 0, "A present: Bea", "Dear Bea"},
