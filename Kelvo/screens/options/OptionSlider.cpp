@@ -127,6 +127,7 @@ void OptionSlider::press(int64_t value) {
 
 void OptionSlider::DoInvalidate() {
   if (numPad) numPad->SetValue(curValue_);
+  if (input && input->isEditing()) return;  // what is typed counts at its end
   if (input) return input->setText(std::to_string(curValue_));
   if (!tmp_label || pointKind == PointKind::donotupdatelabel) return;
   auto unit = pointKind == PointKind::percent ? Text("%")

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
 #include "Kelvo/core/contents/CraftInfoManager.h"
 #include "Kelvo/core/contents/SpecialInfoManager.h"
 #include "Kelvo/screens/enhancement/crafting/CraftableGrid.h"
@@ -146,7 +147,10 @@ TEST_F(Workshop, TheReplyCountsAtOnceAndIsShownAfterTheEffect) {
   auto listening = Session::onModifiedInventory.listen([&] { told.push_back(count(ore)); });
   frame();
   EXPECT_EQ(window.countSlider->slider->max(), 2);
-  window.countSlider->setValue(2);
+  tap(window.countSlider->input->node());
+  type("2");
+  WindowManager::Invalidate();  // as whenever the hero finds something meanwhile
+  frame();
   tap(window.Btn_Craft->node());
   ASSERT_TRUE(wait([&] { return count(bar) == 3; }));
   EXPECT_EQ(server.take<CraftItem>().at(0)->count, 2);
