@@ -26,11 +26,19 @@ namespace host {
 static constexpr int longestName = 16;
 static constexpr int costumeDays = 30;
 
+// Spaces of all kinds, and letters that nobody sees: with one of them at its end, a name looks like that of another.
+static bool isUnseen(char16_t letter) {
+  static constexpr std::pair<char16_t, char16_t> unseen[] = {
+      {0, u' '},        {0x7f, 0xa0},     {0xad, 0xad},     {0x115f, 0x1160}, {0x2000, 0x200f}, {0x2028, 0x202f},
+      {0x205f, 0x206f}, {0x3000, 0x3000}, {0x3164, 0x3164}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xffa0, 0xffa0}};
+  return std::ranges::any_of(unseen, [=](auto& range) { return range.first <= letter && letter <= range.second; });
+}
+
 bool isGoodName(const Text& name) {
   int letters = 0;
-  for (unsigned char byte : name.view()) {
-    if (byte <= ' ' || byte == 127 || byte == '<' || byte == '>') return false;  // others read it with its tags
-    letters += (byte & 0xc0) != 0x80;                                            // the first byte of each
+  for (auto letter : name.utf16()) {
+    if (isUnseen(letter) || letter == '<' || letter == '>') return false;  // others read it with its tags
+    letters += letter < 0xdc00 || letter > 0xdfff;                         // the first half of each
   }
   return letters > 0 && letters <= longestName;
 }

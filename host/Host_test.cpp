@@ -180,6 +180,8 @@ TEST_F(LocalServer, KeepsCharactersOverItsEnd) {
   for (auto [name, error] : {std::pair("Ann", CreateTeam::Error::TeamNameExist),
                              {"", CreateTeam::Error::InvalidName},
                              {"two words", CreateTeam::Error::InvalidName},
+                             {"Ann\u200b", CreateTeam::Error::InvalidName},
+                             {"\u3164", CreateTeam::Error::InvalidName},
                              {"<size=99>I", CreateTeam::Error::InvalidName}}) {
     again.teamname = name;
     EXPECT_EQ(client->ask(again)->error, error) << name;
