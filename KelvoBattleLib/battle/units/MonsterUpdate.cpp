@@ -108,11 +108,11 @@ void Monster::update(float deltaTimeOri, int64_t now) {
 
 bool Monster::shouldDespawn() const { return Entity::shouldDespawn() || shouldDespawn_; }
 
-// Its last hit may still come; after a while it dies without.
+// Its last hit may still come; after a while it dies without. A snapshot in between only takes its HP.
 void Monster::updateServerDeath(float deltaTime) {
   constexpr float patience = 0.5f;
   serverDeadElapsed_ += deltaTime;
-  if (serverDeadElapsed_ < patience || IsDead()) return;
+  if (serverDeadElapsed_ < patience || didDead_) return;
   DamageInfo damage(AttributeType::None, 1, false, false);
   damage.targetIsDead = true;
   dead(damage, nullptr);

@@ -121,20 +121,24 @@ TEST_F(UnitFrames, RestoreWhatPotionsGive) {
 }
 
 TEST_F(UnitFrames, EndALifeThatAServerHasEnded) {
-  restart(Authority::Client);
   struct Deaths : IWorldEventCallback {
     int count = 0;
     void onMonsterDie(Monster&, const DamageInfo& damage, Monster* killer) override {
       count += damage.targetIsDead && !killer;
     }
-  } deaths;
-  auto listening = world->events.addEventCallback(deaths);
-  hero->setServerDead();
-  step(0.2f, 2);
-  EXPECT_FALSE(hero->IsDead());
-  step(0.2f, 3);
-  EXPECT_TRUE(hero->didDead());
-  EXPECT_EQ(deaths.count, 1);
+  };
+  for (bool comesSnapshot : {false, true}) {
+    restart(Authority::Client);
+    Deaths deaths;
+    auto listening = world->events.addEventCallback(deaths);
+    hero->setServerDead();
+    step(0.2f, 2);
+    EXPECT_FALSE(hero->IsDead());
+    if (comesSnapshot) hero->setCurHp(0);
+    step(0.2f, 3);
+    EXPECT_TRUE(hero->didDead());
+    EXPECT_EQ(deaths.count, 1);
+  }
 }
 
 TEST_F(UnitFrames, ReviveWhenTheServerSaysSo) {
