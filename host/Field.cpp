@@ -69,7 +69,7 @@ void Field::tellAll(const Ref<NetMsgResult>& message, uint64_t except) {
 void Field::tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message) {
   auto& player = players_.at(teamId);
   player.changed();
-  player.tell(message);
+  player.awaitedUntil ? player.missed.push_back(message) : player.tell(message);
 }
 
 void Field::advance() {
@@ -83,6 +83,8 @@ void Field::advance() {
   if (dungeon_) dungeon_->advance();
   wildlife_->advance();
   for (auto& [id, player] : players_) {
+    if (!player.awaitedUntil)
+      for (auto& message : std::exchange(player.missed, {})) player.tell(message);
     auto* unit = hero(id);
     if (!unit) continue;
     if (player.reviving) finishRevival(player, *unit);
@@ -162,6 +164,8 @@ void Field::await(uint64_t teamId, std::function<void()> changed) {
   player.awaitedUntil = GameTime::getGameTick() + GameTime::secToTicks(patience);
   keep(teamId);
 }
+
+void Field::expect(uint64_t teamId) { players_.at(teamId).missed.clear(); }
 
 bool Field::awaitsAnyone() const {
   return std::ranges::any_of(players_, [](auto& entry) { return entry.second.awaitedUntil != 0; });

@@ -40,6 +40,7 @@ class Field {
       const Ref<GuildJoinStateSchema>& guild = nullptr);
   void leave(uint64_t teamId);
   void await(uint64_t teamId, std::function<void()> changed);  // his link is lost: he may come back for a minute
+  void expect(uint64_t teamId);  // he is on his way back, and has his records as they are now
   bool awaitsAnyone() const;
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
@@ -85,7 +86,8 @@ class Field {
     float sinceFight = INFINITY;  // seconds; who comes has rested
     float sinceRest = 0;
     bool reviving = false;
-    int64_t awaitedUntil = 0;  // game tick; 0 while his link stands
+    int64_t awaitedUntil = 0;               // game tick; 0 while his link stands
+    std::vector<Ref<NetMsgResult>> missed;  // what has changed his records meanwhile
   };
   static Ref<MonsterInfo> heroInfo(const Player& player);
   void callPet(TeamInfo& team, Monster& master);

@@ -806,13 +806,16 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   inDungeon([&](auto& field) { field.hero(annId)->setCurHp(17); });
   EXPECT_EQ(comeBack(), "hollow");
   client->ask(EnterBattleState());
+  inDungeon([&](auto& field) { EXPECT_EQ(field.hero(annId)->getCurHp(), 17); });
+  EXPECT_EQ(comeBack(), "hollow");
   inDungeon([&](auto& field) {
-    EXPECT_EQ(field.hero(annId)->getCurHp(), 17);
     field.dungeon()->giveUp();
     field.dungeon()->advance();
   });
+  client->ask(EnterBattleState());
+  EXPECT_TRUE(client->next<NormalDungeon_Result::Result>()) << "it has ended while his client loaded it";
   EXPECT_EQ(comeBack(), home) << "it is over";
-  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 4 * 5000);
+  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 5 * 5000);
 }
 
 TEST_F(LocalServer, ADungeonHasOneEntrance) {

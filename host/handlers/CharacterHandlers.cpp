@@ -94,7 +94,10 @@ static void comeBack(Visitor& visitor) {
   auto id = visitor.team->Id();
   auto* field = visitor.host.fieldOf(id);
   bool isOver = field && field->dungeon() && field->dungeon()->isOver();
-  if (field && !isOver) return visitor.enterField(field->data().id, field->battleId);
+  if (field && !isOver) {
+    field->expect(id);
+    return visitor.enterField(field->data().id, field->battleId);
+  }
   if (field) field->leave(id);
   visitor.enterField(visitor.team->team->savedFieldId);
 }
