@@ -119,7 +119,7 @@ void FieldGuideWindow::OnStateChanged(int newSeed) {
   Logger::log(format("newSeed recieved :{0}", newSeed));
   if (!team) return;
   FieldGuideInfo::UpdateSeedData(newSeed, team->fieldguideStartLevel());
-  Invalidate();
+  if (auto tab = selectedTab()) OnTabChanged(*tab);
 }
 
 void FieldGuideWindow::OnTabChanged(const TabData& tab) {

@@ -106,7 +106,7 @@ TEST_F(FieldGuideTest, ANewWeekHasOtherEntries) {
   auto news = make<FieldguideStateNotify>();
   news->phase = 4;
   server.push(news);
-  EXPECT_TRUE(wait([] { return DataStore::instance->fieldguidePhase == 4; }));
+  EXPECT_TRUE(wait([&] { return offers(window, 2, Hunt); }));
   window.param = Acquisition;
   window.Show(true);
   EXPECT_TRUE(offers(window, 2, Acquisition));

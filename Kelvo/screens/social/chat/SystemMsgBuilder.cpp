@@ -210,7 +210,10 @@ void notice(const SeasonPhaseNotify& msg) {
   notice<SeasonPhaseNotify>(msg);
   auto team = Session::getTeamInfo();
   if (msg.contentType != ContentType::FieldGuide || !team) return;
-  if (team->fieldGuideInfo) team->fieldGuideInfo->UpdateSeasonInfo({msg.phase, msg.phaseEndSec});
+  if (auto& guide = team->fieldGuideInfo) {
+    if (guide->seasonInfo.phase != msg.phase) guide->Reset();  // its entries come again some weeks later
+    guide->UpdateSeasonInfo({msg.phase, msg.phaseEndSec});
+  }
   FieldGuideInfo::UpdateSeedData(msg.phase, team->fieldguideStartLevel());
 }
 
