@@ -5,6 +5,7 @@
 #include "host/Host.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -105,7 +106,7 @@ Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
 
 // --- how far somebody is
 
-static void turnDay(EventUserInfo& own, const List<Ref<EventDataInfo>>& events) {
+static void countDay(EventUserInfo& own, const List<Ref<EventDataInfo>>& events) {
   int today = TimeUtil::getGameDay();
   if (std::exchange(own.info->checkedGameDay, today) == today) return;
   own.eventList.removeIf([&](auto& record) {
@@ -133,10 +134,18 @@ Ref<EventUserInfo> Events::join(Visitor& visitor) {
   auto own = ofAccount(visitor);
   if (!visitor.host.news) return own;
   auto events = running();
-  turnDay(*own, events);
+  countDay(*own, events);
   for (auto& event : events)
     if (!isSold(*event) && !find(visitor, *event)) hold(visitor, begin(visitor, *event));
   return own;
+}
+
+void Events::turnDay(Visitor& visitor) {
+  if (!visitor.host.news || ofAccount(visitor)->info->checkedGameDay == TimeUtil::getGameDay()) return;
+  join(visitor);
+  auto news = make<EventData_NewData>();
+  news->eventDataInfos = running();
+  visitor.Send(news);
 }
 
 static List<Ref<EventDataSchema>>& recordsOf(Visitor& visitor, const EventDataInfo& event) {

@@ -28,6 +28,7 @@ constexpr float anvilLuck = 0.2f;  // by so much strengthening succeeds more oft
 List<Ref<EventDataInfo>> running();
 // Of the account; each new day counts, and what began meanwhile is there.
 Ref<EventUserInfo> join(Visitor& visitor);
+void turnDay(Visitor& visitor);  // for who plays through midnight: he hears what runs now
 Ref<EventDataSchema> find(Visitor& visitor, const EventDataInfo& event);   // how far he is; none for who takes no part
 Ref<EventDataSchema> begin(Visitor& visitor, const EventDataInfo& event);  // who has bought it; nothing is held yet
 void hold(Visitor& visitor, const Ref<EventDataSchema>& record);

@@ -49,8 +49,11 @@ Host::Host(const HostOptions& options)
     parties.tellStates();
     guildBattles.advance();
     timetable.tellChanges();
-    for (auto* visitor : visitors)
-      if (visitor->team) Goals::turnDay(*visitor->team);
+    for (auto* visitor : visitors) {
+      if (!visitor->team) continue;
+      Goals::turnDay(*visitor->team);
+      Events::turnDay(*visitor);
+    }
   });
   loop.every(60, [this] { countMinute(); });
   loop.every(10, [this] {

@@ -31,6 +31,7 @@
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -45,6 +46,7 @@
 #include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -556,6 +558,21 @@ TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
   host->loop.post([&] { clock->ClearTestTick(); });
   stop();
   start();
+}
+
+TEST_F(LocalServer, CountsTheDaysOfWhoPlaysThroughMidnight) {
+  stop();
+  options.news = true;
+  start();
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto clock = TimeUtil::GetTickProvider();
+  for (int day = 2; day <= 3; ++day) {
+    host->loop.post([&] { clock->AddTestTick(ticksPerDay); });
+    EXPECT_FALSE(client->next<EventData_NewData>()->eventDataInfos.isEmpty());
+    EXPECT_EQ(client->ask(GetEventDataList())->eventUserInfo->eventList.first()->day, day);
+  }
+  host->loop.post([&] { clock->ClearTestTick(); });
 }
 
 TEST_F(LocalServer, PaysTheLastSeasonOnce) {
