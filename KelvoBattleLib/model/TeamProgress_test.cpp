@@ -40,6 +40,11 @@ TEST_F(CharacterProgress, PurchasesAreCountedAnewInEachPeriod) {
   EXPECT_EQ(character->findPurchase("Month")->count, 0);
   buy(None);
   EXPECT_THAT(counts(), ElementsAre(4, 0, 0, 0));
+  clock.set(DateTime(2030, 2, 15, 23, 59, 59));
+  for (auto type : {Day, Week}) buy(type);
+  EXPECT_THAT(counts(), ElementsAre(4, 2, 2, 0));
+  clock.set(DateTime(2030, 2, 16, 0, 0, 0));
+  EXPECT_EQ(character->GetPurchaseCount("Day", Day), 0);
 }
 
 TEST_F(CharacterProgress, TicketsBeginWithTheFirstUse) {

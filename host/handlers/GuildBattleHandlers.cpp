@@ -151,7 +151,8 @@ static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(Visitor& visit
 
 static List<Ref<GuildExpDungeonSchema>> dungeonsOfToday(const Guild& guild) {
   auto found = guild.info->expDungeons.isNone() ? List<Ref<GuildExpDungeonSchema>>(empty) : guild.info->expDungeons;
-  found.removeIf([](auto& one) { return TimeUtil::calcGameDay(one->created) != TimeUtil::getGameDay(); });
+  int today = TimeUtil::getGameDay();
+  found.removeIf([=](auto& one) { return TimeUtil::getGameDay(TimeUtil::FromUSec(one->created)) != today; });
   return found;
 }
 

@@ -298,7 +298,7 @@ static Ref<GuildAttendance::Result> guildAttendance(Visitor& visitor, const Guil
   auto& guild = guilds.ledBy(id, Rank::Member);
   auto& tie = *guild.info->findMember(id);
   int today = TimeUtil::getGameDay();
-  if (TimeUtil::calcGameDay(tie.attendanceTime) == today) throw Refusal("guild.attended");
+  if (TimeUtil::getGameDay(TimeUtil::FromUSec(tie.attendanceTime)) == today) throw Refusal("guild.attended");
   tie.attendanceTime = uint32_t(TimeUtil::GetCurrentUSec());
   guild.info->info->GetActivePoint(today);
   guild.info->info->activePoint += rules().activepoint_attendance;

@@ -46,6 +46,9 @@ using Press = DataStore::UnionPress;
 using UnionType = GuildUnionSchema::UnionType;
 
 static Ref<GuildJoinStateSchema> tie() { return Session::instance ? Session::instance->guildJoinState() : nullptr; }
+static bool hasAttended(const GuildJoinStateSchema& own) {
+  return TimeUtil::getGameDay(TimeUtil::FromUSec(own.attendanceTime)) == TimeUtil::getGameDay();
+}
 
 void GuildAttendanceWidget::Set(int count) {
   GUIHelper::setFormat(tmp_count, {count});
@@ -227,9 +230,7 @@ void GuildBasicWidget::showButtons() {
        make<ButtonChecker>(guild->getMemberCount() < mostMembers(*guild), Toast::Key("joinguild.full")),
        make<ButtonChecker>(face.joinType != GuildSchema::JoinType::InviteOnly, Toast::Key("joinguild.privateguild")),
        make<ButtonChecker>(team && team->level() >= face.joinReqLevel, Toast::Key("joinguild.levelrestrict"))});
-  if (own)
-    GUIHelper::SetInteractable(Btn_attendance, TimeUtil::calcGameDay(own->attendanceTime) != TimeUtil::getGameDay(),
-                               Toast::Key("guild.alreadyattended"));
+  if (own) GUIHelper::SetInteractable(Btn_attendance, !hasAttended(*own), Toast::Key("guild.alreadyattended"));
 }
 
 // --- attendance
@@ -246,9 +247,7 @@ static void attend(Send send) {
 
 void GuildBasicWidget::AttendToGuild() {
   auto own = tie();
-  if (!GuildJoinStateSchema::hasJoinedGuild(own, Member) ||
-      TimeUtil::calcGameDay(own->attendanceTime) == TimeUtil::getGameDay())
-    return;
+  if (!GuildJoinStateSchema::hasJoinedGuild(own, Member) || hasAttended(*own)) return;
   attend([](auto request, auto onReply, auto onError) { NetMsgExtension::Request(request, onReply, onError); });
 }
 

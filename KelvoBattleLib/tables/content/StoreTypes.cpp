@@ -13,11 +13,12 @@ namespace KelvoBattleLib {
 RECORDS(StorePriceInfo, StorePriceMaterialElem)
 
 bool hasReset(StoreRestrictResetType type, uint32_t boughtTime) {
+  int day = TimeUtil::getGameDay(TimeUtil::FromUSec(boughtTime));  // to the second, as today
   switch (type) {
     case StoreRestrictResetType::Day:
-      return TimeUtil::calcGameDay(boughtTime) != TimeUtil::getGameDay();
+      return day != TimeUtil::getGameDay();
     case StoreRestrictResetType::Week:
-      return TimeUtil::calcGameWeek(boughtTime) != TimeUtil::getGameWeek();
+      return day / 7 != TimeUtil::getGameWeek();
     case StoreRestrictResetType::Month:
       return TimeUtil::calcGameMonth(boughtTime) != TimeUtil::getGameMonth();
     default:
