@@ -149,10 +149,12 @@ static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(Visitor& visit
 
 // --- dungeons
 
+// And one that was opened before midnight, to its end.
 static List<Ref<GuildExpDungeonSchema>> dungeonsOfToday(const Guild& guild) {
   auto found = guild.info->expDungeons.isNone() ? List<Ref<GuildExpDungeonSchema>>(empty) : guild.info->expDungeons;
   int today = TimeUtil::getGameDay();
-  found.removeIf([=](auto& one) { return TimeUtil::getGameDay(TimeUtil::FromUSec(one->created)) != today; });
+  found.removeIf(
+      [=](auto& one) { return !one->isActive() && TimeUtil::getGameDay(TimeUtil::FromUSec(one->created)) != today; });
   return found;
 }
 

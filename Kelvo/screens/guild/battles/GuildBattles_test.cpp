@@ -226,8 +226,16 @@ TEST_F(GuildWars, ABossThatHasRestedCanBeCalledAndEnteredAgain) {
     ASSERT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
     command("time.add", "7200");
   }
+
+  // A dungeon stays open through midnight.
+  auto untilMidnight = TimeUtil::GetRemainUSec(TimeUtil::getNextGameDayUsec());
+  command("time.add", std::to_string(untilMidnight - 60).c_str());
   open("Tab_Dungeons");
-  for (auto* button : {"dungeons/Item_01", "Btn_OpenTheDungeon", "Btn_Enter"}) press(button);
+  for (auto* button : {"dungeons/Item_01", "Btn_OpenTheDungeon"}) press(button);
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_Enter")); })) << lastLines();
+  command("time.add", "120");
+  open("Tab_Dungeons");
+  for (auto* button : {"dungeons/Item_01", "Btn_Enter"}) press(button);
   EXPECT_TRUE(wait([] { return isIn("rootcave"); })) << lastLines();
 }
 
