@@ -43,6 +43,11 @@ using Held = std::unique_ptr<T, Release>;
 
 hb_script_t scriptOf(char32_t letter) { return hb_unicode_script(hb_unicode_funcs_get_default(), letter); }
 
+bool isEastern(hb_script_t script) {
+  return script == HB_SCRIPT_HAN || script == HB_SCRIPT_HANGUL || script == HB_SCRIPT_HIRAGANA ||
+         script == HB_SCRIPT_KATAKANA;
+}
+
 bool isMark(char32_t letter) {
   auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), letter);
   return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK ||
@@ -159,13 +164,18 @@ List<Glyph> Font::shape(std::string_view text, int start, int end) const {
 
   // A run ends where the face or the script changes.
   Ref<FontFace> face;
-  auto script = HB_SCRIPT_COMMON;
+  auto script = HB_SCRIPT_COMMON, lastScript = script;
   int from = start;
   for (auto [letter, offset] : lettersOf(text.substr(start, end - start))) {
     int at = start + offset;
     auto next = faceOf(letter, face);
     auto itsScript = scriptOf(letter);
     bool anyScript = itsScript == HB_SCRIPT_COMMON || itsScript == HB_SCRIPT_INHERITED;
+    if (!anyScript) lastScript = itsScript;
+    // The first built-in face has this one in the middle of the line, as Chinese writes it.
+    if (auto& builtIn = openBuiltIn();
+        letter == U'…' && !isEastern(lastScript) && builtIn.size() > 1 && next == builtIn[0] && builtIn[1]->has(letter))
+      next = builtIn[1];
     if (face && (next != face || (!anyScript && script != HB_SCRIPT_COMMON && itsScript != script))) {
       run(face, script, from, at);
       from = at;

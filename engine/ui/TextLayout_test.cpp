@@ -110,6 +110,17 @@ TEST(Font, ComesFromAnArchiveAndBorrowsWhatItLacks) {
   EXPECT_EQ(own[2].face, own[0].face);
 }
 
+TEST(Font, HasDotsOnTheLineBesideLatinLetters) {
+  auto font = Font::builtIn();
+  auto isLow = [&](std::string_view text) {
+    auto dots = font->shape(text, 0, int(text.size())).last();
+    return dots.face->picture(dots.id, 100, 0).top < 25;
+  };
+  EXPECT_TRUE(isLow("Making …"));
+  EXPECT_TRUE(isLow("กำลังทำ …"));
+  EXPECT_FALSE(isLow("制作中…"));
+}
+
 TEST(Font, RefusesWhatIsNoFont) {
   EXPECT_THROW(make<FontFace>(Bytes{1, 2, 3}), Error);
   EXPECT_THROW(make<FontFace>("/nowhere.ttf"), Error);
