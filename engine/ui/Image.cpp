@@ -52,13 +52,24 @@ float Image::preferredSize(Axis axis) {
 
 void Image::draw(Pen& pen) {
   if (fillKind == FillKind::None || fill >= 1) return drawWhole(pen);
-  FillPen seen(pen, fillKind, fill, rect().box());
+  FillPen seen(pen, fillKind, fill, place());
   drawWhole(seen);
+}
+
+// What it fills.
+Box Image::place() const {
+  auto box = rect().box();
+  if (!keepsShape || !sprite_) return box;
+  auto& shape = sprite_->shape();
+  if (shape.width <= 0 || shape.height <= 0) return box;  // its atlas is still to come
+  float scale = std::min(box.width / shape.width, box.height / shape.height);
+  float width = shape.width * scale, height = shape.height * scale;
+  return {box.x + (box.width - width) / 2, box.y + (box.height - height) / 2, width, height};
 }
 
 void Image::drawWhole(Pen& pen) const {
   if (sprite_)
-    drawSprite(pen, *sprite_, rect().box(), colour);
+    drawSprite(pen, *sprite_, place(), colour);
   else
     drawBare(pen);
 }

@@ -18,7 +18,9 @@ class Image : public Graphic, public LayoutElement {
   // Without a sprite:
   Colour bare;      // comes over its colour
   float round = 0;  // the radius of its corners
-  FIELDS(base<Graphic>(this), named("sprite", sprite_), fillKind, fill, bare, round)
+  // With one: it isn't stretched, but stands in the middle, as large as there is room.
+  bool keepsShape = false;
+  FIELDS(base<Graphic>(this), named("sprite", sprite_), fillKind, fill, bare, round, keepsShape)
 
   const Ref<Sprite>& sprite() const { return sprite_; }
   void setSprite(Asset<Sprite> sprite);
@@ -27,6 +29,7 @@ class Image : public Graphic, public LayoutElement {
   void draw(Pen& pen) override;
 
  private:
+  Box place() const;
   void drawWhole(Pen& pen) const;
   void drawBare(Pen& pen) const;
   Asset<Sprite> sprite_;

@@ -53,6 +53,19 @@ TEST_F(ImageTest, BordersKeepTheirSizeAndTheRestIsStretched) {
   expect({5, 1}, {47.5f, 51});
 }
 
+TEST_F(ImageTest, MayKeepTheShapeOfItsSprite) {
+  image.setSprite(make<Sprite>(make<Texture>(40, 20)));
+  image.rect().setSize({100, 100});
+  EXPECT_TRUE(at(image, {0, 40}));
+  image.keepsShape = true;
+  EXPECT_FALSE(at(image, {0, 40}));
+  EXPECT_TRUE(at(image, {40, 10}));
+  image.fillKind = FillKind::Vertical;
+  image.fill = 0.5f;
+  EXPECT_TRUE(at(image, {40, -10}));
+  EXPECT_FALSE(at(image, {40, 10}));
+}
+
 TEST_F(ImageTest, ShowsItsShareAlone) {
   image.rect().setSize({100, 100});
   struct Case {

@@ -69,6 +69,7 @@ void EventAchievementRewardWindow::plain(Node& node) {
   Rect::of(node).fill();
   auto& panel = *node.get<EventAchievementRewardWindow>();
   panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  panel.bgLink->keepsShape = true;
   constexpr Vector2 sides{look.margin, look.margin};
   constexpr float last = look.gap + 2 * line;
   auto& title = below(addText(node, "title", look.normal), look.gap, line, sides);

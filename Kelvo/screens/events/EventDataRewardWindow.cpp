@@ -31,6 +31,7 @@ void EventDataRewardWindow::plain(Node& node) {
   Rect::of(node).fill();
   auto& panel = *node.get<EventDataRewardWindow>();
   panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  panel.bgLink->keepsShape = true;
   panel.bgLink->colour.a = 0.5f;
   auto addText = [&](const char* name, const char* key, TextSide side, const Vector2& share) -> LabelLocalFormat& {
     auto& label = PlainParts::addText(node, name, look.small, side);

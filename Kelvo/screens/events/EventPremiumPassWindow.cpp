@@ -81,6 +81,7 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   node.get<Image>()->round = look.round;
   node.add<LayoutSize>().setFlexible({1, 1});
   body.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  body.bgLink->keepsShape = true;
   auto& goal = below(addText(node, "goal", look.normal), 0, title, Vector2::one * look.margin);
   keepWhole(goal);
   body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");

@@ -66,6 +66,7 @@ void StarterPackPanel::plain(Node& node) {
   node.get<Image>()->round = look.round;
   node.add<LayoutSize>().setFlexible({1, 1});
   panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  panel.bgLink->keepsShape = true;
   panel.mainGrid = addPlainGrid(node, "days", {88, StarterPackListItem::plainHeight});
   panel.mainGrid->scroll->node().get<Image>()->bare = {0, 0, 0, 0};
   Rect::of(panel.mainGrid->scroll->node()).fill();
