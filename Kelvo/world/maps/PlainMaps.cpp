@@ -186,6 +186,7 @@ void MinimapWidget::plain(Node& node) {
   widget.clicktarget = surface.node();
   auto& plate = stretch(addPlate(frame.node(), "namePlate", look.panel), {0, 0}, {1, 0}, {}, {0, -nameHeight});
   widget.tmp_fieldName = addText(plate.node(), "tmp_fieldName", look.small);
+  keepWhole(*widget.tmp_fieldName);
   widget.tmp_fieldName->colour = look.title;
 
   auto& marks = create("marks", &node);
