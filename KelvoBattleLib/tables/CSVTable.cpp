@@ -39,6 +39,12 @@ class CSVLineReader final : public Cells {
   }
   bool wanted() const { return !dropped_ && type_.isValid(*row_); }
   std::string_view lastValue() const { return lastValue_; }
+  // Whether the line holds something behind the last column that is read; that one is the last value then.
+  bool hasMore() {
+    while (!atLineEnd())
+      if (!(lastValue_ = line_.cells[column_++]).empty()) return true;
+    return false;
+  }
   void pointToKey() {  // from here on faults are the row's, not those of its last cell
     line_.number = keyNumber_;
     column_ = 1;
@@ -117,7 +123,11 @@ void detail::readRows(std::string_view csv, std::string_view path, const RowType
             {type.name, std::string(path), line.position(), std::string(line.lastValue()), std::current_exception()});
       }
     };
-    attempt([&] { row->sync(line); });
+    attempt([&] {
+      row->sync(line);
+      if (options.thorough && !type.multiLine && line.wanted() && line.hasMore())
+        throw Error("nobody reads this column");
+    });
     if (failed ? type.multiLine : line.wanted()) {
       line.pointToKey();
       attempt([&] { row->afterColumns(); });

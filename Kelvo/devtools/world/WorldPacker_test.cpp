@@ -72,6 +72,7 @@ TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
       {"table/FieldDatas/hollow.map", "#\n", "##\n", "the field has 40 lines of 40 cells"},
       {"table/PetTable.csv", "wolfcub,wolfcub", "wolfcub,Dodo", "there is no race Dodo"},
       {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},
+      {"table/ChrTable.csv", "Innkeeper,", "Innkeeper,,,,,,,,,,,,,,,,,,,,,,,,Large,", "nobody reads this column"},
       {"table/AchievementTable.csv", "goal_1", "goal_9", "there is no reward goal_9"},
       {"table/StoreTable.csv", "Reward", "Toy", "ParseEnum failed type:StoreCategory val:Toy"},
       {"table/GameParameters.txt", "[\"camp\"]", "[\"atlantis\"]", "there is no field atlantis"},
