@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/Asset.h"
+#include "Kelvo/effects/EffectData.h"
 #include "Kelvo/quests/QuestLineTables.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
@@ -22,6 +23,7 @@
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/items/CombineTables.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
@@ -34,6 +36,7 @@
 #include "KelvoBattleLib/tables/skills/ProjectileTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
@@ -105,8 +108,9 @@ class Checker {
   void refuse(const Text& name, const char* what) { fault(name, format("there is no {0} {1}", what, name)); }
   void fault(const Text& name, const std::string& text) {
     Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
-    isSound_ = false;
+    fail();
   }
+  void fail() { isSound_ = false; }  // somebody else has told why
   // What an author has to know, though nothing is wrong.
   void tell(const Text& name, const std::string& text) {
     Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
@@ -203,6 +207,20 @@ void checkUnits(Checker& check) {
     auto sequences = chr && table ? table->GetSeqs(chr->GetSeqId()) : nullptr;
     if (!row.seq.isEmpty() && sequences && !sequences->has(row.seq)) check.refuse(row.seq, "sequence");
   });
+}
+
+// What shows skills, states and shots.
+void checkEffects(Checker& check, const std::filesystem::path& folder) {
+  if (!std::filesystem::exists(folder)) return;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    if (!entry.is_regular_file()) continue;
+    auto path = entry.path().string();
+    EffectData effect;
+    if (!KelvoBattleLib::detail::readExactly(path, textOf(FileSystemDataProvider::loadFile(path)), effect))
+      check.fail();
+    check.in(path);
+    check.drawing(effect.eff);
+  }
 }
 
 void checkItems(Checker& check) {
@@ -368,6 +386,7 @@ void checkParameters(Checker& check) {
 bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files) {
   Checker check(tables, files);
   for (auto* part : {checkUnits, checkItems, checkFields, checkGoals, checkParameters}) part(check);
+  checkEffects(check, tables.parent_path() / "effectdata");
   return check.isSound();
 }
 
@@ -379,6 +398,10 @@ bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts) {
   check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
     for (auto& key : row.descs)
       if (tips->GetString(lower(key)).isNone()) check.refuse(key, "tip");
+  });
+  auto races = texts.GetCategory("characternames", true);
+  check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
+    if (races->GetString(lower(row.id.rtype())).isNone()) check.refuse(Text(row.id.rtype()), "name of");
   });
   check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
     for (auto [category, what] : {std::pair("storenames", "name of"), {"storedescs", "description of"}})

@@ -14,7 +14,8 @@ namespace Kelvo {
 // Whether everything that the tables in use name by a text exists: other rows, fields, and assets that `files` brings.
 // What doesn't is logged with its place in the folder of the tables.
 bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files);
-// The same for the tips of loading screens, and for who has lines in a table of the folder "localdata".
+// The same for texts by keys of rows: tips of loading screens, names of races and of goods. And for who has lines in a
+// table of the folder "localdata".
 bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts);
 bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table);
 // Whether nobody who reads them in that language misses a line of a conversation.
