@@ -76,7 +76,7 @@ struct Types {
   struct Place : TypeCode {
     TypeSet set{};
   };
-  std::array<Place, 2048> byCode{};
+  std::array<Place, endOfCodes> byCode{};
 
   Types() {
     for (auto table : messageTables) add(TypeSet::Messages, table());

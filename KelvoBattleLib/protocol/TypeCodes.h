@@ -27,9 +27,11 @@ struct TypeCode {
   const std::type_info* exact;
 };
 using TypeTable = std::span<const TypeCode>;
+constexpr int endOfCodes = 2048;
 
 template <class... T>
 TypeTable typeTable() {
+  static_assert(((T::Code < endOfCodes) && ...));
   static const TypeCode codes[] = {{T::Code, &recordType<T>(), &typeid(T)}...};
   return codes;
 }
