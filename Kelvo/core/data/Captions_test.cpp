@@ -31,7 +31,7 @@ TEST_F(PlayTest, AllCaptionsOfPlainFormsAreTranslated) {
       auto& name = label->node().name;
       EXPECT_TRUE((hasTitle && lower(name) == "title") || same.contains(asked) ||
                   LocalStringMgr::hasString("captions", asked) || LocalStringMgr::hasString("buttontxt", asked))
-          << path.view() << ", " << name << ": " << asked;
+          << path.view() << ", " << name << ": the captions in texts.csv lack \"" << asked << '"';
     }
   }
   translateCaption = before;
