@@ -16,6 +16,7 @@ class Journal;
 //     List<Ref<GuildSchema>> guilds = empty;
 //     FIELDS(guilds)
 //   };
+//   RECORDS(GuildBook)  // in the .cpp file
 //   auto& guilds = visitor.host.books.open<GuildBook>().guilds;
 //
 // What a handler writes into it is stored before its reply leaves.

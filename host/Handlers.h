@@ -9,10 +9,12 @@
 // the table at the end of that file:
 //
 //   static Ref<LockPet::Result> lockPet(Visitor& visitor, const LockPet& request) {
-//     auto pet = visitor.team->findPet(request.petId);
+//     auto pet = visitor.team->findPet(request.id);
 //     if (!pet) throw Refusal("UnknownError");
-//     TeamInfo::lockPet(*pet, request.isLocked);
-//     return make<LockPet::Result>();
+//     TeamInfo::lockPet(*pet, request.islocked);
+//     auto reply = make<LockPet::Result>();
+//     reply->islocked = request.islocked;
+//     return reply;
 //   }
 //
 // Whatever it changes in the character's records is stored before the reply leaves. What it pays goes to reply->points:
