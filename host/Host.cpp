@@ -4,8 +4,8 @@
 #include <random>
 
 #include "host/Characters.h"
-#include "host/Contest.h"
 #include "host/Events.h"
+#include "host/fields/Contest.h"
 #include "host/Goals.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"

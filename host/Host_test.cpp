@@ -4,8 +4,8 @@
 #include <future>
 
 #include "host/Characters.h"
-#include "host/Dungeon.h"
-#include "host/Field.h"
+#include "host/fields/Dungeon.h"
+#include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/Journal.h"

@@ -1,4 +1,4 @@
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"

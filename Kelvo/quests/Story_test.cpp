@@ -1,7 +1,7 @@
 #include <atomic>
 #include <iostream>
 
-#include "host/Dungeon.h"
+#include "host/fields/Dungeon.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/Dialog.h"

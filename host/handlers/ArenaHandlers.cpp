@@ -1,5 +1,5 @@
 #include "host/Characters.h"
-#include "host/Contest.h"
+#include "host/fields/Contest.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"

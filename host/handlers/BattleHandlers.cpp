@@ -1,5 +1,5 @@
-#include "host/Field.h"
-#include "host/Gathering.h"
+#include "host/fields/Field.h"
+#include "host/fields/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"

@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "host/Families.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/people/Families.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"

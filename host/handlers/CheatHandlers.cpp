@@ -1,11 +1,11 @@
 #include <algorithm>
 
 #include "host/Characters.h"
-#include "host/Dungeon.h"
+#include "host/fields/Dungeon.h"
+#include "host/fields/Wildlife.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"

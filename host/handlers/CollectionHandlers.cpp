@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"

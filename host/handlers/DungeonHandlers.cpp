@@ -1,4 +1,4 @@
-#include "host/Contest.h"
+#include "host/fields/Contest.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"

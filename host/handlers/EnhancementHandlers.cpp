@@ -2,7 +2,7 @@
 
 #include "host/Characters.h"
 #include "host/Events.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"

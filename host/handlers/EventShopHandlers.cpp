@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "host/Books.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"

@@ -1,6 +1,6 @@
-#include "host/Families.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/people/Families.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"

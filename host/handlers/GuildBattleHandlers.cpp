@@ -1,5 +1,5 @@
 #include "host/Characters.h"
-#include "host/Dungeon.h"
+#include "host/fields/Dungeon.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"

@@ -1,7 +1,7 @@
 #include <map>
 
 #include "host/Characters.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"

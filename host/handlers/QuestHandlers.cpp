@@ -1,4 +1,4 @@
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"

@@ -1,4 +1,4 @@
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"

@@ -4,7 +4,7 @@
 
 #include "host/Characters.h"
 #include "host/Events.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"

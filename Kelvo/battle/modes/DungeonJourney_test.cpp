@@ -1,6 +1,6 @@
 #include <atomic>
 
-#include "host/Wildlife.h"
+#include "host/fields/Wildlife.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"

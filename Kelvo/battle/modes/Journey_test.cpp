@@ -1,7 +1,7 @@
 #include <atomic>
 #include <set>
 
-#include "host/Contest.h"
+#include "host/fields/Contest.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"

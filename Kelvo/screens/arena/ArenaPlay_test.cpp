@@ -1,5 +1,5 @@
 #include "engine/ui/Label.h"
-#include "host/Contest.h"
+#include "host/fields/Contest.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/arena/ArenaWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleResultWindow.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Visitor.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/net/NetMsgExtension.h"

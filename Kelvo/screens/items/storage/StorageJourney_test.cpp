@@ -1,4 +1,4 @@
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Visitor.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/login/LoginModule.h"

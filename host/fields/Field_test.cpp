@@ -1,9 +1,9 @@
-#include "host/Field.h"
+#include "host/fields/Field.h"
 
 #include <gtest/gtest.h>
 
 #include "host/Characters.h"
-#include "host/Gathering.h"
+#include "host/fields/Gathering.h"
 #include "host/Goals.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"

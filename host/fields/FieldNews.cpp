@@ -1,4 +1,4 @@
-#include "host/FieldNews.h"
+#include "host/fields/FieldNews.h"
 
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/OperationExecution.h"

@@ -1,9 +1,9 @@
-#include "host/People.h"
+#include "host/people/People.h"
 
 #include <algorithm>
 
 #include "host/Characters.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"

@@ -1,4 +1,4 @@
-#include "host/GuildBattles.h"
+#include "host/people/GuildBattles.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "host/Rankings.h"
+#include "host/people/Rankings.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "host/Unions.h"
+#include "host/people/Unions.h"
 
 #include "host/Handlers.h"
 #include "host/Host.h"

@@ -1,4 +1,4 @@
-#include "host/ChaosDungeon.h"
+#include "host/fields/ChaosDungeon.h"
 
 #include "host/Host.h"
 #include "KelvoBattleLib/model/items/Inventory.h"

@@ -1,9 +1,9 @@
-#include "host/Wildlife.h"
+#include "host/fields/Wildlife.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "host/Dungeon.h"
+#include "host/fields/Dungeon.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"

@@ -1,4 +1,4 @@
-#include "host/Rooms.h"
+#include "host/people/Rooms.h"
 
 #include <algorithm>
 

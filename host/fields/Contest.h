@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "host/Dungeon.h"
+#include "host/fields/Dungeon.h"
 
 namespace host {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "host/Field.h"
+#include "host/fields/Field.h"
 
 namespace KelvoBattleLib {
 struct ISpawnInfoData;

@@ -1,8 +1,8 @@
-#include "host/GuildDungeons.h"
+#include "host/fields/GuildDungeons.h"
 
-#include "host/Field.h"
+#include "host/fields/Field.h"
+#include "host/fields/Wildlife.h"
 #include "host/Host.h"
-#include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"

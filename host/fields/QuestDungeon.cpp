@@ -1,7 +1,7 @@
-#include "host/QuestDungeon.h"
+#include "host/fields/QuestDungeon.h"
 
 #include "host/Characters.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/units/Monster.h"

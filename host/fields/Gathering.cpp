@@ -1,9 +1,9 @@
-#include "host/Gathering.h"
+#include "host/fields/Gathering.h"
 
 #include <cmath>
 
 #include "host/Characters.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"

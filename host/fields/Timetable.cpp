@@ -1,7 +1,7 @@
-#include "host/Timetable.h"
+#include "host/fields/Timetable.h"
 
+#include "host/fields/Wildlife.h"
 #include "host/Host.h"
-#include "host/Wildlife.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"

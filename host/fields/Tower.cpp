@@ -1,9 +1,9 @@
-#include "host/Tower.h"
+#include "host/fields/Tower.h"
 
 #include "host/Characters.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
+#include "host/fields/Wildlife.h"
 #include "host/Goals.h"
-#include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"

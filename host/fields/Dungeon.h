@@ -2,7 +2,7 @@
 #include <optional>
 #include <set>
 
-#include "host/Dice.h"
+#include "host/fields/Dice.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/DamageRank.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"

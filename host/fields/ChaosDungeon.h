@@ -1,5 +1,5 @@
 #pragma once
-#include "host/Dungeon.h"
+#include "host/fields/Dungeon.h"
 
 namespace host {
 

@@ -1,9 +1,9 @@
-#include "host/Dice.h"
+#include "host/fields/Dice.h"
 
 #include <algorithm>
 
 #include "host/Characters.h"
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"

@@ -1,6 +1,6 @@
-#include "host/Guilds.h"
+#include "host/people/Guilds.h"
 
-#include "host/Field.h"
+#include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"

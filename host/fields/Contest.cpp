@@ -1,4 +1,4 @@
-#include "host/Contest.h"
+#include "host/fields/Contest.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
-#include "host/Parties.h"
+#include "host/people/Parties.h"
 
-#include "host/Dungeon.h"
+#include "host/fields/Dungeon.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
