@@ -1,5 +1,7 @@
 #include "Kelvo/ui/controls/RangeSlider.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/ui/Image.h"
 #include "Kelvo/ui/UiTest.h"
 

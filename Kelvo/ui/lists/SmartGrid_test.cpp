@@ -1,5 +1,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/UITemplatePool.h"
 #include "Kelvo/ui/lists/SmartGrid_Magnetic.h"
