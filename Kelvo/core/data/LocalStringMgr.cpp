@@ -76,16 +76,8 @@ void LocalStringMgr::setString(const Text& category, const Text& key, const Text
 
 Text LocalStringMgr::GetBuiltInMsg(const Text& key) {
   if (key != "gotoappmarket") return key;
-  switch (CurLang()) {
-    case LanguageType::Korean:
-      return "최신 버전을 다운받아주세요.";
-    case LanguageType::English:
-    case LanguageType::Chinese:
-    case LanguageType::Thai:
-      return "Your client need to be updated. Please go to update at store.";
-    default:
-      return key;
-  }
+  return CurLang() == LanguageType::Korean ? "최신 버전을 다운받아주세요."
+                                           : "Your client need to be updated. Please go to update at store.";
 }
 
 LanguageType LocalStringMgr::CurLang() { return LocalData::CurNation(); }
