@@ -35,7 +35,7 @@ void InfTowerDungeonResult::SetReward(int clearedStage, const Ref<RewardInfo>& r
   SceneHelper::setActive(success, clearedStage > 0);
   SceneHelper::setActive(failed, clearedStage < 1);
   GUIHelper::setFormat(tmp_title, {clearedStage});
-  ResultRewards::Show(reward, itemGrid, pointGrid, rtScrollRect);
+  ResultRewards::Show(clearedStage > 0 ? reward : nullptr, itemGrid, pointGrid, rtScrollRect);
 }
 
 void InfTowerDungeonResult::OnReturn() { FieldBattleSceneParam::GoBackToField(onReturnToField); }
