@@ -44,10 +44,11 @@ static bool isOfThisServer(const EventDataInfo& event) {
 
 static bool isAttendance(const EventDataInfo& event, bool ofAccount) {
   if (event.restrictType != (ofAccount ? EventRestrictType::User : EventRestrictType::Character)) return false;
+  if (!isOfThisServer(event)) return false;
   if (event.eventType == Connect && !(event.isConnectVisible() && EventClaims::ConnectEventActiveTimeCheck(event)))
     return false;
   if (!ofAccount) return event.eventType == Connect;
-  return List{Attendance_7, Attendance_14, ReturnUser, Connect}.contains(event.eventType) && isOfThisServer(event);
+  return List{Attendance_7, Attendance_14, ReturnUser, Connect}.contains(event.eventType);
 }
 
 const EventWindow::Kind EventWindow::attendance = {
