@@ -201,6 +201,14 @@ Live<Node> Node::findBelow(std::string_view wanted, bool ignoreCase) const {
   return found;
 }
 
+Live<Node> Node::childAt(std::string_view path) const {
+  auto end = std::min(path.find('/'), path.size());
+  for (auto& child : children_)
+    if (child->isAlive() && child->name == path.substr(0, end))
+      return end == path.size() ? Live<Node>(*child) : child->childAt(path.substr(end + 1));
+  return nullptr;
+}
+
 List<Text>& layerNames() {
   static List<Text> names = {"Default"};
   return names;

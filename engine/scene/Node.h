@@ -54,6 +54,8 @@ class Node final : public Object, public Living {
 
   // Depth first, from this node on, inactive ones too.
   Live<Node> findBelow(std::string_view name, bool ignoreCase = false) const;
+  // The child of that name, or what "Body/Arm" leads to, inactive ones too.
+  Live<Node> childAt(std::string_view path) const;
 
   // The place seen from the parent.
   const Vector3& pos() const { return pos_; }

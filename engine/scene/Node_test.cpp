@@ -257,6 +257,8 @@ TEST_F(NodeTest, FindsComponentsAndNodesAroundIt) {
   EXPECT_EQ(top.findBelow("Low"), &low);
   EXPECT_FALSE(top.findBelow("low"));
   EXPECT_EQ(top.findBelow("low", true), &low);
+  EXPECT_EQ(top.childAt("Middle/Low"), &low);
+  EXPECT_FALSE(top.childAt("Low"));
 }
 
 TEST_F(NodeTest, AWholeTreeTakesALayer) {

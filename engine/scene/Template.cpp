@@ -47,9 +47,7 @@ Node* step(const Node& from, std::string_view name) {
   int index;
   if (name.starts_with(':') && tryParse(name.substr(1), index))
     return index >= 0 && index < from.childCount() ? &from.child(index) : nullptr;
-  for (int i = 0; i < from.childCount(); ++i)
-    if (from.child(i).name == name) return &from.child(i);
-  return nullptr;
+  return from.childAt(name).get();
 }
 
 Node* follow(const Node& from, std::string_view path) {

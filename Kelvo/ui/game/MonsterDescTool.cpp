@@ -7,6 +7,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LevelText.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -203,9 +204,7 @@ void setAbilityIcon(Live<Image> icon, MonsterAbilityType type) {
 }
 
 void SetGrade(int grade, Node& stars) {
-  for (int i = 1; i <= 5; ++i)
-    for (auto* child : stars.children())
-      if (child->name == std::to_string(i)) child->setActive(i == grade + 1);
+  for (int i = 1; i <= 5; ++i) SceneHelper::setActive(stars.childAt(std::to_string(i)), i == grade + 1);
 }
 
 std::string BuildBufText(const SkillBuffUnit& unit) {

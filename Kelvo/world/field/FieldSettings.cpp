@@ -137,8 +137,7 @@ Ref<QuestTaskSetting> QuestTaskSetting::fromData(const QuestTask& src, const Nod
   setting->raceTypes = src.raceTypes;
   setting->icon = src.icon;
   setting->reqValue = src.reqValue;
-  for (auto* child : tr.children())
-    if (child->name == src.npcId.view() && !setting->npc) setting->npc = child->get<FieldSettingNpc>();
+  if (auto npc = tr.childAt(src.npcId)) setting->npc = npc->get<FieldSettingNpc>();
   setting->dlg = src.dlg;
   setting->probability = src.probability;
   setting->extraNpcs = src.extraNpcs;

@@ -71,21 +71,12 @@ void SkinnedMeshHolder::ClearMesh() {
     if (mesh) destroyNow(mesh->node());
 }
 
-// "Bip01/Bip01 Spine", from the node on.
-static Live<Node> follow(Node& from, std::string_view path) {
-  auto end = std::min(path.find('/'), path.size());
-  for (auto* child : from.children())
-    if (child->isAlive() && child->name == path.substr(0, end))
-      return end == path.size() ? child : follow(*child, path.substr(end + 1));
-  return nullptr;
-}
-
 SkinnedMeshHolder::Bone SkinnedMeshHolder::FindBone(const Text& bonename) {
   std::string_view name = bonename;
   bool reverse = name.starts_with('!');
   auto& bone = cachedBones_.getOrAdd(bonename);
   if (reverse) name.remove_prefix(1);
-  if (!bone) bone = follow(node(), name);
+  if (!bone) bone = node().childAt(name);  // "Bip01/Bip01 Spine"
   if (!bone) bone = node().findBelow(name);
   return {bone, reverse};
 }
