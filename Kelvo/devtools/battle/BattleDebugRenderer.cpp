@@ -52,6 +52,15 @@ BattleDebugPrimitive& BattleDebugPrimitive::CreateBox(float x, float z, float wi
   return create("Box", points);
 }
 
+BattleDebugPrimitive& BattleDebugPrimitive::CreateBounds(const Bounds& bounds, const Colour& colour) {
+  auto min = bounds.min(), max = bounds.max();
+  float z = bounds.centre.z;
+  auto& made =
+      create("Bounds", {{min.x, min.y, z}, {min.x, max.y, z}, {max.x, max.y, z}, {max.x, min.y, z}, {min.x, min.y, z}});
+  made.node().get<LineRenderer>()->colours.colours = {{0, colour}};
+  return made;
+}
+
 void BattleDebugPrimitive::onBegin() { duration = 3; }
 void BattleDebugPrimitive::onFrame() {
   if ((duration -= frameTime.delta) <= 0) destroy(node());

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/scene/Node.h"
+#include "engine/view/Bounds.h"
+#include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
 
 namespace Kelvo {
@@ -16,6 +18,8 @@ class BattleDebugPrimitive : public Component {
   // Turned by degrees. With `alignLongBox` the part beyond 40 reaches forward.
   static BattleDebugPrimitive& CreateBox(float x, float z, float width, float height, float angle,
                                          bool moveCenterToLeft, bool alignLongBox);
+  // Upright, through the middle of the bounds.
+  static BattleDebugPrimitive& CreateBounds(const Bounds& bounds, const Colour& colour);
 
   void onBegin() override;
   void onFrame() override;
@@ -32,6 +36,9 @@ class BattleDebugRenderer : public Component {
   void DrawLine(const Vector3& org, const Vector3& end) { add(BattleDebugPrimitive::CreateLine(org, end)); }
   void DrawBox(float x, float z, float width, float height, float angle, bool /*moveCenterToLeft*/, bool alignLongBox) {
     add(BattleDebugPrimitive::CreateBox(x, z, width, height, angle, false, alignLongBox));
+  }
+  void DrawBounds(const Bounds& bounds, const Colour& colour = {1, 0, 0, 1}) {
+    add(BattleDebugPrimitive::CreateBounds(bounds, colour));
   }
   void Remove(int id) { dictPrimitive_.remove(id); }
 

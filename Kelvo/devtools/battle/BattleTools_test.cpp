@@ -110,6 +110,8 @@ TEST_F(KelvoTest, GeometryIsDrawnForThreeSeconds) {
     EXPECT_EQ(corners[2], (Vector3{box.right, 0.1f, box.height / 2}));
     EXPECT_EQ(corners[4], corners[0]);
   }
+  auto sides = points(BattleDebugPrimitive::CreateBounds({{1, 2, 3}, {4, 2, 8}}, {}));
+  EXPECT_EQ(sides, (List<Vector3>{{-1, 1, 3}, {-1, 3, 3}, {3, 3, 3}, {3, 1, 3}, {-1, 1, 3}}));
   auto& renderer = BattleDebugRenderer::instance();
   renderer.DrawLine({}, {1, 0, 0});
   EXPECT_EQ(&BattleDebugRenderer::instance(), &renderer);
