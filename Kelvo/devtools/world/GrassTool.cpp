@@ -6,7 +6,9 @@
 
 #include "engine/assets/Zip.h"
 #include "engine/platform/Files.h"
+#include "engine/scene/Scene.h"
 #include "engine/view/Renderer.h"
+#include "Kelvo/world/field/FieldSettings.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
@@ -158,6 +160,18 @@ bool Triangle::contains(const Vector2& point) const {
 std::vector<Triangle> TriangulateConvexPolygon(const std::vector<Vector2>& points) {
   std::vector<Triangle> triangles;
   for (size_t i = 2; i < points.size(); ++i) triangles.push_back({points[0], points[i - 1], points[i]});
+  return triangles;
+}
+
+std::vector<Triangle> MakeTraianglesFromMaskPoly() {
+  Dict<Live<Node>, std::vector<Vector2>> masks = empty;
+  for (auto& corner : findAll<SplineControllPoint>()) {
+    auto at = corner->node().worldPos();
+    masks.getOrAdd(corner->node().parent()).emplace_back(at.x, at.z);
+  }
+  std::vector<Triangle> triangles;
+  for (auto [mask, corners] : masks)
+    std::ranges::copy(TriangulateConvexPolygon(corners), std::back_inserter(triangles));
   return triangles;
 }
 

@@ -43,5 +43,7 @@ struct Triangle {
   bool contains(const Vector2& point) const;
 };
 std::vector<Triangle> TriangulateConvexPolygon(const std::vector<Vector2>& points);
+// Of all masks in the open scenes. Nodes with a SplineControllPoint are the corners of the one above them.
+std::vector<Triangle> MakeTraianglesFromMaskPoly();
 
 }  // namespace Kelvo

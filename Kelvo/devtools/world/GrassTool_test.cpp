@@ -3,6 +3,7 @@
 #include "engine/platform/Files.h"
 #include "engine/view/Renderer.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/world/field/FieldSettings.h"
 
 namespace Kelvo {
 namespace {
@@ -70,8 +71,14 @@ TEST_F(GrassToolTest, BringsOldFilesIntoTheFormOfToday) {
   EXPECT_EQ(files::readText(folder + "/Bad.zip"), "no archive");
 }
 
-TEST(GrassMasks, HaveTheirEdges) {
-  auto parts = TriangulateConvexPolygon({{0, 0}, {4, 0}, {5, 3}, {2, 5}, {-1, 3}});
+TEST_F(GrassToolTest, MasksHaveTheirEdges) {
+  auto& mask = create("mask");
+  for (auto& corner : {Vector3(0, 0, 0), {4, 0, 0}, {5, 0, 3}, {2, 0, 5}, {-1, 0, 3}}) {
+    auto& node = create("corner", &mask);
+    node.setPos(corner);
+    node.add<SplineControllPoint>();
+  }
+  auto parts = MakeTraianglesFromMaskPoly();
   ASSERT_EQ(parts.size(), 3);
   EXPECT_TRUE(parts[0].contains({2, 0}));
   EXPECT_TRUE(parts[0].contains({4, 1}));
