@@ -1,6 +1,7 @@
 #include "Kelvo/core/Helper.h"
 
 #include "engine/platform/Files.h"
+#include "engine/view/Material.h"
 #include "TovakCoreLib/base/Number.h"
 
 namespace Kelvo {
@@ -11,6 +12,12 @@ Routine Helper::HideAfter(Live<Node> node, float delay) {
 }
 
 void Helper::AddY(Node& node, float y) { node.setWorldPos(node.worldPos() + Vector3(0, y, 0)); }
+
+void Helper::SetAlpha(Material& material, float alpha) {
+  auto colour = material.get<Colour>(Material::mainColour);
+  colour.a = alpha;
+  material.set(Material::mainColour, colour);
+}
 
 std::string Helper::PathForDocumentsFile(std::string_view filename) {
   auto own = files::dataFolder();

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "engine/assets/Texture.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
@@ -12,6 +14,14 @@ constexpr float FrameToTime30(int frames) { return float(frames) * 0.033333335f;
 
 Routine HideAfter(Live<Node> node, float delay);
 void AddY(Node& node, float y);  // in the world
+void SetAlpha(Material& material, float alpha);
+
+// In the order of their nodes' names: Helper::sortByName(findAll<FieldSettingNpc>())
+template <class T>
+std::vector<Live<T>> sortByName(std::vector<Live<T>> components) {
+  std::ranges::stable_sort(components, {}, [](auto& one) { return std::string_view(one->node().name); });
+  return components;
+}
 
 // Pictures from the web stay in a folder beside the application's own. Without a name it is that folder.
 std::string PathForDocumentsFile(std::string_view filename);

@@ -1,5 +1,6 @@
 #include "Kelvo/effects/looks/SeeThrough.h"
 
+#include "Kelvo/core/Helper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -16,9 +17,7 @@ void SeeThrough::set(Renderer& renderer, bool on) {
         continue;
       }
       auto clear = solid->copy();
-      auto colour = clear->get<Colour>(Material::mainColour);
-      colour.a = alpha;
-      clear->set(Material::mainColour, colour);
+      Helper::SetAlpha(*clear, alpha);
       clear->shader = transparentShader;
       alphaMat_.add(clear);
     }
