@@ -38,6 +38,7 @@ class Device : public Object {
 
   virtual Text model() const;
   virtual Text system() const;
+  virtual int androidSdkLevel() const { return 0; }  // 0 for other systems
   virtual Text processor() const;
   virtual int memoryMb() const;
   virtual Secret<Text> id() const;  // the same in every run
@@ -48,6 +49,7 @@ class Device : public Object {
   virtual Charge charge() const;
   virtual NetworkKind network() const;
   virtual ScreenInsets insets() const { return {}; }
+  virtual void hideNavigationBar() {}  // of a phone, which comes back by itself
 
   virtual Text clipboard() const;
   virtual void setClipboard(const Text& text);

@@ -1,6 +1,7 @@
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 
 #include "engine/Engine.h"
+#include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
 #include "engine/view/Light.h"
 #include "Kelvo/core/Session.h"
@@ -53,6 +54,7 @@ void UnifiedSceneManager::onWake() {
 }
 
 void UnifiedSceneManager::onBegin() {
+  device().hideNavigationBar();
   if (!scene)
     if (auto below = node().getBelow<UnifiedSceneBase>(true); !below.empty()) scene = below.front();
   if (scene) scene->Load(std::exchange(postLoadCallback, nullptr));
@@ -69,6 +71,7 @@ void UnifiedSceneManager::PauseApplication() {
 }
 
 void UnifiedSceneManager::ResumeApplication() {
+  device().hideNavigationBar();
   if (scene) scene->ResumeApplication();
 }
 
