@@ -28,7 +28,8 @@ class DataSet : public Object {
  public:
   static constexpr int size = 108;
   static const std::array<std::unique_ptr<ILoader>, size>& loaders();
-  static int positionOf(std::string_view table);  // -1 for a name that no class has
+  static const ILoader* GetLoader(std::string_view datapath);  // "ItemTable" or "ItemTable/anything"; may be none
+  static int positionOf(std::string_view table);               // -1 for a name that no class has
   template <class Table>
   static int positionOf() {
     static const int position = positionOf(typeName<Table>());

@@ -142,6 +142,11 @@ const std::array<std::unique_ptr<ILoader>, DataSet::size>& DataSet::loaders() {
   return loaders;
 }
 
+const ILoader* DataSet::GetLoader(std::string_view datapath) {
+  auto found = std::ranges::find(loaders(), datapath.substr(0, datapath.find('/')), &ILoader::name);
+  return found == loaders().end() ? nullptr : found->get();
+}
+
 int DataSet::positionOf(std::string_view table) {
   auto& all = loaders();
   auto found = std::ranges::find(all, table, &ILoader::name);

@@ -13,7 +13,7 @@ namespace {
 struct Arena : WithTables {};
 
 TEST_F(Arena, RewardsRanksByBrackets) {
-  auto* loader = DataSet::loaders()[DataSet::positionOf<ArenaTable>()].get();
+  auto* loader = DataSet::GetLoader("ArenaTable");
   DataProviders from;
   from.text = [](auto, auto) {
     return R"({"datas": {"single": {"arenaType": "single", "rankRewards": [{"rank": -1, "reward": "z"},

@@ -56,7 +56,7 @@ TEST_F(FieldTableTest, LoadsSealedFilesThatLeadToEachOther) {
   };
   put<ChrTable>("Wolf\n");
   put<SpawnInfoTable>("forest,Wolf,,,5\n");
-  auto table = DataSet::loaders()[DataSet::positionOf<FieldTable>()]->loadFromRawFiles(files, false).as<FieldTable>();
+  auto table = DataSet::GetLoader("FieldTable")->loadFromRawFiles(files, false).as<FieldTable>();
   EXPECT_THAT(log.take(), testing::Contains("E the field wrong is no ArenaFieldData"));
   put(table);
   EXPECT_THAT(log.take(), ElementsAre("E spawn is disabled(No SpawnInfo) forest.Bear forest"));

@@ -108,7 +108,7 @@ TEST_F(DailyQuests, AreOfferedByLevel) {
 }
 
 TEST(QuestFiles, KeepTheFirstQuestOfAnId) {
-  auto* loader = DataSet::loaders()[DataSet::positionOf<QuestTable>()].get();
+  auto* loader = DataSet::GetLoader("QuestTable");
   std::map<std::string, std::string> files{
       {"a.csv", "id\n1,Main\n2,Main\n"}, {"b.csv", ""}, {"c.csv", "id\n2,Daily\n3,Daily\n"}};
   DataProviders from;
