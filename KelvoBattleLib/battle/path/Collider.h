@@ -1,6 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
 #include "TovakCoreLib/math/Values.h"
+#include "TovakCoreLib/math/Vector2.h"
 
 namespace KelvoBattleLib {
 
@@ -25,6 +26,18 @@ struct RectBoundCollider final : Record, IDynamicCollider {
 
   bool isMovable(int gx, int gy) const override;
   bool isInArea(int gx, int gy) const;
+};
+
+// A rectangle that stands askew.
+class GridCollider final : public IDynamicCollider {
+ public:
+  GridCollider(GridPos center, float angle, Vector2 size) : center_(center), angle_(angle), half_(size * 0.5f) {}
+  bool isMovable(int gx, int gy) const override;
+
+ private:
+  GridPos center_;
+  float angle_;  // degrees
+  Vector2 half_;
 };
 
 }  // namespace KelvoBattleLib

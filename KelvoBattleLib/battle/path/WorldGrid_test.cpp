@@ -80,6 +80,11 @@ TEST(WorldGrid, IsBlockedByWallsAndByWhoStandsThere) {
   EXPECT_FALSE(world.isMovable(1, 1));
   EXPECT_TRUE(world.isMovable(3, 1));
   world.removeDynamicCollider(7);
+  GridCollider gate({1, 1}, 45, {3, 1});
+  world.addDynamicCollider(7, gate);
+  EXPECT_FALSE(world.isMovable(2, 0));
+  EXPECT_TRUE(world.isMovable(2, 2));
+  world.removeDynamicCollider(7);
   EXPECT_TRUE(world.isMovable(1, 1));
   world.addStaticCollider({1, 1});
   EXPECT_EQ(world.getStaticCollision(1, 1), CollisionData::Blocked);
