@@ -1,5 +1,8 @@
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 
+#include <chrono>
+#include <thread>
+
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
@@ -70,6 +73,7 @@ void BattleSimulation::update(float timeScale, PerfCounter* pf) {
   }
   {
     auto section = perf.enter("advance");
+    if (testSleep > 0 && !isPaused()) std::this_thread::sleep_for(std::chrono::milliseconds(testSleep));
     if (!isPaused()) world->update(deltaTime, now, perf);
   }
   auto section = perf.enter("handlers");

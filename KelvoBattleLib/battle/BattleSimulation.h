@@ -44,6 +44,7 @@ class BattleSimulation : public Object {
   void update(float timeScale, PerfCounter* pf = nullptr);
   void destroy();
   Event<> onAdvance;  // at the end of each frame, paused or not
+  int testSleep = 0;  // milliseconds that the world takes longer, as on a slow phone
 
   void addCmd(Ref<Cmd> cmd);
   void addEntity(const EntitySnapshot& snapshot, bool spawned);

@@ -145,6 +145,7 @@ bool WorldGrid::getEndOfMovablePos(GridPos from, GridPos to, GridPos& last,
     if (visit) visit(cell.X, cell.Y);
   };
   last = from;
+  if (alwaysVisibleFalse) return false;
   GridLine line(from, to);
   for (int i = 0; i <= line.length(); ++i, line.step()) {
     tell(line.at);
@@ -178,6 +179,8 @@ Vector3 WorldGrid::getCollidingPos(const Vector3& from, const Vector3& target) c
 }
 
 bool WorldGrid::getNearestMovablePosFromImmovable(GridPos from, GridPos to, GridPos& found, CellTest movable) const {
+  found = from;
+  if (alwaysVisibleFalse) return false;
   GridLine line(from, to);
   for (int i = 0; i <= line.length(); ++i, line.step()) {
     found = line.at;

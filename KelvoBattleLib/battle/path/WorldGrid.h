@@ -54,6 +54,8 @@ class WorldGrid {
 
   // --- where one gets to, and how
 
+  bool alwaysVisibleFalse = false;  // for tests of paths: nobody gets anywhere straight on
+
   bool getEndOfMovablePos(GridPos from, GridPos to, GridPos& last, FunctionRef<void(int gx, int gy)> visit = {}) const;
   bool getEndOfMovablePos(GridPos from, GridPos to) const;
   Vector3 getEndOfMovablePos(const Vector3& from, const Vector3& to) const;
