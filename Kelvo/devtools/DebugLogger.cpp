@@ -26,11 +26,15 @@ static void tellSwitches() {
   tell("{0} >> TovakGames.Engine.Debugger.Configure.FILE_LOG = {1}", Configure::FILE_LOG);
 }
 
+Text LogWriter::GetPrefixAppMsgFormat(std::string_view typeName, std::string_view message) {
+  return format("#{0}# - {1} :: {2}", Configure::NAME(), typeName, message);
+}
+
 void LogWriter::print(LogLevel level, std::string_view message) {
   static bool first = true;
   if (std::exchange(first, false)) tellSwitches();
   constexpr std::string_view tags[] = {"[VOID]", "[DEBUG]", "[WARNING]", "[ERROR]"};
-  auto line = format("#{0}# - {1} :: {2}", Configure::NAME(), tags[int(level)], message);
+  auto line = GetPrefixAppMsgFormat(tags[int(level)], message);
   if (level == LogLevel::Error)
     Logger::error(line);
   else if (level == LogLevel::Warning)

@@ -37,6 +37,10 @@ class LogWriter {
   static void SetLogLevel(LogLevel level) { least_ = level; }  // what is below it stays out of the log
   static bool CheckLogLevel(LogLevel level) { return level >= least_; }
 
+  // "#Kelvo# - [DEBUG] :: ", and the same with a message.
+  static Text GetPrefixAppFormat(std::string_view typeName) { return GetPrefixAppMsgFormat(typeName, ""); }
+  static Text GetPrefixAppMsgFormat(std::string_view typeName, std::string_view message);
+
   template <class M, class... A>
   static void Void(const M& message, const A&... values) {
     write(LogLevel::Void, message, values...);
