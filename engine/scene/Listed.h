@@ -1,14 +1,15 @@
 #pragma once
-#include <cstddef>
+#include <algorithm>
+#include <cstdint>
 #include <vector>
 
 namespace engine {
 
-// Base of components that somebody looks for in each frame.
+// Base of components that others look for without knowing their nodes.
 template <class T>
 class Listed {
  public:
-  // All there are, also those of templates.
+  // All there are, also those of templates, in the order in which they were made.
   static std::vector<T*> all() {
     std::vector<T*> all;
     all.reserve(list().size());
@@ -17,13 +18,12 @@ class Listed {
   }
 
  protected:
-  Listed() : place_(list().size()) { list().push_back(this); }
+  Listed() { list().push_back(this); }
   Listed(const Listed&) = delete;
   Listed& operator=(const Listed&) = delete;
   ~Listed() {
-    list()[place_] = list().back();
-    list()[place_]->place_ = place_;
-    list().pop_back();
+    auto& all = list();
+    all.erase(std::lower_bound(all.begin(), all.end(), this, [](auto* a, auto* b) { return a->number_ < b->number_; }));
   }
 
  private:
@@ -31,7 +31,8 @@ class Listed {
     static auto& list = *new std::vector<Listed*>;  // nodes may be released until the very end
     return list;
   }
-  std::size_t place_;
+  static inline int64_t last_ = 0;
+  const int64_t number_ = ++last_;
 };
 
 }  // namespace engine

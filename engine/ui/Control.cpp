@@ -6,13 +6,6 @@ namespace engine {
 
 RECORDS(Control, Button, ToggleGroup, Toggle)
 
-namespace {
-std::vector<Toggle*>& toggles() {
-  static auto& all = *new std::vector<Toggle*>;  // nodes may be released until the very end
-  return all;
-}
-}  // namespace
-
 bool Control::isSelected() const {
   auto events = EventSystem::current();
   return events && events->selected() == &node();
@@ -26,12 +19,9 @@ void Button::onPointerClick(PointerEvent&) {
   if (interactable) onClick.raise();
 }
 
-Toggle::Toggle() { toggles().push_back(this); }
-Toggle::~Toggle() { std::erase(toggles(), this); }
-
 std::vector<Live<Toggle>> Toggle::othersOn() const {
   std::vector<Live<Toggle>> others;
-  for (auto* toggle : toggles())
+  for (auto* toggle : all())
     if (group && toggle != this && toggle->isAlive() && toggle->on_ && toggle->group == group) others.push_back(toggle);
   return others;
 }

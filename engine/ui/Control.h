@@ -31,14 +31,12 @@ class ToggleGroup : public Component {
   FIELDS(mayBeEmpty)
 };
 
-class Toggle : public Control, public ClickHandler {
+class Toggle : public Control, public ClickHandler, public Listed<Toggle> {
  public:
   Live<ToggleGroup> group;
   Live<Node> mark;  // seen while it is on
   FIELDS(base<Control>(this), group, mark, named("on", on_))
 
-  Toggle();
-  ~Toggle() override;
   bool on() const { return on_; }
   void setOn(bool on);
   Event<bool> onChanged;  // by the finger or by code

@@ -17,22 +17,11 @@ namespace {
 
 constexpr float holdSeconds = 0.7f;
 
-// All there are, also in templates. Nodes may be released until the very end.
-template <class T>
-std::vector<T*>& all() {
-  static auto& all = *new std::vector<T*>;
-  return all;
-}
-
-bool isOn(const Component& component) {
-  return component.isAlive() && component.enabled() && component.node().activeInScene();
-}
-
 template <class... Handlers>
 Live<Node> nearest(Live<Node> from) {
   for (; from; from = from->parent())
     for (auto* component : from->components())
-      if (isOn(*component) && (dynamic_cast<Handlers*>(component) || ...)) return from;
+      if (component->takesPart() && (dynamic_cast<Handlers*>(component) || ...)) return from;
   return nullptr;
 }
 
@@ -55,7 +44,7 @@ Live<Node> send(Live<Node> from, void (Handler::*call)(PointerEvent&), PointerEv
     bool used = false;
     for (auto* component : node->components()) {
       auto* handler = dynamic_cast<Handler*>(component);
-      if (!handler || !isOn(*component)) continue;
+      if (!handler || !component->takesPart()) continue;
       event.used = true;
       guarded(*component, [&] { (handler->*call)(event); });
       used |= event.used;
@@ -74,9 +63,6 @@ Live<Node> sendBack(Live<Node> to, void (Handler::*call)(PointerEvent&), Pointer
 }  // namespace
 
 // What is under a finger
-
-Raycaster::Raycaster() { all<Raycaster>().push_back(this); }
-Raycaster::~Raycaster() { std::erase(all<Raycaster>(), this); }
 
 void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits) {
   auto canvas = node().get<Canvas>();
@@ -123,8 +109,8 @@ std::vector<int> placeOf(const Node& node) {
 
 Hit findHit(const PointerEvent& event) {
   std::vector<Found> found;
-  for (auto* raycaster : std::vector(all<Raycaster>())) {
-    if (!isOn(*raycaster)) continue;
+  for (auto* raycaster : Raycaster::all()) {
+    if (!raycaster->takesPart()) continue;
     std::vector<Hit> hits;
     guarded(*raycaster, [&] { raycaster->raycast(event, hits); });
     std::erase_if(hits, [](auto& hit) { return !hit.node; });
@@ -177,12 +163,9 @@ struct EventSystem::Press : Object {
   }
 };
 
-EventSystem::EventSystem() { all<EventSystem>().push_back(this); }
-EventSystem::~EventSystem() { std::erase(all<EventSystem>(), this); }
-
 Live<EventSystem> EventSystem::current() {
-  for (auto* system : all<EventSystem>())
-    if (isOn(*system)) return system;
+  for (auto* system : all())
+    if (system->takesPart()) return system;
   return nullptr;
 }
 
@@ -284,7 +267,7 @@ void EventSystem::takeKeys() {
     if (!isTyping()) return;
     for (auto* component : selected_->components()) {
       auto* handler = dynamic_cast<KeyHandler*>(component);
-      if (!handler || !isOn(*component)) continue;
+      if (!handler || !component->takesPart()) continue;
       guarded(*component, [&] { stroke.key == Key::None ? handler->onText(stroke.text) : handler->onKey(stroke.key); });
     }
   }

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/platform/Input.h"
+#include "engine/scene/Listed.h"
 #include "engine/scene/Node.h"
 #include "TovakCoreLib/math/Vector2.h"
 
@@ -75,10 +76,8 @@ struct Hit {
 
 // Finds what is under a finger. Its hits answer in the order in which it appends them; between raycasters the canvas on
 // top comes first.
-class Raycaster : public Component {
+class Raycaster : public Component, public Listed<Raycaster> {
  public:
-  Raycaster();
-  ~Raycaster() override;
   virtual void raycast(const PointerEvent& event, std::vector<Hit>& hits) = 0;
 };
 
@@ -89,10 +88,8 @@ class CanvasRaycaster : public Raycaster {
 };
 
 // Takes touches and keys to the components; the first active one counts.
-class EventSystem : public Component {
+class EventSystem : public Component, public Listed<EventSystem> {
  public:
-  EventSystem();
-  ~EventSystem() override;
   float dragThreshold = 10;  // pixels that a finger may move without dragging
   FIELDS(dragThreshold)
 
