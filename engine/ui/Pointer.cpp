@@ -7,15 +7,12 @@
 #include "engine/view/Screen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/tasks/FrameTime.h"
 
 namespace engine {
 
 RECORDS(EventSystem)
 
 namespace {
-
-constexpr float holdSeconds = 0.7f;
 
 template <class... Handlers>
 Live<Node> nearest(Live<Node> from) {
@@ -137,9 +134,8 @@ Live<Node> nodeAt(const Vector2& screen) {
 
 struct EventSystem::Press : Object {
   PointerEvent event;
-  Live<Node> clicked, held;         // whose handlers may get these
+  Live<Node> clicked;               // whose handler may get the click
   std::vector<Live<Node>> entered;  // from the innermost outwards
-  float seconds = 0;
 
   void look() {
     auto hit = findHit(event);
@@ -219,7 +215,6 @@ void EventSystem::press(const Touch& touch) {
   event.pressCamera = event.camera;
   event.dragged = nearest<DragBeginHandler, DragMoveHandler, DragEndHandler>(event.target);
   press->clicked = nearest<ClickHandler>(event.target);
-  press->held = nearest<HoldHandler>(event.target);
   select(nearest<SelectHandler>(event.target).get());
   event.pressed = send(event.target, &DownHandler::onPointerDown, event);
 }
@@ -232,7 +227,6 @@ void EventSystem::follow(Press& press, const Touch& touch) {
 
   if (Vector2::Distance(event.pos, event.pressPos) > dragThreshold) {
     event.click = false;
-    press.held = nullptr;
     if (event.dragged && !std::exchange(event.dragging, true)) {
       if (event.pressed != event.dragged)
         sendBack(std::exchange(event.pressed, nullptr), &UpHandler::onPointerUp, event);
@@ -240,11 +234,6 @@ void EventSystem::follow(Press& press, const Touch& touch) {
     }
   }
   if (event.dragging && !event.moved.Equals({})) sendBack(event.dragged, &DragMoveHandler::onDrag, event);
-
-  press.seconds += frameTime.unscaledDelta;
-  if (!press.held || press.seconds < holdSeconds) return;
-  event.click = false;
-  send(std::exchange(press.held, nullptr), &HoldHandler::onPointerHold, event);
 }
 
 void EventSystem::release(Press& press, bool cancelled) {

@@ -46,10 +46,6 @@ struct EnterHandler {
 struct ExitHandler {
   virtual void onPointerExit(PointerEvent&) = 0;  // a finger that leaves the screen leaves everything
 };
-// Pressed for 0.7 s without moving. Then the release is no click.
-struct HoldHandler {
-  virtual void onPointerHold(PointerEvent&) = 0;
-};
 struct DragBeginHandler {
   virtual void onDragBegin(PointerEvent&) = 0;
 };

@@ -24,7 +24,6 @@ TELLS(Ups, UpHandler, onPointerUp, "up");
 TELLS(Clicks, ClickHandler, onPointerClick, "click");
 TELLS(Enters, EnterHandler, onPointerEnter, "enter");
 TELLS(Exits, ExitHandler, onPointerExit, "exit");
-TELLS(Holds, HoldHandler, onPointerHold, "hold");
 TELLS(Begins, DragBeginHandler, onDragBegin, "begin");
 TELLS(Drags, DragMoveHandler, onDrag, "drag");
 TELLS(Ends, DragEndHandler, onDragEnd, "end");
@@ -124,24 +123,6 @@ TEST_F(PointerTest, AFingerOnAButtonIsOnItsPanelToo) {
   }
   tap(button);
   EXPECT_EQ(told(), "button.enter panel.enter button.exit panel.exit ");
-}
-
-TEST_F(PointerTest, PressAndHoldIsNoClick) {
-  listen<Holds, Clicks>(button);
-  input().fingerDown(0, centre);
-  frames(7);
-  EXPECT_EQ(told(), "");
-  frames(3);
-  EXPECT_EQ(told(), "button.hold ");
-  input().fingerUp(0, centre);
-  frames(1);
-  EXPECT_EQ(told(), "");
-
-  input().fingerDown(0, centre);
-  frames(1);
-  input().fingerMove(0, centre + Vector2(20, 0));
-  frames(10);
-  EXPECT_EQ(told(), "") << "it moved";
 }
 
 TEST_F(PointerTest, FingersAreApart) {
