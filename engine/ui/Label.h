@@ -74,7 +74,6 @@ class Label : public PlainLabel {
  public:
   FIELDS(base<PlainLabel>(this), named("sheet", sheet_))
 
-  void setSheet(Asset<SpriteAtlas> sheet) { change(sheet_, std::move(sheet)); }
   Ptr<const TextLink> linkAt(const Vector2& screen) const;  // until the text changes
 
  protected:

@@ -1,9 +1,8 @@
 #include "engine/view/Bounds.h"
 
 #include <algorithm>
-#include <optional>
 
-#include "engine/view/Renderer.h"
+#include "engine/scene/Node.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -31,16 +30,6 @@ bool Bounds::hit(const Ray& ray, float& distance) const {
 
 Bounds Bounds::inWorld(const Node& node) const {
   return moved([&](const Vector3& point) { return node.toWorld(point); });
-}
-
-Bounds worldBounds(const Node& model) {
-  std::optional<Bounds> all;
-  for (auto& renderer : model.getBelow<Renderer>(false)) {
-    if (!renderer->enabled()) continue;
-    auto bounds = renderer->bounds();
-    all = all ? all->with(bounds) : bounds;
-  }
-  return all.value_or(Bounds{model.worldPos(), {}});
 }
 
 }  // namespace engine

@@ -37,7 +37,4 @@ struct Bounds {
   Bounds inWorld(const Node& node) const;  // the same when it lies in a node's own space
 };
 
-// Around all that is drawn at the node and below it; without size when there is nothing.
-Bounds worldBounds(const Node& model);
-
 }  // namespace engine

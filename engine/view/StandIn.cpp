@@ -86,37 +86,4 @@ MeshRenderer& addStandIn(Node& node, StandIn kind, const Colour& colour) {
   return renderer;
 }
 
-Ref<Mesh> groundMesh(const List<float>& heights, int columns, float cell) {
-  if (columns < 2 || heights.size() < 2 * columns || heights.size() % columns)
-    throw Error("Heights of the ground don't form a grid");
-  auto mesh = make<Mesh>();
-  auto& triangles = mesh->parts.add({}).triangles;
-  mesh->uvs = empty;
-  for (int i = 0; i < heights.size(); ++i) {
-    Vector2 at{float(i % columns), float(i / columns)};
-    mesh->vertices.add({at.x * cell, heights[i], at.y * cell});
-    mesh->uvs.add(at);
-    if (at.x == 0 || at.y == 0) continue;
-    for (int corner : {i - columns - 1, i - 1, i, i - columns - 1, i, i - columns}) triangles.add(corner);
-  }
-  mesh->measure();
-  return mesh;
-}
-
-Ref<Material> groundMaterial(const Colour& colour) {
-  static const auto fields = [] {
-    constexpr int size = 64;
-    Bytes pixels;
-    for (int i = 0; i < size * size; ++i) {
-      uint8_t light = (i % size < size / 2) == (i / size < size / 2) ? 255 : 240;
-      for (uint8_t part : {light, light, light, uint8_t(255)}) pixels.add(part);
-    }
-    return make<Texture>(size, size, std::move(pixels));
-  }();
-  auto material = make<Material>("Simple");
-  material->set(Material::mainColour, colour);
-  material->set(Material::mainPicture, Material::Picture{fields, {}, {0.5f, 0.5f}});
-  return material;
-}
-
 }  // namespace engine

@@ -37,28 +37,21 @@ TEST_F(ViewTest, BoxesAreHitAndFindTheirNearestPoint) {
   EXPECT_EQ(box.closestPoint({0, 1, 10}), (Vector3{0, 1, 10}));
 }
 
-TEST_F(ViewTest, ModelsKnowTheirSizeInTheWorld) {
+TEST_F(ViewTest, RenderersKnowTheirPlaceInTheWorld) {
   node.setPos({5, 0, 0});
-  EXPECT_EQ(worldBounds(node).centre, (Vector3{5, 0, 0}));
-
   auto mesh = load<Mesh>("cube.mesh", R"({"vertices": [{"x": 0}, {"x": 2, "y": 1, "z": 0}, {"y": 1, "z": 4}],
                                           "parts": [{"triangles": [0, 1, 2]}]})");
   ASSERT_TRUE(mesh);
   EXPECT_EQ(mesh->name, "cube");
-  auto& body = create("body", &node);
-  body.add<MeshRenderer>().mesh = mesh;
-  body.setRot(Quaternion::Euler(0, 90, 0));  // its length lies along x
+  auto& body = create("body", &node).add<MeshRenderer>();
+  body.mesh = mesh;
+  body.node().setRot(Quaternion::Euler(0, 90, 0));  // its length lies along x
+  EXPECT_EQ(body.bounds().min(), (Vector3{5, 0, -2}));
+  EXPECT_EQ(body.bounds().max(), (Vector3{9, 1, 0}));
   auto& line = create("line", &node).add<LineRenderer>();
   line.startWidth = line.endWidth = 0;
   line.points = {{5, 3, 0}};
-  auto bounds = worldBounds(node);
-  EXPECT_EQ(bounds.min(), (Vector3{5, 0, -2}));
-  EXPECT_EQ(bounds.max(), (Vector3{9, 3, 0}));
-
-  auto& hidden = create("hidden", &node).add<LineRenderer>();
-  hidden.points = {{-50, 0, 0}};
-  hidden.setEnabled(false);
-  EXPECT_EQ(worldBounds(node).min(), bounds.min());
+  EXPECT_EQ(line.bounds().centre, (Vector3{5, 3, 0}));
 
   for (auto* broken : {R"({"vertices": [{"x": 0}], "parts": [{"triangles": [0, 1, 0]}]})",
                        R"({"vertices": [{"x": 0}], "parts": [{"triangles": [0, 0]}]})",

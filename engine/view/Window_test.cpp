@@ -77,13 +77,10 @@ struct WindowTest : FingerTest {
     return node;
   }
   static void addGround() {
-    auto& ground = create("ground").add<MeshRenderer>();
-    List<float> flat = empty;
-    for (int i = 0; i < 40 * 40; ++i) flat.add(0);
-    ground.node().setPos({-20, 0, -10});
-    ground.mesh = groundMesh(flat, 40, 1);
-    ground.materials.add(groundMaterial({0.36f, 0.5f, 0.3f}));
-    ground.castsShadows = false;
+    auto& ground = create("ground");
+    ground.setPos({0, -0.1f, 10});
+    ground.setScale({40, 0.1f, 40});
+    addStandIn(ground, StandIn::Object, {0.36f, 0.5f, 0.3f}).castsShadows = false;
   }
 };
 
