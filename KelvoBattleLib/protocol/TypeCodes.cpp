@@ -6,69 +6,20 @@
 
 namespace KelvoBattleLib {
 
-// The tables of the files of messages: each is declared here and has its line in `messageTables`.
-TypeTable systemMessages();
-TypeTable signInMessages();
-TypeTable characterMessages();
-TypeTable connectionMessages();
-TypeTable noticeMessages();
-TypeTable profileMessages();
-TypeTable battleMessages();
-TypeTable fieldMessages();
-TypeTable skillMessages();
-TypeTable chatMessages();
-TypeTable friendMessages();
-TypeTable partyMessages();
-TypeTable familyMessages();
-TypeTable mailMessages();
-TypeTable datingMessages();
-TypeTable itemMessages();
-TypeTable strengthenMessages();
-TypeTable craftMessages();
-TypeTable warehouseMessages();
-TypeTable petMessages();
-TypeTable vehicleMessages();
-TypeTable storeMessages();
-TypeTable eventShopMessages();
-TypeTable exchangeMessages();
-TypeTable achievementMessages();
-TypeTable eventMessages();
-TypeTable fieldGuideMessages();
-TypeTable questMessages();
-TypeTable arenaMessages();
-TypeTable rankMessages();
-TypeTable showDownMessages();
-TypeTable castleMessages();
-TypeTable guildBattleMessages();
-TypeTable guildDungeonMessages();
-TypeTable guildLifeMessages();
-TypeTable guildMessages();
-TypeTable guildUnionMessages();
-TypeTable dungeonMessages();
-TypeTable dungeonRoomMessages();
-TypeTable globalFieldMessages();
-TypeTable resourceDungeonMessages();
-TypeTable globalDungeonMessages();
-TypeTable cheatItemMessages();
-TypeTable cheatMessages();
+// The tables of all files of messages.
+#define MESSAGE_TABLES                                                                                               \
+  systemMessages, signInMessages, characterMessages, connectionMessages, noticeMessages, profileMessages,            \
+      battleMessages, fieldMessages, skillMessages, chatMessages, friendMessages, partyMessages, familyMessages,     \
+      mailMessages, datingMessages, itemMessages, strengthenMessages, craftMessages, warehouseMessages, petMessages, \
+      vehicleMessages, storeMessages, eventShopMessages, exchangeMessages, achievementMessages, eventMessages,       \
+      fieldGuideMessages, questMessages, arenaMessages, rankMessages, showDownMessages, castleMessages,              \
+      guildBattleMessages, guildDungeonMessages, guildLifeMessages, guildMessages, guildUnionMessages,               \
+      dungeonMessages, dungeonRoomMessages, globalFieldMessages, resourceDungeonMessages, globalDungeonMessages,     \
+      cheatItemMessages, cheatMessages
 
-TypeTable serverRecords();
-TypeTable battleParams();
-TypeTable fieldRows();
-
-static constexpr TypeTable (*messageTables[])() = {
-    systemMessages,          signInMessages,        characterMessages,   connectionMessages,
-    noticeMessages,          profileMessages,       battleMessages,      fieldMessages,
-    skillMessages,           chatMessages,          friendMessages,      partyMessages,
-    familyMessages,          mailMessages,          datingMessages,      itemMessages,
-    strengthenMessages,      craftMessages,         warehouseMessages,   petMessages,
-    vehicleMessages,         storeMessages,         eventShopMessages,   exchangeMessages,
-    achievementMessages,     eventMessages,         fieldGuideMessages,  questMessages,
-    arenaMessages,           rankMessages,          showDownMessages,    castleMessages,
-    guildBattleMessages,     guildDungeonMessages,  guildLifeMessages,   guildMessages,
-    guildUnionMessages,      dungeonMessages,       dungeonRoomMessages, globalFieldMessages,
-    resourceDungeonMessages, globalDungeonMessages, cheatItemMessages,   cheatMessages,
-};
+#define DECLARE(table) TypeTable table();
+FOR_EACH(DECLARE, MESSAGE_TABLES, serverRecords, battleParams, fieldRows)
+#undef DECLARE
 
 namespace {
 
@@ -79,7 +30,7 @@ struct Types {
   std::array<Place, endOfCodes> byCode{};
 
   Types() {
-    for (auto table : messageTables) add(TypeSet::Messages, table());
+    for (auto* table : {MESSAGE_TABLES}) add(TypeSet::Messages, table());
     add(TypeSet::ServerRecords, serverRecords());
     add(TypeSet::BattleParams, battleParams());
     add(TypeSet::FieldData, fieldRows());

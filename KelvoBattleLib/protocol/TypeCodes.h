@@ -7,7 +7,7 @@
 
 // Compiles the field lists of a file's messages and names them in the file's table:
 //   MESSAGES(itemMessages, CombineItem, CombineItem::Result)
-// The table also needs its line in TypeCodes.cpp. Records that only travel inside of messages stand in RECORDS.
+// MESSAGE_TABLES in TypeCodes.cpp names the table, too. Records that only travel inside of messages stand in RECORDS.
 #define MESSAGES(table, ...) \
   RECORDS(__VA_ARGS__)       \
   TYPE_TABLE(table, __VA_ARGS__)
