@@ -51,10 +51,14 @@ struct OpaqueTable : ITableBase {
   Segment bytes;
 };
 struct OpaqueLoader : ILoader {
-  using ILoader::ILoader;
+  OpaqueLoader() : ILoader("") {}
   bool isOpaque() const override { return true; }
   Ref<ITableBase> makeEmpty() const override { return make<OpaqueTable>(); }
   Ref<ITableBase> loadFromRawFiles(const DataProviders&, bool) const override { return makeEmpty(); }
 };
+template <>
+inline std::unique_ptr<ILoader> loaderOf<OpaqueTable>() {
+  return std::make_unique<OpaqueLoader>();
+}
 
 }  // namespace KelvoBattleLib

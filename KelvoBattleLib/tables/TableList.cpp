@@ -6,20 +6,8 @@
 
 namespace KelvoBattleLib {
 
-namespace {
-
-struct Entry {
-  constexpr Entry(std::unique_ptr<ILoader> (*of)()) : make(of) {}
-  constexpr Entry(const char* name) : opaqueName(name) {}
-
-  std::unique_ptr<ILoader> (*make)() = nullptr;
-  std::string_view opaqueName;
-};
-
-}  // namespace
-
-// The order is part of the stored form. Tables without a class yet are opaque, and have just a name.
-static constexpr Entry tableList[] = {
+// The order is part of the stored form.
+static constexpr std::unique_ptr<ILoader> (*tableList[])() = {
     loaderOf<struct ItemModelTable>,
     loaderOf<struct ItemRankProbTable>,
     loaderOf<struct IdentifyGradeCostTable>,
@@ -67,9 +55,9 @@ static constexpr Entry tableList[] = {
     loaderOf<struct VoiceClipVolumeTable>,
     loaderOf<struct ResourceTable>,
     loaderOf<class StoreTable>,
-    "",  // of the servers alone
+    loaderOf<OpaqueTable>,  // of the servers alone
     loaderOf<class StoreTable_Group>,
-    "",  // of the servers alone
+    loaderOf<OpaqueTable>,  // of the servers alone
     loaderOf<struct StoreMenuTable>,
     loaderOf<class CraftTable>,
     loaderOf<class ExtractTable>,
@@ -134,9 +122,7 @@ static_assert(std::size(tableList) == DataSet::size);
 const std::array<std::unique_ptr<ILoader>, DataSet::size>& DataSet::loaders() {
   static const auto loaders = [] {
     std::array<std::unique_ptr<ILoader>, size> made;
-    std::ranges::transform(tableList, made.begin(), [](auto& entry) {
-      return entry.make ? entry.make() : std::make_unique<OpaqueLoader>(entry.opaqueName);
-    });
+    std::ranges::transform(tableList, made.begin(), [](auto* loader) { return loader(); });
     return made;
   }();
   return loaders;
