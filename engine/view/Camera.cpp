@@ -103,28 +103,12 @@ Matrix Camera::matrix() const {
   auto view = matrixOf(Place::of(back * -node().worldPos(), back, Vector3::one));
   auto half = halfSize(1);
   auto part = shown();
-  float depth = std::max(farPlane - nearPlane, 1e-5f);
   float x = 1 / half.x / part.width, y = 1 / half.y / part.height;
   float left = (1 - 2 * part.x) / part.width - 1, low = (1 - 2 * part.y) / part.height - 1;
-  if (orthographic)
-    return Matrix{x, 0, 0, 0, 0, y, 0, 0, 0, 0, 2 / depth, 0, left, low, -(farPlane + nearPlane) / depth, 1} * view;
-  return Matrix{x,
-                0,
-                0,
-                0,
-                0,
-                y,
-                0,
-                0,
-                left,
-                low,
-                (farPlane + nearPlane) / depth,
-                1,
-                0,
-                0,
-                -2 * farPlane * nearPlane / depth,
-                0} *
-         view;
+  float depth = std::max(farPlane - nearPlane, 1e-5f), middle = (farPlane + nearPlane) / depth;
+  if (orthographic) return Matrix{x, 0, 0, 0, 0, y, 0, 0, 0, 0, 2 / depth, 0, left, low, -middle, 1} * view;
+  float offset = -2 * farPlane * nearPlane / depth;
+  return Matrix{x, 0, 0, 0, 0, y, 0, 0, left, low, middle, 1, 0, 0, offset, 0} * view;
 }
 
 }  // namespace engine
