@@ -71,17 +71,11 @@ CanvasPainter::Point CanvasPainter::place(const Vector2& at) const {
   return point;
 }
 
-std::array<uint8_t, 4> CanvasPainter::tint(const Colour& colour) const {
-  auto mixed = colour * colour_;
-  auto byte = [](float x) { return uint8_t(std::clamp(x, 0.f, 1.f) * 255 + 0.5f); };
-  return {byte(mixed.r), byte(mixed.g), byte(mixed.b), byte(mixed.a)};
-}
-
 void CanvasPainter::shape(const Texture* texture, std::span<const Corner> corners) {
   kept_.clear();
   bool seen = false;
   for (auto& corner : corners) {
-    auto colour = tint(corner.colour);
+    auto colour = packed(corner.colour * colour_);
     seen |= colour[3] > 0;
     constexpr float white = 2.f / GlyphAtlas::size;
     float u = texture ? corner.picture.x : white, v = texture ? 1 - corner.picture.y : white;
@@ -127,7 +121,7 @@ void CanvasPainter::glyph(const Glyph& glyph, const Vector2& base, float size, c
   constexpr float pixel = 1.f / GlyphAtlas::size;
   float u = float(picture->x) * pixel, v = float(picture->y) * pixel;
   float u2 = u + float(picture->width) * pixel, v2 = v + float(picture->height) * pixel;
-  auto ink = tint(colour);
+  auto ink = packed(colour * colour_);
   add(glyphs_.picture(), std::array<ShapeBatch::Corner, 4>{{{place({left, top}), u, v, ink, 0, grey_},
                                                             {place({right, top}), u2, v, ink, 0, grey_},
                                                             {place({right, bottom}), u2, v2, ink, 0, grey_},

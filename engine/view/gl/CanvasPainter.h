@@ -25,7 +25,6 @@ class CanvasPainter : private Pen {
   void add(GLuint texture, std::span<const ShapeBatch::Corner> corners);
   void addEdges(const DrawList& list, int clip, const Matrix& eye);
   Point place(const Vector2& at) const;
-  std::array<uint8_t, 4> tint(const Colour& colour) const;
 
   GlyphAtlas glyphs_;
   // Of the graphic at hand.

@@ -52,9 +52,7 @@ void FlatPainter::add(const Texture* texture, const MaterialLook& look, std::spa
           eye_[size_t(i)] * pos.x + eye_[size_t(4 + i)] * pos.y + eye_[size_t(8 + i)] * pos.z + eye_[size_t(12 + i)];
     corner.u = u;
     corner.v = v;
-    auto mixed = colour * look.colour;
-    auto byte = [](float x) { return uint8_t(std::clamp(x, 0.f, 1.f) * 255 + 0.5f); };
-    corner.colour = {byte(mixed.r), byte(mixed.g), byte(mixed.b), byte(mixed.a)};
+    corner.colour = packed(colour * look.colour);
     corner.grey = look.grey ? 255 : 0;
     fan.push_back(corner);
   }

@@ -97,6 +97,11 @@ Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<c
 
 Shader::~Shader() { gl.DeleteProgram(id_); }
 
+std::array<uint8_t, 4> packed(const Colour& colour) {
+  auto byte = [](float x) { return uint8_t(std::clamp(x, 0.f, 1.f) * 255 + 0.5f); };
+  return {byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a)};
+}
+
 Surface::Surface(int width, int height, int samples) : width_(width), height_(height), samples_(samples) {
   GLint before = 0;  // what shows this one may be about to paint another
   gl.GetIntegerv(GL_FRAMEBUFFER_BINDING, &before);

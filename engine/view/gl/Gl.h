@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "engine/assets/Texture.h"
+#include "engine/view/Colour.h"
 #include "engine/view/Matrix.h"
 
 namespace engine {
@@ -81,6 +82,9 @@ class Shader {
  private:
   GLuint id_;
 };
+
+// A colour as vertices hold it: what shines brighter than white is white there.
+std::array<uint8_t, 4> packed(const Colour& colour);
 
 // Attribute of each vertex at one place, as a shader reads it. A share of 255 reads as 0 to 1.
 template <class Vertex>

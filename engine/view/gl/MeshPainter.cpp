@@ -130,7 +130,8 @@ void main() {
 
 struct Vertex {
   float pos[3], normal[3], uv[2];
-  uint8_t colour[4], joints[4];
+  std::array<uint8_t, 4> colour;
+  uint8_t joints[4];
   float weights[4];
 };
 
@@ -171,14 +172,12 @@ CardMesh::CardMesh(const Mesh& mesh)
     auto& vertex = list[size_t(i)];
     auto pos = mesh.vertices[i], normal = found.empty() ? mesh.normals[i] : found[size_t(i)];
     auto uv = mesh.uvs.get(i);
-    auto colour = mesh.colours.get(i);
     auto skin = mesh.skin.get(i);
-    auto byte = [](float x) { return uint8_t(std::clamp(x, 0.f, 1.f) * 255 + 0.5f); };
     auto joint = [](int bone) { return uint8_t(std::clamp(bone, 0, 199)); };
     vertex = {{pos.x, pos.y, pos.z},
               {normal.x, normal.y, normal.z},
               {uv.x, 1 - uv.y},
-              {byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a)},
+              packed(mesh.colours.get(i)),
               {joint(skin.bone0), joint(skin.bone1), joint(skin.bone2), joint(skin.bone3)},
               {skin.weight0, skin.weight1, skin.weight2, skin.weight3}};
   }
