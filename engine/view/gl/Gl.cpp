@@ -45,7 +45,7 @@ void openGl() {
 #define LOAD_FUNCTION(name)                                                         \
   gl.name = reinterpret_cast<decltype(gl.name)>(SDL_GL_GetProcAddress("gl" #name)); \
   if (!gl.name) throw Error("The graphics driver has no gl" #name);
-  GL_FUNCTIONS(LOAD_FUNCTION)
+  FOR_EACH(LOAD_FUNCTION, GL_FUNCTIONS)
 #undef LOAD_FUNCTION
   std::lock_guard lock(unusedLock());
   unused().clear();

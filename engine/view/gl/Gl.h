@@ -9,37 +9,27 @@
 #include "engine/assets/Texture.h"
 #include "engine/view/Colour.h"
 #include "engine/view/Matrix.h"
+#include "TovakCoreLib/base/ForEach.h"
 
 namespace engine {
 
 // The functions of OpenGL 3.3 that are used here.
-#define GL_FUNCTIONS(F)                                                                                                \
-  F(ActiveTexture)                                                                                                     \
-  F(AttachShader)                                                                                                      \
-  F(BindAttribLocation)                                                                                                \
-  F(BindBuffer)                                                                                                        \
-  F(BindBufferBase)                                                                                                    \
-  F(BindFramebuffer)                                                                                                   \
-  F(BindRenderbuffer) F(BindTexture) F(BindVertexArray) F(BlendFuncSeparate) F(BlitFramebuffer) F(BufferData)          \
-      F(BufferSubData) F(CheckFramebufferStatus) F(Clear) F(ClearColor) F(ColorMask) F(CompileShader) F(CreateProgram) \
-          F(CreateShader) F(CullFace) F(DeleteBuffers) F(DeleteFramebuffers) F(DeleteProgram) F(DeleteRenderbuffers)   \
-              F(DeleteShader) F(DeleteTextures) F(DeleteVertexArrays) F(DepthFunc) F(DepthMask) F(Disable)             \
-                  F(DrawArrays) F(DrawElements) F(DrawElementsInstanced) F(Enable) F(EnableVertexAttribArray)          \
-                      F(Finish) F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace) F(GenBuffers)          \
-                          F(GenFramebuffers) F(GenRenderbuffers) F(GenTextures) F(GenVertexArrays) F(GenerateMipmap)   \
-                              F(GetError) F(GetIntegerv) F(GetProgramInfoLog) F(GetProgramiv) F(GetShaderInfoLog)      \
-                                  F(GetShaderiv) F(GetString) F(GetUniformBlockIndex) F(GetUniformLocation)            \
-                                      F(LinkProgram) F(PixelStorei) F(PolygonOffset) F(ReadPixels)                     \
-                                          F(RenderbufferStorage) F(RenderbufferStorageMultisample) F(Scissor)          \
-                                              F(ShaderSource) F(TexImage2D) F(TexParameteri) F(TexParameteriv)         \
-                                                  F(TexSubImage2D) F(Uniform1f) F(Uniform1i) F(Uniform2i) F(Uniform3f) \
-                                                      F(Uniform4f) F(Uniform4fv) F(UniformBlockBinding)                \
-                                                          F(UniformMatrix4fv) F(UseProgram) F(VertexAttribPointer)     \
-                                                              F(Viewport)
+#define GL_FUNCTIONS                                                                                                  \
+  ActiveTexture, AttachShader, BindAttribLocation, BindBuffer, BindBufferBase, BindFramebuffer, BindRenderbuffer,     \
+      BindTexture, BindVertexArray, BlendFuncSeparate, BlitFramebuffer, BufferData, BufferSubData,                    \
+      CheckFramebufferStatus, Clear, ClearColor, CompileShader, CreateProgram, CreateShader, CullFace, DeleteBuffers, \
+      DeleteFramebuffers, DeleteProgram, DeleteRenderbuffers, DeleteShader, DeleteTextures, DeleteVertexArrays,       \
+      DepthFunc, DepthMask, Disable, DrawElements, DrawElementsInstanced, Enable, EnableVertexAttribArray, Finish,    \
+      FramebufferRenderbuffer, FramebufferTexture2D, FrontFace, GenBuffers, GenFramebuffers, GenRenderbuffers,        \
+      GenTextures, GenVertexArrays, GenerateMipmap, GetIntegerv, GetProgramInfoLog, GetProgramiv, GetShaderInfoLog,   \
+      GetShaderiv, GetString, GetUniformBlockIndex, GetUniformLocation, LinkProgram, PixelStorei, PolygonOffset,      \
+      ReadPixels, RenderbufferStorageMultisample, Scissor, ShaderSource, TexImage2D, TexParameteri, TexSubImage2D,    \
+      Uniform1f, Uniform1i, Uniform2i, Uniform3f, Uniform4f, Uniform4fv, UniformBlockBinding, UniformMatrix4fv,       \
+      UseProgram, VertexAttribPointer, Viewport
 
 struct GlFunctions {
 #define GL_MEMBER(name) decltype(&::gl##name) name = nullptr;
-  GL_FUNCTIONS(GL_MEMBER)
+  FOR_EACH(GL_MEMBER, GL_FUNCTIONS)
 #undef GL_MEMBER
 };
 inline GlFunctions gl;
