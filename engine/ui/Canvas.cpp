@@ -51,8 +51,8 @@ int Canvas::layerOf(const Text& name) {
   return index >= 0 ? index : sortingLayers().indexOf("Default");
 }
 
-Canvas& Canvas::root() {
-  auto* root = this;
+Canvas& Canvas::root() const {
+  auto* root = const_cast<Canvas*>(this);
   for (auto* at = node().parent().get(); at; at = at->parent().get())
     if (auto canvas = at->get<Canvas>()) root = canvas.get();
   return *root;
@@ -94,7 +94,7 @@ void Canvas::number() {
 }
 
 std::vector<Graphic*> Canvas::graphics() const {
-  auto& root = const_cast<Canvas*>(this)->root();
+  auto& root = this->root();
   root.number();
   if (numbering_ != root.version_) return {};
   auto graphics = graphics_;
@@ -111,7 +111,7 @@ const Canvas& Canvas::sorter() const {
 
 bool Canvas::isOver(const Canvas& other) const {
   auto place = [](const Canvas& canvas) {
-    bool overlay = const_cast<Canvas&>(canvas).root().mode == CanvasMode::Overlay;
+    bool overlay = canvas.root().mode == CanvasMode::Overlay;
     auto& sorter = canvas.sorter();
     return std::tuple(overlay, layerOf(sorter.sortingLayer), sorter.order);
   };

@@ -59,7 +59,7 @@ class Canvas : public Component, public Listed<Canvas> {
   static List<Text>& sortingLayers();
   static int layerOf(const Text& name);  // its place among them; an unknown one is the default
 
-  Canvas& root();                          // the uppermost one above it, or itself
+  Canvas& root() const;                    // the uppermost one above it, or itself
   Live<Camera> eye();                      // through which a finger sees it; none for an overlay
   std::vector<Graphic*> graphics() const;  // in drawing order, without those of canvases below it
   // Whether it is drawn over the other. Of two alike, neither is.
