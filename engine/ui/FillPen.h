@@ -21,7 +21,4 @@ class FillPen : public Pen {
   std::vector<std::vector<Cut>> parts_;  // that are seen
 };
 
-// The borders keep their size, and what is between them is stretched. Nothing while its atlas is on the way.
-void drawSprite(Pen& pen, Sprite& sprite, const Box& box, const Colour& colour);
-
 }  // namespace engine

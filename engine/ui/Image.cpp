@@ -33,6 +33,29 @@ const Ref<Texture>& disc(float radius) {
   return large;
 }
 
+// Where the parts between the borders begin and end. What is smaller than its borders has these alone.
+std::array<float, 4> edges(float size, float first, float last) {
+  float scale = first + last > size ? size / (first + last) : 1;
+  return {0, first * scale, size - last * scale, size};
+}
+
+// The borders keep their size, and what is between them is stretched. Nothing while its atlas is on the way.
+void drawSprite(Pen& pen, Sprite& sprite, const Box& box, const Colour& colour) {
+  auto* texture = sprite.texture().get();
+  if (!texture) return;
+  auto& s = sprite.shape();
+  auto width = float(texture->width()), height = float(texture->height());
+  auto x = edges(box.width, s.left, s.right), y = edges(box.height, s.bottom, s.top);
+  auto u = edges(s.width, s.left, s.right), v = edges(s.height, s.bottom, s.top);
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column) {
+      Box place{box.x + x[column], box.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+      Box part{(s.x + u[column]) / width, 1 - (s.y + s.height - v[row]) / height, (u[column + 1] - u[column]) / width,
+               (v[row + 1] - v[row]) / height};
+      if (place.width > 0 && place.height > 0) pen.box(place, colour, texture, part);
+    }
+}
+
 }  // namespace
 
 void Image::setSprite(Asset<Sprite> sprite) {
