@@ -7,7 +7,7 @@
 namespace engine {
 
 struct Living::LifeTable {
-  std::vector<LifeSlot> slots{1};
+  std::vector<LifeSlot> slots = std::vector<LifeSlot>(1);  // the first one is nobody's
   std::vector<uint32_t> free;
 };
 

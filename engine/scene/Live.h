@@ -29,7 +29,7 @@ class Living {
   };
   struct LifeTable;
   static LifeTable& table();
-  static LifeSlot nobody_;
+  static LifeSlot nobody_;  // for who asks before anybody has lived
   static LifeSlot* slots_;
   uint32_t slot_, generation_;
   bool alive_ = true;
