@@ -46,13 +46,13 @@ void PerfCounter::setStrategy(Ref<IPerfStrategy> strategy) {
 
 bool PerfCounter::isActive() const { return strategy_ && strategy_->isActive(); }
 
-PerfCounter::SectionEnterDesc PerfCounter::enterSection(std::string_view name) {
-  if (!isActive()) return SectionEnterDesc(nullptr);
+bool PerfCounter::enterSection(std::string_view name) {
+  if (!isActive()) return false;
   auto& section = (stack_.empty() ? root_ : *stack_.back()).child(name);
   stack_.push_back(&section);
   ++section.count_;
   section.watch_.restart();
-  return SectionEnterDesc(this);
+  return true;
 }
 
 void PerfCounter::leave() {

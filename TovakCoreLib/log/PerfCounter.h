@@ -64,13 +64,13 @@ class PerfCounter {
   void setStrategy(Ref<IPerfStrategy> strategy);
   bool isActive() const;
   [[nodiscard]] SectionEnterDesc enter(std::string_view name) {
-    return strategy_ ? enterSection(name) : SectionEnterDesc(nullptr);
+    return SectionEnterDesc(strategy_ && enterSection(name) ? this : nullptr);
   }
   void update();
   std::string buildResult() const { return root_.buildResult(); }
 
  private:
-  SectionEnterDesc enterSection(std::string_view name);
+  bool enterSection(std::string_view name);  // false while it doesn't measure
   void leave();
 
   Section root_{"root", nullptr};

@@ -23,7 +23,7 @@ bool StepLog::toggle(std::string_view name) {
   return on;
 }
 
-void StepLog::start(std::string_view name) {
+void StepLog::begin(std::string_view name) {
   if (auto* lines = logs().find(name)) *lines = {"Start"};
 }
 
@@ -34,7 +34,7 @@ bool StepLog::isOpen(std::string_view name) {
 
 void StepLog::add(std::string_view name, std::string line) { logs()[name].add(std::move(line)); }
 
-void StepLog::end(std::string_view name, bool logToLogger) {
+void StepLog::finish(std::string_view name, bool logToLogger) {
   auto* lines = logs().find(name);
   if (!lines) return;
   if (logToLogger) Logger::log(format("<<{0}>>\n", name) + join(*lines, "\n") + (lines->isEmpty() ? "" : "\n"));
