@@ -64,6 +64,7 @@ const Ref<FieldData>& TeamBattle::field() {
     made->id = Text(fieldId);
     made->type = BattleType::Test;
     made->sizex = made->sizez = size;
+    made->onLoaded();
     return made;
   }();
   return field;

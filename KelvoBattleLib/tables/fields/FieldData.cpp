@@ -85,7 +85,7 @@ Relation FieldData::getRelationByGuild(const Monster& m1, const Monster& m2) {
 // --- what is where
 
 Ptr<const FieldInfoData> FieldData::fieldInfoData() const {
-  return fieldInfo_ ? fieldInfo_ : Data::row<FieldInfoTable>(id);
+  return fieldInfo_ ? *fieldInfo_ : Data::row<FieldInfoTable>(id);
 }
 
 static int lastArea(const FieldData& field, int otherwise) {

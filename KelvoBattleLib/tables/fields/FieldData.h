@@ -125,7 +125,7 @@ struct FieldData : Record {
   virtual void onLoaded();
 
  private:
-  Ptr<const FieldInfoData> fieldInfo_;
+  std::optional<Ptr<const FieldInfoData>> fieldInfo_;
   mutable std::recursive_mutex sharing_;  // the first world loads, the others wait for it
   mutable Ref<CollisionData> collision_;
   mutable Ref<PrecomputeMap> precomputeMap_;
