@@ -81,7 +81,7 @@ void MonsterAbilityContext::applyAndCalcAll() {
     baseAbilities_ = base.values;
   }
   for (auto& ability : finalAbilities_) {
-    ability.value = ability.staticvalue = ability.staticBuffPoint = 0;
+    ability.staticvalue = ability.staticBuffPoint = 0;
     ability.staticBuffRate = 0;
   }
   applyRaceBonusAbilities();
@@ -109,8 +109,9 @@ void MonsterAbilityContext::calcAbility(MonsterAbilityType type) {
   ability.dispValue =
       MonsterFinalAbility::applyBuff(ability.staticvalue, ability.mutableBuffPoint, ability.mutableBuffRate);
   auto curve = curves_ ? curves_->Find(type) : nullptr;
-  ability.value = curve ? curve->Revise(ability.dispValue) : ability.dispValue;
-  baseAbilitiesFinal_.setValue(type, ability.value);
+  float value = curve ? curve->Revise(ability.dispValue) : ability.dispValue;
+  baseAbilitiesFinal_.setValue(type, value);
+  values_[size_t(type)] = capped(type, value);
 }
 
 // --- reading
@@ -121,7 +122,7 @@ float MonsterAbilityContext::capped(MonsterAbilityType type, float value) const 
 }
 
 float MonsterAbilityContext::getAbility(MonsterAbilityType type) const {
-  return isAbility(type) ? capped(type, finalAbilities_[size_t(type)].value) : 0;
+  return isAbility(type) ? values_[size_t(type)] : 0;
 }
 
 float MonsterAbilityContext::getAbilityDisp(MonsterAbilityType type) const {

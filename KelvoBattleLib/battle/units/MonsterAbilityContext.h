@@ -15,7 +15,6 @@ struct ChrData;
 // gives exactly the former sum.
 struct MonsterFinalAbility {
   float staticvalue = 0;  // with what is permanent
-  float value = 0;        // what battle counts with
   float dispValue = 0;    // what screens show
   float staticBuffPoint = 0;
   int staticBuffRate = 0;
@@ -93,6 +92,7 @@ class MonsterAbilityContext {
   BaseAbilityValues baseAbilities_;
   BaseAbilityValues baseAbilitiesFinal_;
   std::array<MonsterFinalAbility, size_t(MonsterAbilityType::MaxCount)> finalAbilities_;
+  std::array<float, size_t(MonsterAbilityType::MaxCount)> values_{};  // what battle counts with
   BuffUnits mutableUnits_;
 };
 
