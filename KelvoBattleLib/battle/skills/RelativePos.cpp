@@ -39,7 +39,10 @@ float RelativePos::getRot() const {
   return unit ? unit->getRot() : 0;
 }
 
-Vector3 RelativePos::getPosition() const { return getBasePos() + MathHelper::RotateVector(fireOffset, getRot()); }
+Vector3 RelativePos::getPosition() const {
+  auto* unit = monster();
+  return getBasePos() + (unit ? MathHelper::RotateVector(fireOffset, unit->getRot()) : fireOffset);
+}
 void RelativePos::addOffset(const Vector3& offset) { fireOffset += offset; }
 
 void RelativePos::makeAbsolute() {
