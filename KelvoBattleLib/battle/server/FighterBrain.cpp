@@ -14,32 +14,33 @@ void FighterBrain::think(float deltaTime) {
   if (!awake || unit_.IsDead()) return;
   if ((untilNextLook_ -= deltaTime) > 0) return;
   untilNextLook_ = lookEvery;
-  if (auto* target = unit_.mainTarget(); target && !mayFight(*target)) {
+  auto* target = unit_.mainTarget();
+  if (target && !mayFight(*target)) {
     unit_.SetMainTarget(nullptr);
     chosen_.reset();
+    target = nullptr;
   }
-  findTarget();
-  if (!chosen_) chooseSkill();
+  if (!target) target = findTarget();
+  if (target && !chosen_) chooseSkill(*target);
   if (chosen_) useSkill();
 }
 
-void FighterBrain::findTarget() {
-  if (unit_.mainTarget()) return;
+Monster* FighterBrain::findTarget() {
   auto* enemy = unit_.world().monsterList->getNearestEnemy(unit_, sight_, {});
-  if (!enemy || !mayFight(*enemy)) return;
+  if (!enemy || !mayFight(*enemy)) return nullptr;
   unit_.stopMove(unit_.getPos());
   unit_.aggro().AddAggro(unit_, *enemy, AggroType::Search);
+  return unit_.mainTarget();
 }
 
-void FighterBrain::chooseSkill() {
-  auto* target = unit_.mainTarget();
-  if (!target || !unit_.isEnemy(target) || unit_.hasSelectedSkill() || !unit_.isIdle({.includeMoving = false})) return;
+void FighterBrain::chooseSkill(Monster& target) {
+  if (!unit_.isIdle({.includeMoving = false}) || !unit_.isEnemy(&target)) return;
   auto isRested = [](Monster& unit, int skillType) { return unit.getWaiting(skillType).remainTime <= 0; };
-  if ((chosen_ = unit_.getAvailableActiveSkill(target, Monster::SkillUse::Any, isRested))) return;
+  if ((chosen_ = unit_.getAvailableActiveSkill(&target, Monster::SkillUse::Any, isRested))) return;
   auto* skill = unit_.skillMgr.getDefaultSkill(unit_.ComboNum());
   if (!skill || !isRested(unit_, skill->getSkillType()) || !unit_.canUseSkill() || !unit_.canSelectSkill(*skill))
     return;
-  auto aim = skill->updateSkillTarget(unit_, target);
+  auto aim = skill->updateSkillTarget(unit_, &target);
   if (!aim.IsNone()) chosen_ = {skill->getSkillType(), aim};
 }
 

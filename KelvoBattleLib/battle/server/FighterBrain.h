@@ -48,8 +48,8 @@ class FighterBrain : public QuietBrain {
   virtual bool mayFight(Monster& /*target*/) { return true; }  // or he is forgotten
 
  private:
-  void findTarget();
-  void chooseSkill();
+  Monster* findTarget();
+  void chooseSkill(Monster& target);
   void useSkill();
 
   const SendCmd send_;
