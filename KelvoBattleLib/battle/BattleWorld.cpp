@@ -51,19 +51,30 @@ size_t BattleWorld::placeOf(uint64_t uid) const {
   return size_t(std::ranges::lower_bound(entities_, uid, {}, &Entry::uid) - entities_.begin());
 }
 
-bool BattleWorld::has(const Entry& entry) const { return findEntity(entry.uid) == entry.entity.get(); }
+// Who goes may be at work: he stays in memory until all walks are over.
+struct BattleWorld::Walk {
+  explicit Walk(BattleWorld& world) : world(world) { ++world.walks_; }
+  ~Walk() {
+    if (--world.walks_ == 0) auto gone = std::exchange(world.leaving_, {});
+  }
+  BattleWorld& world;
+};
 
-void BattleWorld::erase(const Entry& entry) {
-  if (has(entry)) entities_.erase(entities_.begin() + placeOf(entry.uid));
+void BattleWorld::erase(uint64_t uid, const Entity& entity) {
+  if (findEntity(uid) != &entity) return;
+  auto entry = entities_.begin() + placeOf(uid);
+  leaving_.push_back(std::move(entry->entity));
+  entities_.erase(entry);
 }
 
 template <class Visit>
 void BattleWorld::forEach(Visit visit) {
+  Walk walk(*this);
   for (size_t i = 0; i < entities_.size();) {
-    const Entry entry = entities_[i];
-    visit(entry);
-    auto isAt = [&](size_t place) { return place < entities_.size() && entities_[place].uid == entry.uid; };
-    if (!isAt(i)) i = placeOf(entry.uid);
+    const uint64_t uid = entities_[i].uid;
+    visit(uid, *entities_[i].entity);
+    auto isAt = [&](size_t place) { return place < entities_.size() && entities_[place].uid == uid; };
+    if (!isAt(i)) i = placeOf(uid);
     if (isAt(i)) ++i;
   }
 }
@@ -81,23 +92,22 @@ void BattleWorld::guarded(Entity& entity, std::string_view where, Step step) {
 
 void BattleWorld::update(float deltaTime, int64_t now, PerfCounter& pf) {
   pf_ = &pf;
-  forEach([&](const Entry& entry) {
-    auto& entity = *entry.entity;
+  forEach([&](uint64_t uid, Entity& entity) {
     guarded(entity, "entity.update", [&] {
       auto section = pf.enter("entity.update");
       entity.update(deltaTime, now);
       section.close();
       auto leaving = pf.enter("entity.onEntityRemoved");
-      if (!entity.shouldDespawn() || !has(entry)) return;
-      guarded(entity, "shouldDespawn", [&] { leave(entry); });
-      erase(entry);
+      if (!entity.shouldDespawn() || findEntity(uid) != &entity) return;
+      guarded(entity, "shouldDespawn", [&] { leave(uid, entity); });
+      erase(uid, entity);
     });
   });
   events.onFrameEnd.raise();
 }
 
 void BattleWorld::tellAll(std::string_view what, void (Entity::*hook)()) {
-  forEach([&](const Entry& entry) { guarded(*entry.entity, what, [&] { (entry.entity.get()->*hook)(); }); });
+  forEach([&](uint64_t, Entity& entity) { guarded(entity, what, [&] { (entity.*hook)(); }); });
 }
 void BattleWorld::startArea() { tellAll("onAreaStart", &Entity::onAreaStart); }
 void BattleWorld::onBattleStart() { tellAll("onBattleStart", &Entity::onBattleStart); }
@@ -113,7 +123,8 @@ void BattleWorld::addEntity(Ref<Entity> entity, const EntitySpawn& spawn) {
   removeEntity(uid);
   events.onEntityAdded.raise(*entity, spawn);
   removeEntity(uid);  // a listener may have been faster
-  entities_.insert(entities_.begin() + placeOf(uid), {uid, entity});
+  auto* monster = entity->isMonster() ? static_cast<Monster*>(entity.get()) : nullptr;
+  entities_.insert(entities_.begin() + placeOf(uid), {uid, entity, monster});
   if (entity->collider()) addDynamicCollider(uid, *entity);
   entity->onAddedToWorld();
   entity->onBattleStart();
@@ -124,29 +135,32 @@ static void sayGoodbye(Entity& entity) {
   entity.onRemovedFromWorld();
 }
 
-void BattleWorld::leave(const Entry& entry) {
-  removeDynamicCollider(entry.uid);
-  events.onEntityRemoved.raise(*entry.entity);
-  sayGoodbye(*entry.entity);
+void BattleWorld::leave(uint64_t uid, Entity& entity) {
+  removeDynamicCollider(uid);
+  events.onEntityRemoved.raise(entity);
+  sayGoodbye(entity);
 }
 
 Ref<Entity> BattleWorld::removeEntity(uint64_t uid) {
-  const Entry entry{uid, findEntity(uid)};
-  if (!entry.entity) return nullptr;
+  Walk walk(*this);
+  Ref<Entity> entity(findEntity(uid));
+  if (!entity) return nullptr;
   try {
-    leave(entry);
+    leave(uid, *entity);
   } catch (...) {
     Logger::exception("BattleWorld.removeEntity");
   }
-  erase(entry);
-  return entry.entity;
+  erase(uid, *entity);
+  return entity;
 }
 
 void BattleWorld::destroy() {
-  forEach([&](const Entry& entry) {
-    removeDynamicCollider(entry.uid);
-    guarded(*entry.entity, "destroy", [&] { sayGoodbye(*entry.entity); });
+  Walk walk(*this);
+  forEach([&](uint64_t uid, Entity& entity) {
+    removeDynamicCollider(uid);
+    guarded(entity, "destroy", [&] { sayGoodbye(entity); });
   });
+  for (auto& entry : entities_) leaving_.push_back(std::move(entry.entity));
   entities_.clear();
 }
 
@@ -168,16 +182,20 @@ Ref<Monster> BattleWorld::createMonster(const Monster& copied, const Vector3& po
 
 // --- finding them
 
-static Monster* asMonster(Entity* entity) {
-  return entity && entity->isMonster() ? static_cast<Monster*>(entity) : nullptr;
+const BattleWorld::Entry* BattleWorld::find(uint64_t uid) const {
+  size_t i = placeOf(uid);
+  return i < entities_.size() && entities_[i].uid == uid ? &entities_[i] : nullptr;
 }
 
 Entity* BattleWorld::findEntity(uint64_t uid) const {
-  size_t i = placeOf(uid);
-  return i < entities_.size() && entities_[i].uid == uid ? entities_[i].entity.get() : nullptr;
+  auto* entry = find(uid);
+  return entry ? entry->entity.get() : nullptr;
 }
 
-Monster* BattleWorld::findMonster(uint64_t uid) const { return asMonster(findEntity(uid)); }
+Monster* BattleWorld::findMonster(uint64_t uid) const {
+  auto* entry = find(uid);
+  return entry ? entry->monster : nullptr;
+}
 
 Ref<MonsterLink> BattleWorld::findMonsterLink(uint64_t uid) const {
   auto* monster = findMonster(uid);
@@ -187,7 +205,7 @@ Ref<MonsterLink> BattleWorld::findMonsterLink(uint64_t uid) const {
 template <class Entries, class Test>
 static Monster* firstMonster(const Entries& entries, Test test) {
   for (auto& entry : entries)
-    if (auto* monster = asMonster(entry.entity.get()); monster && test(*monster)) return monster;
+    if (auto* monster = entry.monster; monster && test(*monster)) return monster;
   return nullptr;
 }
 

@@ -83,6 +83,7 @@ class BattleWorld : public Object, public WorldGrid {
   // By place in the order of uids. Calls may change the world: ask for the count anew at each step.
   int getEntityCount() const { return int(entities_.size()); }
   const Ref<Entity>& getEntity(int i) const { return entities_.at(i).entity; }
+  Monster* getMonster(int i) const { return entities_.at(i).monster; }  // none when it is anything else
 
   // Made for this world, but not yet in it.
   Ref<Monster> createMonster(Ref<MonsterInfo> info, int teamFlag, const Vector3& pos, float rot, Monster* owner);
@@ -116,22 +117,26 @@ class BattleWorld : public Object, public WorldGrid {
   struct Entry {
     uint64_t uid;
     Ref<Entity> entity;
+    Monster* monster;  // the same, if it is one
   };
   void initGrids();
   size_t placeOf(uint64_t uid) const;  // in entities_, or where it would stand
+  const Entry* find(uint64_t uid) const;
+  struct Walk;
   template <class Visit>
   void forEach(Visit visit);
   template <class Step>
   void guarded(Entity& entity, std::string_view where, Step step);
   void tellAll(std::string_view what, void (Entity::*hook)());
-  bool has(const Entry& entry) const;
-  void erase(const Entry& entry);
-  void leave(const Entry& entry);
+  void erase(uint64_t uid, const Entity& entity);
+  void leave(uint64_t uid, Entity& entity);
 
   Ref<Link<BattleWorld>> link_ = make<Link<BattleWorld>>(*this);
   const Options options_;
   const Ptr<const FieldData> fieldData_;
   std::vector<Entry> entities_;  // by uid
+  int walks_ = 0;                // that are under way
+  std::vector<Ref<Entity>> leaving_;
   int seed_ = 0;
   std::unique_ptr<MersenneTwister> random_;
   std::unique_ptr<MersenneTwister> randomByPosition_;

@@ -17,10 +17,8 @@ float DistDirEval::eval(const Monster& monster) const {
 template <class IsThere, class Visit>
 void ClientMonsterList::eachTarget(IsThere isThere, Visit visit) const {
   for (int i = 0; i < world_.getEntityCount(); ++i) {
-    auto& entity = *world_.getEntity(i);
-    if (!entity.isMonster()) continue;
-    auto& monster = static_cast<Monster&>(entity);
-    if (isThere(monster) && !monster.isInvalidTarget()) visit(monster);
+    auto* monster = world_.getMonster(i);
+    if (monster && isThere(*monster) && !monster->isInvalidTarget()) visit(*monster);
   }
 }
 

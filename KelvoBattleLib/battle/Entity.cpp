@@ -5,24 +5,14 @@
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/math/MathHelper.h"
-#include "TovakCoreLib/util/Global.h"
 
 namespace KelvoBattleLib {
 
 Entity::Entity(BattleWorld& world) : world_(world.link()) {}
 
-BattleWorld& Entity::world() const {
-  if (auto* world = world_->get()) return *world;
-  throw Error("the world of this entity has gone");
-}
-
 void Entity::onRemovedFromWorld() {
   proxy_ = nullptr;
   removedFromWorld_ = true;
-}
-
-bool Entity::shouldDespawn() const {
-  return Global::MaxEntityErrorCount >= 1 && errorCount > Global::MaxEntityErrorCount;
 }
 
 void Entity::setProxy(IEntityProxy* proxy) { proxy_ = proxy ? proxy->link() : nullptr; }

@@ -1,6 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/battle/EntityProxy.h"
 #include "KelvoBattleLib/battle/path/Collider.h"
+#include "TovakCoreLib/util/Global.h"
 
 namespace KelvoBattleLib {
 
@@ -42,9 +43,11 @@ class Entity : public Object, public IDynamicCollider {
   virtual void onAreaPrepared() {}
   virtual void onAreaStart() {}
   virtual void update(float /*deltaTime*/, int64_t /*now*/) {}
-  virtual bool shouldDespawn() const;  // the base: after too many errors
+  virtual bool shouldDespawn() const {  // the base: after too many errors
+    return Global::MaxEntityErrorCount >= 1 && errorCount > Global::MaxEntityErrorCount;
+  }
 
-  BattleWorld& world() const;  // throws once the world is gone
+  BattleWorld& world() const { return **world_; }  // throws once the world is gone
   bool IsRemovedFromWorld() const { return removedFromWorld_; }
 
   const Vector3& getPos() const { return pos_; }

@@ -10,6 +10,10 @@ class Link : public Object {
  public:
   explicit Link(T& target) : target_(&target) {}
   T* get() const { return target_; }
+  T& operator*() const {  // throws once it has left
+    if (!target_) throwNone(typeName<T>());
+    return *target_;
+  }
   void clear() { target_ = nullptr; }
 
  private:

@@ -20,14 +20,6 @@ Projectile::Projectile(const ProjectileData& data, Monster& shooter, Skill& skil
     : skill_(&skill), data_(data), fireData_(fireData), shooter_(shooter.getLink()), world_(shooter.world().link()) {}
 
 Skill& Projectile::skill() const { return *skill_; }
-Monster& Projectile::shooter() const {
-  if (auto* unit = getShooter()) return *unit;
-  throw Error("the shooter of this projectile has left");
-}
-BattleWorld& Projectile::world() const {
-  if (auto* world = world_->get()) return *world;
-  throw Error("the world of this projectile is gone");
-}
 
 const MovePath& Projectile::getMovePath() const { return *data_.movePath; }
 Text Projectile::getFirePos() const {

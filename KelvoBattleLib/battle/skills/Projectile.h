@@ -26,7 +26,7 @@ class Projectile : public Object {
   bool done = false;
 
   Monster* getShooter() const { return shooter_->get(); }  // none after it has left
-  Monster& shooter() const;                                // throws then
+  Monster& shooter() const { return **shooter_; }          // throws then
   Skill& skill() const;
   const SkillProjectileFireData& firedata() const { return fireData_; }
   const ProjectileData& data() const { return data_; }
@@ -81,7 +81,7 @@ class Projectile : public Object {
   virtual Ref<RelativePos> initTarget();
   virtual Vector3 initMoveDir();
   bool move(float deltaTime);  // along the path; whether it has arrived
-  BattleWorld& world() const;
+  BattleWorld& world() const { return **world_; }
 
   // On the ground: whether a place lies between the lines across `dir` at a and b, and near enough to the one along it.
   static bool between(const Vector3& a, const Vector3& b, const Vector3& check, const Vector3& dir, float width);
