@@ -6,12 +6,8 @@
 
 namespace KelvoBattleLib {
 
-bool ActionState::update(float deltaTime) {
-  if (!updating_) {
-    if (!shouldUpdating_) return false;
-    updating_ = true;
-    onEnter();
-  }
+bool ActionState::advance(float deltaTime) {
+  if (!std::exchange(updating_, true)) onEnter();
   shouldUpdating_ = false;
   bool goesOn = onUpdate(deltaTime);
   if (!updating_) return true;  // stopped from inside, and stays so whatever the step says
@@ -22,7 +18,7 @@ bool ActionState::update(float deltaTime) {
   return false;
 }
 
-void ActionState::doStop() {
+void ActionState::end() {
   if (std::exchange(updating_, false)) onLeave();  // who hears of it may stop the unit, too
   shouldUpdating_ = false;
 }

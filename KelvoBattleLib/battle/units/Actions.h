@@ -14,13 +14,15 @@ class ActionState {
   ActionState& operator=(const ActionState&) = delete;
 
   bool isActive() const { return updating_ || shouldUpdating_; }
-  bool update(float deltaTime);  // whether it used this frame
-  void sync(ISynchronizer& s);   // two flags, and its own fields while one of them is set
+  bool update(float deltaTime) { return isActive() && advance(deltaTime); }  // whether it used this frame
+  void sync(ISynchronizer& s);  // two flags, and its own fields while one of them is set
 
  protected:
   ~ActionState() = default;
   void doStart() { shouldUpdating_ = true; }
-  void doStop();
+  void doStop() {
+    if (isActive()) end();
+  }
 
   virtual void onEnter() {}
   virtual void onLeave() {}
@@ -30,6 +32,8 @@ class ActionState {
   Monster& body_;
 
  private:
+  bool advance(float deltaTime);
+  void end();
   bool updating_ = false;
   bool shouldUpdating_ = false;
 };

@@ -154,7 +154,12 @@ void MonsterState::begin(uint64_t uid, float keepTime, Ref<MonsterShield> shield
   shield_ = std::move(shield);
   potion_ = nullptr;
   source_ = std::move(source);
-  data_ = Data::row<MonsterStateTable>(getType());
+  onSource();
+}
+
+void MonsterState::onSource() {
+  type_ = source_->stateType();
+  data_ = Data::row<MonsterStateTable>(type_);
 }
 
 void MonsterState::init(const AbnormalStateInfo& info) {
@@ -179,7 +184,7 @@ void MonsterState::sync(ISynchronizer& s) {
   source_->sync(s);
   s.all("m_id, m_keepTime, m_totalTime, m_eventCount, m_shield, m_PotionAbsolute", id_, keepTime_, totalTime_,
         eventCount_, shield_, potion_);
-  if (s.reading()) data_ = Data::row<MonsterStateTable>(getType());
+  if (s.reading()) onSource();
 }
 
 bool MonsterState::isSkillOf(RaceType raceType, int skillType) const {

@@ -90,7 +90,7 @@ class MonsterState final : public Record, public IMonsterStateView {
   float checkRemainValue(float wanted);  // what the potion still restores of it
 
   const IMonsterStateSource& source() const { return *source_; }
-  MonsterStateType getType() const { return source_->stateType(); }
+  MonsterStateType getType() const { return type_; }
   const BuffUnits& units() const { return source_->units(); }
   void AddUnit(Ref<const SkillBuffUnit> unit) { source_->addUnit(std::move(unit)); }  // before it is on a unit
   bool isSkillOf(RaceType raceType, int skillType) const;
@@ -117,6 +117,7 @@ class MonsterState final : public Record, public IMonsterStateView {
  private:
   friend class StateManager;
   void begin(uint64_t uid, float keepTime, Ref<MonsterShield> shield, std::unique_ptr<IMonsterStateSource> source);
+  void onSource();
 
   uint64_t id_ = 0;
   float totalTime_ = 0;
@@ -125,6 +126,7 @@ class MonsterState final : public Record, public IMonsterStateView {
   Ref<MonsterShield> shield_;
   Ref<PotionAbsoluteValue> potion_;
   std::unique_ptr<IMonsterStateSource> source_;
+  MonsterStateType type_{};  // of the source
   Ptr<const MonsterStateData> data_;
 };
 

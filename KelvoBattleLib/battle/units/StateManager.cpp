@@ -56,6 +56,10 @@ void StateManager::removeIf(FunctionRef<bool(MonsterState&)> test) {
   for (int i = 0; i < states_.size(); ++i)
     if (Ref<MonsterState> state = states_[i]; test(*state)) chosen.add(state);
   chosen.removeIf([this](auto& state) { return !states_.contains(state); });  // ended by what a test set off
+  remove(chosen);
+}
+
+void StateManager::remove(const List<Ref<MonsterState>>& chosen) {
   if (chosen.isEmpty()) return;
   for (auto& state : chosen) {
     states_.remove(state);
@@ -152,7 +156,10 @@ void StateManager::settlePotion(MonsterState& state) {
 
 void StateManager::updateTime(float deltaTime) {
   bool decides = body_.world().isServer();  // a client keeps what has run out until the server takes it away
-  removeIf([&](auto& state) { return !state.updateTime(deltaTime) && decides; });
+  List<Ref<MonsterState>> over;
+  for (auto& state : states_)
+    if (!state->updateTime(deltaTime) && decides) over.add(state);
+  remove(over);
 }
 void StateManager::updateEvent(MonsterStateEventType type, Monster* invoker) {
   removeIf([&](auto& state) { return !state.updateEvent(type, invoker); });

@@ -53,6 +53,7 @@ class StateManager {
  private:
   void add(const Ref<MonsterState>& state);
   void removeIf(FunctionRef<bool(MonsterState&)> test);
+  void remove(const List<Ref<MonsterState>>& chosen);
   void onStart(MonsterState& state);
   void onEnd(MonsterState& state);
   void fillPotion(MonsterState& state);
