@@ -1,6 +1,7 @@
 #include "KelvoBattleLib/battle/skills/Skill.h"
 
-#include <cmath>
+#include <algorithm>
+#include <limits>
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/EntityProxy.h"
@@ -11,14 +12,11 @@
 
 namespace KelvoBattleLib {
 
+static constexpr float never = std::numeric_limits<float>::infinity();
+
 Skill::Skill(Monster& body, Ref<const SkillData> data)
     : body_(body.getLink()), data_(std::move(data)), trigger_(TriggerFactory::createTriger(body, *this)) {}
 Skill::~Skill() = default;
-
-Monster& Skill::body() const {
-  if (auto* unit = body_->get()) return *unit;
-  throw Error("the unit of this skill has left");
-}
 
 const SkillData& Skill::getData() const { return *data_; }
 int Skill::getSkillType() const { return data_->skillType; }
@@ -36,7 +34,7 @@ float Skill::mpCost() const {
   return reduced > 0 ? cost - cost * reduced : cost;
 }
 
-bool Skill::isCoolingDown() const { return body().getCooltime(getSkillType()); }
+bool Skill::isCoolingDown() const { return body().hasCooltime(getSkillType()); }
 
 // Servers know of a player's time and mana a little late, so they ask for less. Reactions are nobody's choice, and wait
 // to the end.
@@ -64,6 +62,7 @@ static void reset(List<bool>& flags, const List<float>& timings) {
 void Skill::activate(int skillRunId, const SkillTarget& target) {
   target_ = target;
   skillRunId_ = skillRunId;
+  nextTiming_ = 0;
   elapsedTime_ = 0;
   if (data_->projectile)
     for (auto* flags : {&projectilesCreated_, &projectilesFired_}) reset(*flags, data_->projectile->timings);
@@ -76,6 +75,7 @@ void Skill::activate(int skillRunId, const SkillTarget& target) {
 void Skill::activatePassive(int skillRunId, const SkillTarget& target) {
   target_ = target;
   skillRunId_ = skillRunId;
+  nextTiming_ = 0;
   elapsedTime_ = 0;
   for (uint8_t num : {0, 1, 2}) activatePassiveOperation(data_->getOper(num).get(), getOperTimings(num));
   if (data_->cooltime > 0) skillRunId_ = 0;
@@ -90,32 +90,38 @@ void Skill::activatePassiveOperation(const SkillOperation* oper, List<bool>& don
 }
 
 void Skill::update(float deltaTimeOri, float deltaTime) {
-  if (trigger_ && !isCoolingDown()) trigger_->update(body(), deltaTimeOri);
+  Ref<Skill> keep;  // who hears of what it does may build all skills anew
+  if (trigger_) {
+    keep = this;
+    if (!isCoolingDown()) trigger_->update(body(), deltaTimeOri);
+  }
   if (!isActivated()) return;
-  bool pending = updateRunningSkill(deltaTime);
-  if (!pending && isActivated() && !isPassive() && IsActionEnded()) deactivate(false);
+  elapsedTime_ += body().getActionSpeed() * deltaTime;
+  if (elapsedTime_ >= nextTiming_) {
+    keep = this;
+    nextTiming_ = updateTimings();
+  }
+  if (nextTiming_ == never && isActivated() && !isPassive() && IsActionEnded()) deactivate(false);
 }
 
 bool Skill::IsActionEnded() const { return elapsedTime_ >= data_->postActionDelay; }
 
 // What one of them does may end this run or begin another; then the others wait for the next frame.
-bool Skill::updateRunningSkill(float deltaTime) {
-  elapsedTime_ += body().getActionSpeed() * deltaTime;
+float Skill::updateTimings() {
   int run = skillRunId_;
   float now = elapsedTime_;
-  bool pending = updateRunningProjectile();
-  for (uint8_t num : {0, 1, 2}) {
-    if (run != skillRunId_) return true;
-    pending |= updateRunningOperation(data_->getOper(num).get(), getOperTimings(num), now);
-  }
-  return pending;
+  float next = updateRunningProjectile();
+  for (uint8_t num : {0, 1, 2})
+    if (run == skillRunId_)
+      next = std::min(next, updateRunningOperation(data_->getOper(num).get(), getOperTimings(num), now));
+  return run == skillRunId_ ? next : 0;
 }
 
-bool Skill::updateRunningProjectile() {
-  if (!data_->projectile) return false;
+float Skill::updateRunningProjectile() {
+  if (!data_->projectile) return never;
   auto& fire = *data_->projectile;
   auto& unit = body();
-  bool pending = false;
+  float next = never;
   int run = skillRunId_;
   // Reactions have no flags for them, so they don't shoot.
   for (int t = 0; t < projectilesCreated_.size() && t < fire.timings.size() && run == skillRunId_; ++t) {
@@ -128,33 +134,33 @@ bool Skill::updateRunningProjectile() {
     }
     if (projectilesFired_.get(t)) continue;
     if (fireTime > elapsedTime_ || !projectilesCreated_.get(t)) {
-      pending = true;
+      next = std::min(next, fireTime);  // one that has passed: the server's projectile may come at any time
       continue;
     }
     projectilesFired_.set(t, true);
     unit.skillMgr.fireProjectile(skillRunId_, t);
   }
-  return pending;
+  return next;
 }
 
 void Skill::setProjectileCreated(int timingNum) {
   if (projectilesCreated_.has(timingNum)) projectilesCreated_.set(timingNum, true);
 }
 
-bool Skill::updateRunningOperation(const SkillOperation* oper, List<bool>& done, float now) {
-  if (!oper) return false;
-  bool pending = false;
+float Skill::updateRunningOperation(const SkillOperation* oper, List<bool>& done, float now) {
+  if (!oper) return never;
+  float next = never;
   int run = skillRunId_;
   for (int t = 0; t < oper->timings.size() && t < done.size() && run == skillRunId_; ++t) {
     if (done[t]) continue;
     if (now < oper->timings[t]) {
-      pending = true;
+      next = std::min(next, oper->timings[t]);
       continue;
     }
     done.set(t, true);
     onOperationTiming(*oper, t);
   }
-  return pending;
+  return next;
 }
 
 void Skill::deactivate(bool terminated) {
@@ -177,6 +183,7 @@ void Skill::sync(ISynchronizer& s) {
   if (trigger_) trigger_->sync(s);
   s("skillRunId", skillRunId_);
   if (skillRunId_ == 0) return;
+  nextTiming_ = 0;
   s.all("elapsedTime, target, proj_createds, proj_timings, oper0_timings, oper1_timings, operSelf_timings",
         elapsedTime_, target_, projectilesCreated_, projectilesFired_, oper0Timings_, oper1Timings_, operSelfTimings_);
 }

@@ -33,7 +33,7 @@ class Skill : public Object {
   bool isPassive() const;                            // started by an event, not by choice
   bool targetable() const;                           // reaches more than its one target
   Monster* getBody() const { return body_->get(); }  // none once it has left
-  Monster& body() const;                             // throws then
+  Monster& body() const { return **body_; }          // throws then
   IAttackTrigger* attackTrigger() const { return trigger_ ? trigger_->asAttackTrigger() : nullptr; }
 
   // --- use
@@ -87,9 +87,9 @@ class Skill : public Object {
   void onProjectileHit(Monster& self, Monster& target, Projectile& projectile);
 
  private:
-  bool updateRunningSkill(float deltaTime);  // this and the next two: whether a timing is still to come
-  bool updateRunningProjectile();
-  bool updateRunningOperation(const SkillOperation* oper, List<bool>& done, float now);
+  float updateTimings();  // this and the next two: when the next one comes
+  float updateRunningProjectile();
+  float updateRunningOperation(const SkillOperation* oper, List<bool>& done, float now);
   void activatePassiveOperation(const SkillOperation* oper, List<bool>& done);
   void onOperationTiming(const SkillOperation& oper, int timingIdx);
   List<bool>& getOperTimings(uint8_t operNum);
@@ -105,6 +105,7 @@ class Skill : public Object {
   int skillRunId_ = 0;
   int lastSkillRunId_ = 0;
   float elapsedTime_ = 0;  // scaled by action speed
+  float nextTiming_ = 0;   // nothing is to be done before
   SkillTarget target_;
   // For each timing, whether it has come.
   List<bool> projectilesCreated_, projectilesFired_;

@@ -37,6 +37,7 @@ static bool isReaction(const SkillData& data) {
 void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
   onDamage.clear();
   for (auto* list : {&skills_, &defaultSkills_, &activeSkills_, &reactionSkills_, &attackTriggers_}) list->clear();
+  glances_.clear();
   if (skillInfos.isEmpty()) return;
   auto race = Data::GetChrData(body_.getInfo().raceType)->GetSkillId();
   for (auto& info : skillInfos) {
@@ -48,6 +49,7 @@ void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
     if (data->projectile && !data->projectile->projectileData)
       Logger::error("projectileData is null " + data->GetId().str());
     auto skill = skills_.add(make<Skill>(body_, data));
+    glances_.push_back({data->skillType, true});
     if (skill->attackTrigger()) addAttackTrigger(skill);
     (data->isDefault ? defaultSkills_ : isReaction(*data) ? reactionSkills_ : activeSkills_).add(skill);
   }
@@ -60,8 +62,13 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
   auto& perf = body_.world().perf();
   {
     auto timed = perf.enter("skills.update");
-    for (int i = 0; i < skills_.size(); ++i)
-      if (!skills_[i]->isAtRest()) Ref<Skill>(skills_[i])->update(deltaTimeOri, deltaTime);
+    for (int i = 0; i < skills_.size(); ++i) {
+      if (!glances_[i].mayRun) continue;
+      if (skills_[i]->isAtRest())
+        glances_[i].mayRun = false;
+      else
+        skills_[i]->update(deltaTimeOri, deltaTime);
+    }
   }
   auto timed = perf.enter("projectile.advance");
   for (int i = 0; i < projectiles_.size();) {
@@ -77,6 +84,7 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
 }
 
 void SkillManager::sync(ISynchronizer& s) {
+  lookAtAll();
   skills_.forEach([&](const Ref<Skill>& skill) { skill->sync(s); });
   auto sent = projectiles_;
   if (s.reading()) {
@@ -104,11 +112,17 @@ void SkillManager::sync(ISynchronizer& s) {
 }
 
 Skill* SkillManager::findSkill(int skillType) const {
-  return skills_.getIf([&](auto& skill) { return skill->getSkillType() == skillType; }).get();
+  for (size_t i = 0; i < glances_.size(); ++i)
+    if (glances_[i].type == skillType) return skills_[int(i)].get();
+  return nullptr;
 }
 Skill* SkillManager::getDefaultSkill(int num) const { return defaultSkills_.get(num).get(); }
 
 // --- use
+
+void SkillManager::lookAtAll() {
+  for (auto& glance : glances_) glance.mayRun = true;
+}
 
 void SkillManager::startCooltime(const Skill& skill) {
   if (float time = skill.getData().cooltime; time > 0) body_.addCooltime(skill.getSkillType(), time);
@@ -130,12 +144,14 @@ void SkillManager::executeSkill(Skill& skill, const SkillTarget& target, int ski
 }
 
 void SkillManager::activate(Skill& skill, const SkillTarget& target, int skillRunId) {
+  lookAtAll();
   skill.activate(skillRunId, target);
   body_.events().onSkillActivated.raise(body_, skill.getSkillType(), target, skillRunId);
   applySkillDelays(skill);
 }
 
 void SkillManager::activatePassive(Skill& skill, const SkillTarget& target, int skillRunId) {
+  lookAtAll();
   skill.activatePassive(skillRunId, target);
   body_.events().onSkillActivated.raise(body_, skill.getSkillType(), target, skillRunId);
 }

@@ -66,6 +66,7 @@ class SkillManager {
   void onPostExecuteOperation(const OperationExecution& execution);
 
  private:
+  void lookAtAll();  // in the next update, since one of them has begun to run
   void executeSkill_internal(Skill& skill, const SkillTarget& target);
   void startCooltime(const Skill& skill);
   void applySkillDelays(const Skill& skill);
@@ -78,6 +79,12 @@ class SkillManager {
 
   Monster& body_;
   List<Ref<Skill>> skills_ = empty;  // each is in one of the next three as well
+  // What is asked of all of them in each frame: they themselves lie all over the memory.
+  struct Glance {
+    int type;
+    bool mayRun;  // or it is at rest for sure
+  };
+  std::vector<Glance> glances_;
   List<Ref<Skill>> defaultSkills_ = empty;
   List<Ref<Skill>> activeSkills_ = empty;
   List<Ref<Skill>> reactionSkills_ = empty;

@@ -21,17 +21,23 @@ struct VehicleData;
 struct WarpInfo;
 
 // Cooldown of one kind of skill.
-struct Cooltime : Record {
+struct Cooltime {
   int type = 0;
   float remaintime = 0;
   float totaltime = 0;
   FIELDS(type, remaintime, totaltime)
+  static constexpr bool markedPresent = true;
   float getRate() const { return remaintime / totaltime; }
 };
 
 // Fighting unit: players, monsters, bosses, pets, gates and towers. They differ by the snapshot that they are made of,
 // by owner and by team.
 class Monster final : public Entity {
+  // Searches ask all units for these, so they stand in memory beside the place.
+  float radius_ = 0;
+  float curHp_ = 100;
+  Ref<MonsterInfo> info_;
+
  public:
   explicit Monster(BattleWorld& world);
   ~Monster() override;
@@ -301,9 +307,8 @@ class Monster final : public Entity {
   void ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect);
   void startCooltime(int type, float remain, float total);
   friend class Skill;
-  Cooltime* getCooltime(int type) const;  // its own alone; all others ask getWaiting
+  bool hasCooltime(int type) const;  // of its own; all others ask getWaiting
 
-  Ref<MonsterInfo> info_;
   std::unique_ptr<MonsterAbilityContext> abilities_;
   Ref<MonsterLink> link_;
   uint64_t owner_ = 0;
@@ -313,7 +318,6 @@ class Monster final : public Entity {
   bool shouldDespawn_ = false;
   uint8_t buffCount_ = 0;  // of item sets
 
-  float curHp_ = 100;
   float curMp_ = 100;
   bool hpChanged_ = false;
   bool didDead_ = false;
@@ -321,7 +325,6 @@ class Monster final : public Entity {
   float serverDeadElapsed_ = 0;
   List<Ref<Dot>> dots_ = empty;
 
-  float radius_ = 0;
   float moveSpd_ = 0;
   float attackSpd_ = 0;
   float globalSkillCooltime_ = 0;
@@ -331,7 +334,7 @@ class Monster final : public Entity {
 
   float actionDelay_ = 0;
   float moveDelay_ = 0;
-  List<Ref<Cooltime>> cooltimes_ = empty;
+  List<Cooltime> cooltimes_ = empty;
   int comboNum_ = 0;
   int64_t comboRemainTicks_ = -1;
 

@@ -138,22 +138,15 @@ void Monster::setCooltime(int skillType, float remain, float total) {
   if (remain > 0)
     startCooltime(skillType, remain, total);
   else
-    cooltimes_.removeIf([&](auto& cooltime) { return cooltime->type == skillType; });
+    cooltimes_.removeIf([&](auto& cooltime) { return cooltime.type == skillType; });
 }
 
 void Monster::startCooltime(int type, float remain, float total) {
-  auto* cooltime = getCooltime(type);
-  if (!cooltime) {
-    cooltimes_.add(make<Cooltime>());
-    cooltime = cooltimes_.last().get();
-    cooltime->type = type;
-  }
-  cooltime->remaintime = remain;
-  cooltime->totaltime = total;
+  cooltimes_.replaceOrAdd({type, remain, total}, [&](auto& cooltime) { return cooltime.type == type; });
 }
 
-Cooltime* Monster::getCooltime(int type) const {
-  return cooltimes_.getIf([&](auto& cooltime) { return cooltime->type == type; }).get();
+bool Monster::hasCooltime(int type) const {
+  return cooltimes_.any([&](auto& cooltime) { return cooltime.type == type; });
 }
 
 Monster::Waiting Monster::getWaiting(int skillType) const {
@@ -164,9 +157,9 @@ Monster::Waiting Monster::getWaiting(int skillType) const {
     waiting.totalTime = total;
   };
   for (auto& cooltime : cooltimes_) {
-    float elapsed = cooltime->totaltime - cooltime->remaintime;
+    float elapsed = cooltime.totaltime - cooltime.remaintime;
     atLeast(globalSkillCooltime_ - elapsed, globalSkillCooltime_);
-    if (cooltime->type == skillType) atLeast(cooltime->remaintime, cooltime->totaltime);
+    if (cooltime.type == skillType) atLeast(cooltime.remaintime, cooltime.totaltime);
   }
   float tolerance = world().isServer() ? 1.5f : 0;  // the client's clock may be ahead
   waiting.mustWait = waiting.remainTime > tolerance && waiting.totalTime > 0;

@@ -69,7 +69,7 @@ void Monster::update(float deltaTimeOri, int64_t now) {
   if (shouldDespawn()) return;
   {
     auto section = perf.enter("cmds");
-    updateCmds(deltaTimeOri, now);
+    if (!cmds_.isEmpty()) updateCmds(deltaTimeOri, now);
   }
   float deltaTime = timeScale_ * deltaTimeOri;
   setActionDelay(actionDelay_ - deltaTime);
@@ -84,7 +84,7 @@ void Monster::update(float deltaTimeOri, int64_t now) {
   }
   {
     auto section = perf.enter("updateDots");
-    updateDots(deltaTime);
+    if (!dots_.isEmpty()) updateDots(deltaTime);
   }
   if (comboRemainTicks_ <= 0)
     comboNum_ = 0;
@@ -96,7 +96,7 @@ void Monster::update(float deltaTimeOri, int64_t now) {
   }
   {
     auto section = perf.enter("cooltimes");
-    cooltimes_.removeIf([&](auto& cooltime) { return (cooltime->remaintime -= deltaTimeOri) <= 0; });
+    cooltimes_.removeIf([&](auto& cooltime) { return (cooltime.remaintime -= deltaTimeOri) <= 0; });
   }
   {
     auto section = perf.enter("regen");
@@ -145,12 +145,11 @@ void Monster::updateDots(float deltaTime) {
   constexpr int most = 1000;  // ticks in a frame: a server may send an interval of nothing and any count
   bool changed = false;
   for (int i = 0, ticks = 0; i < dots_.size() && ticks < most;) {
-    auto dot = dots_[i];
-    dot->elapsed += deltaTime;
-    if (dot->elapsed < dot->interval) {
+    if ((dots_[i]->elapsed += deltaTime) < dots_[i]->interval) {
       ++i;
       continue;
     }
+    auto dot = dots_[i];
     ++ticks;
     dot->elapsed -= dot->interval;
     if (--dot->count <= 0) {
@@ -173,7 +172,7 @@ bool Monster::updateActions(float deltaTime) {
   if (isMovingDesired() && canMove()) {
     moveByPadAction_.start(dirIdxDesired_);
     moveToTargetAction_.stop();
-  } else {
+  } else if (moveByPadAction_.isActive()) {
     moveByPadAction_.stop();
   }
   if (moveByPadAction_.update(deltaTime)) return true;

@@ -73,13 +73,6 @@ void SkillData::syncOperation(ISynchronizer& s, Part<SkillOperation>& oper, std:
 
 // --- operations
 
-Part<SkillOperation>& SkillData::getOper(uint8_t operNum) {
-  return operNum == 0 ? oper0 : operNum == 1 ? oper1 : operSelf;
-}
-const Part<SkillOperation>& SkillData::getOper(uint8_t operNum) const {
-  return const_cast<SkillData*>(this)->getOper(operNum);
-}
-
 uint8_t SkillData::getOperNum(const SkillOperation& oper) const {
   return oper0.get() == &oper ? 0 : oper1.get() == &oper ? 1 : 2;
 }

@@ -69,8 +69,8 @@ struct SkillData : CSVTableDataMultiLine {
 
   // --- its operations: 0, 1, and any other number for what it does to its user
 
-  Part<SkillOperation>& getOper(uint8_t operNum);
-  const Part<SkillOperation>& getOper(uint8_t operNum) const;
+  Part<SkillOperation>& getOper(uint8_t operNum) { return operNum == 0 ? oper0 : operNum == 1 ? oper1 : operSelf; }
+  const Part<SkillOperation>& getOper(uint8_t operNum) const { return const_cast<SkillData*>(this)->getOper(operNum); }
   uint8_t getOperNum(const SkillOperation& oper) const;
   Ref<const EffectPath> getEffPath(const SkillOperation& oper) const;
   bool IsDamageSkill() const;  // to others
