@@ -56,6 +56,7 @@ void ReconnectWindow::Init(LogInWindow& window, uint64_t teamId) {
 }
 
 void ReconnectWindow::Release() {
+  tellFailure_ = {};
   LoginModule::Instance->UnregisterEventHandler(*this);
   destroy(node());
 }
@@ -119,11 +120,19 @@ bool ReconnectWindow::OnProcessError(ILoginProcess::LoginErrorType type, const T
     if (self) return self->giveUp();
     SceneLoader::instance().Load(SceneType::LoginScene);
   };
-  if (type == ILoginProcess::LoginErrorType::OperationMsg)
-    MessageWindow::ShowOkMsg(errArg, leave);
-  else
-    MessageWindow::ShowOk("errormsgs", err, leave, {errArg});
+  tellFailure_ = [=] {
+    if (type == ILoginProcess::LoginErrorType::OperationMsg)
+      MessageWindow::ShowOkMsg(errArg, leave);
+    else
+      MessageWindow::ShowOk("errormsgs", err, leave, {errArg});
+  };
+  tellFailure_();
   return true;
+}
+
+// Others close messages, too: a hero's death does, seconds later. Then nothing could be pressed under this cover.
+void ReconnectWindow::onFrame() {
+  if (tellFailure_ && !MessageWindow::isMessageWindowActive()) tellFailure_();
 }
 
 }  // namespace Kelvo

@@ -21,6 +21,7 @@ class ReconnectWindow : public Component, public LoginModule::IHandler {
   void OnProcessStatus(const Text& message) override;
 
   void onBegin() override;
+  void onFrame() override;
 
  private:
   static inline Live<ReconnectWindow> instance_;
@@ -31,6 +32,7 @@ class ReconnectWindow : public Component, public LoginModule::IHandler {
 
   Live<LogInWindow> loginWindow_;
   uint64_t teamId_ = 0;
+  Callback<> tellFailure_;  // until the player has read it
 };
 
 }  // namespace Kelvo

@@ -143,6 +143,15 @@ TEST_F(RoadTest, ALostPlayerComesBackWithoutAQuestion) {
   EXPECT_TRUE(LoginModule::Instance->gameClient->IsConnected(false));
 }
 
+TEST_F(RoadTest, WhoCannotComeBackReadsWhyAlsoWhenItIsClosedForHim) {
+  enter();
+  LoginModule::Instance->SetStep(make<LoginStep::SelectedGameServer>("127.0.0.1:1"));  // where nobody listens
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  ASSERT_TRUE(wait([] { return find<ReconnectWindow>() && MessageWindow::isMessageWindowActive(); })) << lastLines(80);
+  MessageWindow::CloseWnd();  // as the death of the hero does
+  for (auto* button : {"MessageWindow/Btn_Ok", "Btn_SelectLogin"}) press(button);
+}
+
 // It still answers pings, so the link seems to stand.
 TEST_F(RoadTest, AServerThatFallsSilentAtTheFieldLeadsToTheFirstScreen) {
   enter();
