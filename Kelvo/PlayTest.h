@@ -17,6 +17,7 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "TovakCoreLib/time/OwnClock.h"
@@ -126,18 +127,26 @@ struct PlayTest : KelvoTest {
   }
   // Taps it as soon as a finger finds it and it can be pressed.
   void press(std::string_view name) {
-    bool ready = wait([&] {
+    auto isReady = [&] {
       auto node = seen(name);
-      auto hit = node ? nodeAt(screenPlace(*node)) : nullptr;
-      if (!hit || !hit->isBelow(*node)) return false;
-      auto button = node->get<ButtonHandler>();
-      return !button || button->interactable();
-    });
-    if (!ready)
-      throw Error(format("{0} can't be pressed in {1}, where {2} lies over it\n{3}", name, activeScene(),
-                         pathAt(seen(name) ? screenPlace(*seen(name)) : middle), lastLines()));
-    tap(*seen(name));
+      auto button = node ? node->get<ButtonHandler>() : nullptr;
+      return node && isFound(*node) && (!button || button->interactable());
+    };
+    do
+      if (!wait(isReady))
+        throw Error(format("{0} can't be pressed in {1}, where {2} lies over it\n{3}", name, activeScene(),
+                           pathAt(seen(name) ? screenPlace(*seen(name)) : middle), lastLines()));
+    while (!isTapped(*seen(name)));
   }
+  // In place of the engine's: as players do, it waits while the screen is locked, or something passes over the node.
+  void tap(Live<Node> node) {
+    auto isReady = [&] { return node && isFound(*node); };
+    do
+      if (!isReady() && !wait(isReady))
+        throw Error(format("no finger finds what is to be tapped in {0}\n{1}", activeScene(), lastLines()));
+    while (!isTapped(*node));
+  }
+  static void tap(const Vector2& place) { engine::tap(place); }
 
   // A new guest comes into the first field, as the first race that there is or as another one.
   void enter(std::string_view race = {}) {
@@ -172,6 +181,20 @@ struct PlayTest : KelvoTest {
   std::thread serverThread;
 
  private:
+  static bool isFound(const Node& node) {
+    auto hit = nodeAt(screenPlace(node));
+    return hit && hit->isBelow(node);
+  }
+  // False when the screen was locked before the finger left it: that is no press, and players try again.
+  bool isTapped(const Node& node) {
+    auto place = screenPlace(node);
+    input().fingerDown(0, place);
+    engine.step(fingerFrame);
+    bool counts = !CustomRaycaster::IsLocked();
+    input().fingerUp(0, place);
+    engine.step(fingerFrame);
+    return counts;
+  }
   static void knowAllHints() {
     std::string names;
     for (auto& hint : enumNames<GameGuideType>().entries()) names += hint.name + ";";

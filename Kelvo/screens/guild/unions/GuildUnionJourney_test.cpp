@@ -42,16 +42,17 @@ struct GuildUnionJourney : PlayTest {
     auto here = figure(other) ? anywhere.getRelation(*hero(), *figure(other)->monster()) : Relation::Neutral;
     return format("{0} {1}", here, Relation(atServer.load()));
   }
-  // To the offer of that guild.
+  // What answers the offer of that guild; none once it is answered, and the list drawn anew.
+  static Live<Node> answerTo(const char* guildName, Live<Button> GuildUnionItemWidget::* button) {
+    for (auto& row : findAll<GuildUnionItemWidget>())
+      if (auto answer = (*row).*button; answer->takesPart() && row->info && row->info->guildName == guildName)
+        return answer->node();
+    return nullptr;
+  }
   void answer(const char* guildName, Live<Button> GuildUnionItemWidget::* button) {
-    Live<Node> pressed;
-    ASSERT_TRUE(wait([&] {
-      for (auto& row : findAll<GuildUnionItemWidget>())
-        if (row->takesPart() && row->info && row->info->guildName == guildName) pressed = ((*row).*button)->node();
-      auto hit = pressed ? nodeAt(screenPlace(*pressed)) : nullptr;
-      return hit && hit->isBelow(*pressed);
-    })) << lastLines();
-    tap(*pressed);
+    ASSERT_TRUE(wait([&] { return bool(answerTo(guildName, button)); })) << lastLines();
+    tap(*answerTo(guildName, button));
+    EXPECT_TRUE(wait([&] { return !answerTo(guildName, button); })) << lastLines();
   }
   FieldData anywhere;
   TestPhotos photos{blankDevice.folder};
@@ -127,7 +128,7 @@ TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
   EXPECT_EQ(bea.client->ask(end)->guildId, foxes);
   press("Btn_Ok");
   EXPECT_TRUE(wait([] { return GuildWindow::instance->info->isActive(); }));
-  EXPECT_EQ(relations(ann, bea.id), "Enemy Enemy");
+  EXPECT_TRUE(wait([&] { return relations(ann, bea.id) == "Enemy Enemy"; })) << relations(ann, bea.id);
 }
 
 }  // namespace
