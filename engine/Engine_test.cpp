@@ -30,6 +30,7 @@ TEST(EngineTest, TimeIsOneValueForTheFrame) {
 
 TEST(EngineTest, StartsUpInOrderWhateverFails) {
   static std::string order;
+  order = "";  // of an earlier repetition
   Engine engine({[] { order += 'a'; }, [] { throw Error("broken"); }, [] { order += 'b'; }});
   EXPECT_EQ(order, "ab");
 }
