@@ -8,6 +8,7 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/net/GameClient.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -40,6 +41,12 @@ void ModuleBase::Fail(const Text& error, ErrorNextAction next) {
 }
 
 void ModuleBase::Notice(const Text& message) { ModuleManager::Notice(message); }
+
+// Each sign-in may bring another client, so this is done again then.
+static void letHear(ModuleBase& module) {
+  auto* ear = dynamic_cast<IReceiveFilter*>(&module);
+  if (auto client = ear ? GameClient::Instance() : nullptr) client->addReceiveFilter(ear);
+}
 
 void ModuleManager::StaticInit() {
   manager = nullptr;
@@ -74,6 +81,7 @@ Handle ModuleManager::add(const ComponentClass& type) {
   Live<ModuleBase> module = static_cast<ModuleBase&>(node.add(type));
   modules_.push_back(module);
   module->SetInstance();
+  letHear(*module);
   return start(initialize(module));
 }
 
@@ -142,7 +150,10 @@ void ModuleManager::SetEventHandler(Live<IModuleEventHandler> handler) {
 }
 
 void ModuleManager::OnLogIn(const Ref<TeamInfo>& teamInfo) {
-  instance().tellAll([&](ModuleBase& module) { module.OnLogIn(teamInfo); });
+  instance().tellAll([&](ModuleBase& module) {
+    letHear(module);
+    module.OnLogIn(teamInfo);
+  });
 }
 
 void ModuleManager::OnLogOut() {

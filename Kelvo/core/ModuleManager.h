@@ -11,6 +11,7 @@ namespace Kelvo {
 ENUM(ErrorNextAction, None, ReloadLoginScene, GotoAppMarket, QuitApp);
 
 // A service that lives as long as the application. The manager makes it, on a node of its own.
+// One that is an IReceiveFilter, too, hears the game server from then on.
 class ModuleBase : public Component {
  public:
   bool Initialized() const { return initialized_; }

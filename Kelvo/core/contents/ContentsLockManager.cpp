@@ -166,15 +166,7 @@ void ContentsLockManager::reqContentsLockList() {
   });
 }
 
-Routine ContentsLockManager::Init() {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-  co_return;
-}
-
-void ContentsLockManager::OnBattleStageInit(Ptr<const FieldData>) {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);  // each sign-in may bring another
-  reqContentsLockList();
-}
+void ContentsLockManager::OnBattleStageInit(Ptr<const FieldData>) { reqContentsLockList(); }
 
 void ContentsLockManager::OnMsg(const Ref<NetMsgResult>& message) {
   auto team = Session::getTeamInfo();

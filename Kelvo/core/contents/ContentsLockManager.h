@@ -59,7 +59,7 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
   void updateLockInfo(const Ref<ContentsLockInfoScheme>& info);
   void reqContentsLockList();
 
-  Routine Init() override;
+  Routine Init() override { co_return; }
   void OnBattleStageInit(Ptr<const FieldData> fieldData) override;
   void OnMsg(const Ref<NetMsgResult>& message) override;
 

@@ -19,15 +19,6 @@ namespace Kelvo {
 
 static Ref<EventUserInfo> account() { return Session::instance ? Session::instance->eventUserInfo() : nullptr; }
 
-Routine EventDataManager::Init() {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-  co_return;
-}
-
-void EventDataManager::OnLogIn(const Ref<TeamInfo>&) {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);  // perhaps another one
-}
-
 void EventDataManager::OnBattleStageInit(Ptr<const FieldData>) {
   if (!std::exchange(firstLoad_, true)) reqEventDataList({});
   untilDayCheck_ = 5;

@@ -50,9 +50,8 @@ class EventDataManager : public Module<EventDataManager>, public IReceiveFilter 
   bool isHaveContentOpen(const StoreData& store) const;  // which the player hasn't begun
   List<Ptr<const StoreData>> checkUnable(const List<Ptr<const StoreData>>& stores) const;  // less those of no event
 
-  Routine Init() override;
+  Routine Init() override { co_return; }
   void Release() override { firstLoad_ = false; }
-  void OnLogIn(const Ref<TeamInfo>& team) override;
   void OnBattleStageInit(Ptr<const FieldData> field) override;
   void OnMsg(const Ref<NetMsgResult>& message) override;
   void onFrame() override;

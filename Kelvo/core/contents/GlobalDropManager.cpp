@@ -3,20 +3,11 @@
 #include <algorithm>
 
 #include "Kelvo/core/Session.h"
-#include "Kelvo/net/GameClient.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
-
-Routine GlobalDropManager::Init() {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-  co_return;
-}
-void GlobalDropManager::OnLogIn(const Ref<TeamInfo>&) {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-}
 
 void GlobalDropManager::OnMsg(const Ref<NetMsgResult>& message) {
   auto list = message.as<GlobalDropEventList>();

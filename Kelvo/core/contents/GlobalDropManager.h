@@ -32,8 +32,7 @@ class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilte
     std::invoke(method, object);
   }
 
-  Routine Init() override;
-  void OnLogIn(const Ref<TeamInfo>& team) override;
+  Routine Init() override { co_return; }
   void OnMsg(const Ref<NetMsgResult>& message) override;
   void onFrame() override;
 

@@ -17,7 +17,6 @@ namespace Kelvo {
 static constexpr auto readSetting = "NoticeEventReadInfo";
 
 Routine NoticeDataManager::Init() {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
   auto stored = settings().get(readSetting, Text(""));
   for (auto rest = stored.view(); !rest.empty();) {
     auto end = std::min(rest.find(';'), rest.size());
@@ -31,10 +30,6 @@ Routine NoticeDataManager::Init() {
   if (directMsgUI) directMsgUI->Close();
   co_return;
 }
-void NoticeDataManager::OnLogIn(const Ref<TeamInfo>&) {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-}
-
 void NoticeDataManager::saveRead() const {
   std::string text;
   for (auto id : read_) text += (text.empty() ? "" : ";") + std::to_string(id);

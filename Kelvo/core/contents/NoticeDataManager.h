@@ -29,7 +29,6 @@ class NoticeDataManager : public Module<NoticeDataManager>, public IReceiveFilte
   bool isShowFirstNotice() const { return showFirstNotice_; }
 
   Routine Init() override;
-  void OnLogIn(const Ref<TeamInfo>& team) override;
   void OnMsg(const Ref<NetMsgResult>& message) override;
   void onFrame() override;
 

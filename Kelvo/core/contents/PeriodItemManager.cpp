@@ -1,20 +1,11 @@
 #include "Kelvo/core/contents/PeriodItemManager.h"
 
 #include "Kelvo/core/Session.h"
-#include "Kelvo/net/GameClient.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 
 namespace Kelvo {
-
-Routine PeriodItemManager::Init() {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-  co_return;
-}
-void PeriodItemManager::OnLogIn(const Ref<TeamInfo>&) {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-}
 
 void PeriodItemManager::OnMsg(const Ref<NetMsgResult>& message) {
   auto expired = message.as<PeriodExpireInfoNotify>();

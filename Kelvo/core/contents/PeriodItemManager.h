@@ -10,8 +10,7 @@ class PeriodItemManager : public Module<PeriodItemManager>, public IReceiveFilte
   ENUM(EndPeriodCheckType, Inventory, Pet, Vehicle, Max);
   Event<> processEndPeriod_Pet, processEndPeriod_Vehicle;  // one has gone
 
-  Routine Init() override;
-  void OnLogIn(const Ref<TeamInfo>& team) override;
+  Routine Init() override { co_return; }
   void OnMsg(const Ref<NetMsgResult>& message) override;
 };
 

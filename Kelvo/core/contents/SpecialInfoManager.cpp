@@ -30,14 +30,6 @@ Ref<SpecialInfoManager::SpecialInfoUnit> SpecialInfoManager::SpecialInfoUnit::Co
   return nullptr;
 }
 
-Routine SpecialInfoManager::Init() {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-  co_return;
-}
-void SpecialInfoManager::OnLogIn(const Ref<TeamInfo>&) {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-}
-
 void SpecialInfoManager::reqSpecialInfoList() {
   NetMsgExtension::Request(make<GetSpecialInfoList>(), *this, [](SpecialInfoManager& self, auto& reply) {
     self.updateAllspecialInfoList(reply.specialInfolist);

@@ -35,8 +35,7 @@ class SpecialInfoManager : public Module<SpecialInfoManager>, public IReceiveFil
   bool isClearedQuest(const QuestData& quest) const;  // for today
   void processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify);
 
-  Routine Init() override;
-  void OnLogIn(const Ref<TeamInfo>& team) override;
+  Routine Init() override { co_return; }
   void OnBattleStageInit(Ptr<const FieldData>) override { reqSpecialInfoList(); }
   void OnMsg(const Ref<NetMsgResult>& message) override;
 

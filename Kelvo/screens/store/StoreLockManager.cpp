@@ -9,14 +9,6 @@
 
 namespace Kelvo {
 
-Routine StoreLockManager::Init() {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-  co_return;
-}
-void StoreLockManager::OnLogIn(const Ref<TeamInfo>&) {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-}
-
 void StoreLockManager::OnBattleStageInit(Ptr<const FieldData>) { NetMsgExtension::Request(make<GetStoreLockList>()); }
 
 List<Ptr<const StoreData>> StoreLockManager::checkLocked(const List<Ptr<const StoreData>>& entries) const {

@@ -12,8 +12,7 @@ class StoreLockManager : public Module<StoreLockManager>, public IReceiveFilter 
   bool isDisable(const Text& storeId) const { return locks_.get(storeId) == disabled; }
   List<Ptr<const StoreData>> checkLocked(const List<Ptr<const StoreData>>& entries) const;  // less those that are gone
 
-  Routine Init() override;
-  void OnLogIn(const Ref<TeamInfo>& team) override;
+  Routine Init() override { co_return; }
   void OnBattleStageInit(Ptr<const FieldData> field) override;
   void OnMsg(const Ref<NetMsgResult>& message) override;
 

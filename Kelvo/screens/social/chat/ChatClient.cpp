@@ -18,15 +18,6 @@
 
 namespace Kelvo {
 
-Routine ChatClient::Init() {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
-  co_return;
-}
-
-void ChatClient::OnLogIn(const Ref<TeamInfo>&) {
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);  // perhaps another one
-}
-
 void ChatClient::OnMsg(const Ref<NetMsgResult>& message) {
   if (Session::getTeamInfo()) chatSteps().handle(*this, *message);
 }

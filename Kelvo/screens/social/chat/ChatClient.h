@@ -44,8 +44,7 @@ class ChatClient : public Module<ChatClient>, public IReceiveFilter {
 
   void enterChannel(uint64_t channelId, const Text& fieldId);
   void OnMsg(const Ref<NetMsgResult>& message) override;
-  Routine Init() override;
-  void OnLogIn(const Ref<TeamInfo>& team) override;
+  Routine Init() override { co_return; }
 
  private:
   template <class M>
