@@ -11,28 +11,21 @@
 // Friends come and go.
 namespace Kelvo::BattleMessages {
 
+using AvatarManager::withName;
 using Push = IngamePushManager::PushType;
-
-// Calls with his name, as soon as that is known.
-template <class F>
-static void withName(BattleController& battle, uint64_t teamId, F act) {
-  AvatarManager::Get(teamId, battle.node(), [act, told = false](uint64_t, auto& avatar) mutable {
-    if (avatar && !std::exchange(told, true)) act(avatar->teamName);
-  });
-}
 
 static void push(Push type, uint64_t teamId, const Text& teamName) {
   if (auto notices = IngamePushManager::Instance) notices->PushFriend(type, teamId, teamName);
 }
 
-static void onFriendAdded(BattleController& battle, FriendListAddNotify& message) {
+static void onFriendAdded(BattleController&, FriendListAddNotify& message) {
   auto& list = FriendList::instance;
   if (!message.friendInfo || !list) return;
   auto entry = *message.friendInfo;
   bool wasAsked = list->IsFriend(entry.id) == FriendType::Requesting;
   list->Add(message.friendInfo);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
-  withName(battle, entry.id, [id = entry.id, type = entry.type, wasAsked](const Text& name) {
+  withName(entry.id, [id = entry.id, type = entry.type, wasAsked](const Text& name) {
     if (type == FriendType::Requested)
       push(Push::Friend_Requested, id, name);
     else if (type != FriendType::Friend)
@@ -53,12 +46,12 @@ static Push refusalBy(FriendEventType who) {
   }
 }
 
-static void onFriendRemoved(BattleController& battle, FriendListRemoveNotify& message) {
+static void onFriendRemoved(BattleController&, FriendListRemoveNotify& message) {
   auto& list = FriendList::instance;
   if (!list) return;
   auto before = list->IsFriend(message.friendId);
   bool wasRequest = message.type == FriendType::Requesting || message.type == FriendType::Requested;
-  withName(battle, message.friendId, [=, id = message.friendId, who = message.eventType](const Text& name) {
+  withName(message.friendId, [=, id = message.friendId, who = message.eventType](const Text& name) {
     if (before != FriendType::None) push(Push::Friend_Broken, id, name);
     if (wasRequest && who != FriendEventType::None) push(refusalBy(who), id, name);
   });

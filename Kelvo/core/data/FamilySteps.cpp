@@ -53,21 +53,14 @@ PushType FamilyNotices::ofEndedFamily(const FamilyDestroyedNotify& message, uint
 
 namespace Kelvo::DataStoreSteps {
 
+using AvatarManager::withName;
+
 static void push(FamilyNotices::Notice notice, const Ref<FamilySchema>& request, const Text& name) {
   if (notice && IngamePushManager::Instance) IngamePushManager::Instance->PushFamilyRequest(*notice, request, name);
 }
 static void push(FamilyNotices::Notice notice, const Ref<FamilyMemberInfo>& member, const Text& name) {
   if (notice && IngamePushManager::Instance)
     IngamePushManager::Instance->PushFamilyMemberNotifyRequest(*notice, member, name);
-}
-
-// Runs as soon as the character's name is known, and once, though a fresh record may follow an old one; never for a
-// character that was deleted.
-static void withName(uint64_t teamId, std::function<void(const Text& name)> then) {
-  auto onAvatar = [then](uint64_t, const Ref<AvatarGuildSchema>& avatar) mutable {
-    if (auto once = avatar ? std::exchange(then, {}) : nullptr) once(avatar->teamName);
-  };
-  AvatarManager::Get(teamId, Session::instance->node(), onAvatar);
 }
 
 static void redraw() {

@@ -73,6 +73,12 @@ bool Get(uint64_t teamId, Live<Node> asks, OnComplete onComplete) {
   return isKnown;
 }
 
+void withName(uint64_t teamId, Callback<const Text&> act) {
+  Get(teamId, Session::instance->node(), [act](uint64_t, auto& avatar) mutable {
+    if (auto once = avatar ? std::exchange(act, {}) : nullptr) once(avatar->teamName);
+  });
+}
+
 int GetLevel(uint64_t teamId) {
   auto avatar = store.avatars.get(teamId);
   return avatar ? avatar->level : 0;

@@ -18,6 +18,10 @@ inline bool caching = true;
 bool Get(uint64_t teamId, Live<Node> asks, OnComplete onComplete);
 int GetLevel(uint64_t teamId);  // 0 for a stranger
 
+// For notices: calls as soon as the character's name is known, and once, though a fresh record may follow an old one;
+// never for a character that was deleted.
+void withName(uint64_t teamId, Callback<const Text&> act);
+
 // News of players that came by other ways.
 void UpdateAvatar(const Ref<AvatarGuildSchema>& avatar, int seconds = cachingTime);
 void Remove(uint64_t teamId);
