@@ -43,14 +43,7 @@ Text LoginMappingKeyUtil::ConvertToDisplay(const Text& mappingKey) {
 
 WebPlatformRequest LoginMappingKeyUtil::requestOf(std::string_view url) {
   auto account = LoginModule::Instance->platformSvr();
-  auto& setting = KelvoBuildSetting::currentSetting();
-  bool apple = account->accountType == int(AccountType::Apple);
-  WebPlatformRequest request;
-  request.callUrl = url;
-  request.insertParam("accountType", std::to_string(account->accountType));
-  request.insertParam("packageName", apple ? setting.packageName_Ios : setting.packageName_And);
-  request.insertParam("accountId", account->accountId.reveal());
-  request.insertParam("idToken", account->idToken.reveal());
+  auto request = WebPlatformRequest::ofAccount(url, account->accountType, account->accountId, account->idToken);
   request.insertParam("guestKey", LoginModule::Instance->getGuestKey().reveal());
   return request;
 }

@@ -3,7 +3,6 @@
 #include "engine/platform/Services.h"
 #include "engine/Settings.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/login/FishingGame.h"
@@ -36,13 +35,7 @@ static void log(std::string_view line) { MYLOG::Log("Login", line); }
 
 // --- the platform
 
-// Whether an account of a partner must be looked up before it signs in, and what that look-up found.
-static constexpr std::string_view checkRequired = "PlatformCheckReq", precheckedNid = "PlatformPreCheckNid";
-
-static Text packageName(int accountType) {
-  auto& setting = KelvoBuildSetting::currentSetting();
-  return accountType == int(AccountType::Apple) ? setting.packageName_Ios : setting.packageName_And;
-}
+static constexpr std::string_view precheckedNid = "PlatformPreCheckNid";  // what the look-up found
 
 void LogInToPlatformServer::doProcess(Live<GameClient>) {
   Session::init();
@@ -66,12 +59,8 @@ void LogInToPlatformServer::signInLocally() {
 }
 
 void LogInToPlatformServer::checkFirst() {
-  WebPlatformRequest request;
-  request.callUrl = WebPlatformRequest::Url_AccountCheckValid;
-  request.insertParam("accountType", std::to_string(accountType));
-  request.insertParam("packageName", packageName(accountType));
-  request.insertParam("accountId", accountId.reveal());
-  request.insertParam("idToken", idToken.reveal());
+  auto request =
+      WebPlatformRequest::ofAccount(WebPlatformRequest::Url_AccountCheckValid, accountType, accountId, idToken);
   WebPlatformClient::Instance->PostForm<PacketPlatformPrecheck>(request, {*this, &LogInToPlatformServer::OnPrecheck},
                                                                 {*this, &LogInToPlatformServer::OnNetworkFailure});
 }
@@ -89,12 +78,7 @@ void LogInToPlatformServer::OnPrecheck(PacketPlatformPrecheck& reply) {
 }
 
 void LogInToPlatformServer::check(bool useGuestKey) {
-  WebPlatformRequest request;
-  request.callUrl = WebPlatformRequest::Url_AccountCheck;
-  request.insertParam("accountType", std::to_string(accountType));
-  request.insertParam("packageName", packageName(accountType));
-  request.insertParam("accountId", accountId.reveal());
-  request.insertParam("idToken", idToken.reveal());
+  auto request = WebPlatformRequest::ofAccount(WebPlatformRequest::Url_AccountCheck, accountType, accountId, idToken);
   request.insertParam("osType", std::to_string(int(VersionCheckModule::platform())));
   request.insertParam("deviceId", GameClient::deviceId().reveal());
   auto push = NotificationSystem::Instance;

@@ -16,6 +16,9 @@ namespace Kelvo::LoginProcess {
 // Asks the platform's web service who the player is, and then the login server by itself.
 class LogInToPlatformServer : public LoginProcessBase<LoginStep::PlatformSvr> {
  public:
+  // Setting: 1 while an account of a partner must be looked up before it signs in.
+  static constexpr std::string_view checkRequired = "PlatformCheckReq";
+
   explicit LogInToPlatformServer(bool reconnecting) : reconnecting_(reconnecting) {}
 
   Callback<> platformLoginSuccess;  // the login server took him, too

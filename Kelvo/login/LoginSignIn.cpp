@@ -24,8 +24,7 @@ using SceneHelper::setActive;
 
 static constexpr std::string_view loginType = "PlatformLoginType";  // the account of the last time
 static constexpr std::string_view appleUser = "PlatformLoginTemp";  // whose id is enough to sign in again
-static constexpr std::string_view checkRequired = "PlatformCheckReq";
-static constexpr float patience = 5;  // seconds for a partner's own window
+static constexpr float patience = 5;                                // seconds for a partner's own window
 
 static int lastType() { return settings().get(loginType, 0); }
 
@@ -167,7 +166,7 @@ void LoginScene::DoShowMappingPopUP() {
 void LoginScene::processLogout() {
   if (lastType() == int(AccountType::Facebook)) services().socialAccount->signOut();
   if (lastType() == int(AccountType::Google)) services().gameAccount->signOut();
-  settings().set(checkRequired, 1);
+  settings().set(LoginProcess::LogInToPlatformServer::checkRequired, 1);
   settings().set(loginType, int(AccountType::Guest));
   settings().flush();
   ClientSaveData::RemoveKey(appleUser);

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/Settings.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/VersionCheckModule.h"
@@ -26,6 +27,18 @@ RECORDS(PacketPlatformPrecheck, PacketPlatformLogin, PacketSignInWithApple, Pack
 WebPlatformRequest WebPlatformRequest::Build(std::string_view url) {
   WebPlatformRequest request;
   request.callUrl = url;
+  return request;
+}
+
+WebPlatformRequest WebPlatformRequest::ofAccount(std::string_view url, int accountType, const Secret<Text>& accountId,
+                                                 const Secret<Text>& idToken) {
+  auto& setting = KelvoBuildSetting::currentSetting();
+  bool apple = accountType == int(AccountType::Apple);
+  auto request = Build(url);
+  request.insertParam("accountType", std::to_string(accountType));
+  request.insertParam("packageName", apple ? setting.packageName_Ios : setting.packageName_And);
+  request.insertParam("accountId", accountId.reveal());
+  request.insertParam("idToken", idToken.reveal());
   return request;
 }
 

@@ -18,6 +18,8 @@ struct WebPlatformRequest {
   Text callUrl = "";
   Dict<Text, Text> requestDatas = empty;  // escaped
   static WebPlatformRequest Build(std::string_view url);
+  static WebPlatformRequest ofAccount(std::string_view url, int accountType, const Secret<Text>& accountId,
+                                      const Secret<Text>& idToken);
   void insertParam(const Text& key, const Text& value);  // throws for a second one of the name
   Text getParameterForGet() const;                       // "?a=1&b=2"
 };
