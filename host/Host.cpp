@@ -92,6 +92,11 @@ void Host::tell(uint64_t teamId, const Ref<NetMsgResult>& news) const {
   if (auto* player = findTeam(teamId)) player->Send(news);
 }
 
+void Host::tellAll(const Ref<NetMsgResult>& news) const {
+  for (auto* visitor : visitors)
+    if (visitor->team) visitor->Send(news);
+}
+
 Field& Host::field(const Text& id, uint64_t battleId) {
   auto& field = fields_[battleId ? format("{0} of {1}", id, battleId) : id.str()];
   if (!field) {
@@ -118,8 +123,7 @@ void Host::setTimeScale(float scale) {
     if (field) field->timeScale = scale;
   auto news = make<ServerInfo>();
   news->Add("timescale", toText(scale));
-  for (auto* visitor : visitors)
-    if (visitor->team) visitor->Send(news);
+  tellAll(news);
 }
 
 void Host::countMinute() {

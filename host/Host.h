@@ -66,6 +66,7 @@ class Host {
   Visitor* findPlayer(uint64_t userNid) const;                      // on the game port
   Visitor* findTeam(uint64_t teamId) const;                         // who plays with that character now
   void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // if he is there
+  void tellAll(const Ref<NetMsgResult>& news) const;                // who play now
 
   // Throws for one that there isn't. Of a dungeon there is one for each battle.
   Field& field(const Text& id, uint64_t battleId = 0);

@@ -13,6 +13,8 @@
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
@@ -52,6 +54,16 @@ Monster& Visitor::standingHero() const {
   auto& unit = hero();
   if (unit.IsDead()) throw Refusal("battle.fallen");
   return unit;
+}
+
+void Visitor::renewHero() const {
+  if (field) field->renewHero(team->Id());
+}
+
+Ref<ItemSchema> Visitor::item(uint64_t id) const {
+  auto found = team->inventory->findItem(id);
+  if (!found || !found->data()) throw Refusal("UnknownError");
+  return found;
 }
 
 void Visitor::admit(Ref<Account> owned, int authKey) {

@@ -7,7 +7,8 @@
 
 namespace KelvoBattleLib {
 struct FieldData;
-}
+struct ItemSchema;
+}  // namespace KelvoBattleLib
 
 namespace host {
 
@@ -31,8 +32,10 @@ class Visitor final : public Peer, public INetMsgSession {
   Text queuedFor;                    // the dungeon for which he stands in line, if any
   int placeInQueue = 0;
 
-  Monster& hero() const;          // in the field; refuses the request of who isn't in any
-  Monster& standingHero() const;  // also refuses that of who is dead
+  Monster& hero() const;                    // in the field; refuses the request of who isn't in any
+  Monster& standingHero() const;            // also refuses that of who is dead
+  void renewHero() const;                   // in the field, once he wears or can do something else
+  Ref<ItemSchema> item(uint64_t id) const;  // of his bag; refuses the request of who hasn't got it
 
   // He has signed in; on the game port each request from now on has to carry the key.
   void admit(Ref<Account> owned, int authKey = 0);

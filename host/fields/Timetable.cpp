@@ -48,8 +48,7 @@ void Timetable::tellChanges() {
     news->season = season.number;
     news->phase = season.phase;
     news->phaseEndSec = season.end;
-    for (auto* one : host_.visitors)
-      if (one->team) one->Send(news);
+    host_.tellAll(news);
   }
   for (auto& info : rows()) {
     auto& told = told_.getOrAdd(info->contentType);
@@ -57,8 +56,7 @@ void Timetable::tellChanges() {
     told = info->endTime;
     auto news = make<BattleStatusTimeNotify>();
     news->info = info;
-    for (auto* one : host_.visitors)
-      if (one->team) one->Send(news);
+    host_.tellAll(news);
   }
 }
 

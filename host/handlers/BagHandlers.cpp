@@ -143,46 +143,36 @@ static Ref<MoveInventoryFromTemp::Result> moveInventoryFromTemp(Visitor& visitor
 
 // --- what is worn
 
-static Ref<ItemSchema> itemOf(Visitor& visitor, uint64_t id) {
-  auto item = visitor.team->inventory->findItem(id);
-  if (!item || !item->data()) throw Refusal("UnknownError");
-  return item;
-}
-
-static void renewHero(Visitor& visitor) {
-  if (visitor.field) visitor.field->renewHero(visitor.team->Id());
-}
-
 static Ref<EquipItems::Result> equipItems(Visitor& visitor, const EquipItems& request) {
   auto& team = *visitor.team;
   for (auto id : request.ids) {
-    auto item = itemOf(visitor, id);
+    auto item = visitor.item(id);
     if (item->unidentified() ||
         item->data()->canApply(team.raceType, team.level(), item->gotcha()) != ApplyResult::Success)
       throw Refusal("UnknownError");
   }
   for (int i = 0; i < request.ids.size(); ++i)
-    team.inventory->wear(itemOf(visitor, request.ids[i]), ItemSlotType(request.slots.get(i)));
-  renewHero(visitor);
+    team.inventory->wear(visitor.item(request.ids[i]), ItemSlotType(request.slots.get(i)));
+  visitor.renewHero();
   return make<EquipItems::Result>();
 }
 
 static Ref<UnequipItem::Result> unequipItem(Visitor& visitor, const UnequipItem& request) {
   if (!visitor.team->inventory->unequip(request.slotType)) throw Refusal("UnknownError");
-  renewHero(visitor);
+  visitor.renewHero();
   return make<UnequipItem::Result>();
 }
 
 static Ref<LockItem::Result> lockItem(Visitor& visitor, const LockItem& request) {
-  Inventory::lockItem(*itemOf(visitor, request.id), request.islocked);
+  Inventory::lockItem(*visitor.item(request.id), request.islocked);
   auto reply = make<LockItem::Result>();
   reply->islocked = request.islocked;
   return reply;
 }
 
 static Ref<HideCostume::Result> hideCostume(Visitor& visitor, const HideCostume& request) {
-  Inventory::hideCostume(*itemOf(visitor, request.id), request.isHide);
-  renewHero(visitor);
+  Inventory::hideCostume(*visitor.item(request.id), request.isHide);
+  visitor.renewHero();
   auto reply = make<HideCostume::Result>();
   reply->isHide = request.isHide;
   return reply;
@@ -190,7 +180,7 @@ static Ref<HideCostume::Result> hideCostume(Visitor& visitor, const HideCostume&
 
 static Ref<FixItem::Result> fixItem(Visitor& visitor, const FixItem& request) {
   Ref<IBelongItem> entry = visitor.team->inventory->findMaterial(request.matType);
-  if (request.id) entry = itemOf(visitor, request.id);
+  if (request.id) entry = visitor.item(request.id);
   if (!entry) throw Refusal("UnknownError");
   entry->SetFixed(request.isFixed);
   auto reply = make<FixItem::Result>();
@@ -201,7 +191,7 @@ static Ref<FixItem::Result> fixItem(Visitor& visitor, const FixItem& request) {
 }
 
 static Ref<IdentifyItem::Result> identifyItem(Visitor& visitor, const IdentifyItem& request) {
-  auto item = itemOf(visitor, request.itemUid);
+  auto item = visitor.item(request.itemUid);
   auto& row = *item->data();
   int cost = Data::table<IdentifyGradeCostTable>()->GetIdentifyCostCount(row.rank, row.grade, request.highclass);
   auto& bag = *visitor.team->inventory;
@@ -234,7 +224,7 @@ static Ref<SellItems::Result> sellItems(Visitor& visitor, const SellItems& reque
   };
   Set<uint64_t> items = empty;
   for (auto id : request.items) {
-    auto item = itemOf(visitor, id);
+    auto item = visitor.item(id);
     if (!items.add(id) || item->equiped() || item->GetFlag(ItemFlag::Locked) || item->noSell())
       throw Refusal("UnknownError");
     price(*item->data(), 1);

@@ -235,8 +235,7 @@ static Text moveClock(Host& host, int64_t ticks) {
   TimeUtil::GetTickProvider()->SetTestTick(ticks);
   auto news = make<TimeSync::TestTickNotify>();
   news->testTick = ticks;
-  for (auto* visitor : host.visitors)
-    if (visitor->team) visitor->Send(news);
+  host.tellAll(news);
   return "now it is " + toText(TimeUtil::Now().clock());
 }
 
@@ -353,8 +352,7 @@ static Text lock(Host& host, ContentLockType type, const Text& part, const Text&
     closed->lockInfo = info;
     news = closed;
   }
-  for (auto* visitor : host.visitors)
-    if (visitor->team) visitor->Send(news);
+  host.tellAll(news);
   return format("{0} {1}: {2}", type, part, info->lockType);
 }
 

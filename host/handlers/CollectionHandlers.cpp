@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
@@ -67,10 +66,6 @@ static Ref<CollectionImprint::Result> collectionImprint(Visitor& visitor, const 
   return reply;
 }
 
-static void renewHero(Visitor& visitor) {
-  if (visitor.field) visitor.field->renewHero(visitor.team->team->Id);
-}
-
 static Ref<CollectionComplete::Result> collectionComplete(Visitor& visitor, const CollectionComplete& request) {
   auto& team = *visitor.team;
   auto& collection = openCollection(team, request.collectionId);
@@ -79,14 +74,14 @@ static Ref<CollectionComplete::Result> collectionComplete(Visitor& visitor, cons
   auto reply = make<CollectionComplete::Result>();
   pay(team, collection.collectCost, *reply);
   team.addCollectionsCompleted(collection.id);
-  renewHero(visitor);
+  visitor.renewHero();
   return reply;
 }
 
 static Ref<CheatCollection::Result> cheatCollection(Visitor& visitor, const CheatCollection& request) {
   auto& progress = *visitor.team->collection;
   for (int id : request.collections) request.add ? progress.AddCollected(id) : progress.RemoveCollected(id);
-  renewHero(visitor);
+  visitor.renewHero();
   return make<CheatCollection::Result>();
 }
 

@@ -34,14 +34,9 @@ namespace host {
 
 using EResult = StrengthenItem::EResult;
 
-static Ref<ItemSchema> itemOf(Visitor& visitor, uint64_t id) {
-  auto item = visitor.team->inventory->findItem(id);
-  if (!item || !item->data()) throw Refusal("UnknownError");
-  return item;
-}
 // What an item does for its wearer changes with it.
 static void renewWearer(Visitor& visitor, const ItemSchema& item) {
-  if (item.equiped() && visitor.field) visitor.field->renewHero(visitor.team->Id());
+  if (item.equiped()) visitor.renewHero();
 }
 
 // --- strengthening
@@ -99,7 +94,7 @@ void payStones(TeamInfo& team, const Stones& stones, int count) {
 
 static Ref<StrengthenItem::Result> strengthenItem(Visitor& visitor, const StrengthenItem& request) {
   auto& team = *visitor.team;
-  auto item = itemOf(visitor, request.itemId);
+  auto item = visitor.item(request.itemId);
   Stones stones{request.stone, request.durabledownGuardType};
   int cost = costOf(*item, stones.stone);
   checkStones(team, stones, 1);
@@ -118,7 +113,7 @@ static Ref<StrengthenItemMulti::Result> strengthenItems(Visitor& visitor, const 
   List<Ref<ItemSchema>> items = empty;
   int64_t cost = 0;
   for (auto id : request.itemIds) {
-    auto item = itemOf(visitor, id);
+    auto item = visitor.item(id);
     if (items.contains(item) || item->strengthen.value + 1 != request.targetStrengthen) throw Refusal("UnknownError");
     cost += costOf(*item, stones.stone);
     items.add(item);
@@ -144,7 +139,7 @@ static Ref<StrengthenItemMulti::Result> strengthenItems(Visitor& visitor, const 
 
 static Ref<AddOptionToItem::Result> addOptionToItem(Visitor& visitor, const AddOptionToItem& request) {
   auto& team = *visitor.team;
-  auto item = itemOf(visitor, request.itemId);
+  auto item = visitor.item(request.itemId);
   auto rules = Data::table<ItemUpgradeTable>();
   int cost = rules->getOptionPrice(OptionSlotNum(item->optionSlotGrade.value));
   auto option = Data::table<ItemOptionListTable>()->getItemOptionDataByRandom(request.stone);
@@ -161,7 +156,7 @@ static Ref<AddOptionToItem::Result> addOptionToItem(Visitor& visitor, const AddO
 }
 
 static Ref<DeleteOptionFromItem::Result> deleteOptionFromItem(Visitor& visitor, const DeleteOptionFromItem& request) {
-  auto item = itemOf(visitor, request.itemId);
+  auto item = visitor.item(request.itemId);
   if (request.optionId == 0 || item->GetOption(request.slotNum) != request.optionId) throw Refusal("UnknownError");
   item->removeOption(request.slotNum, request.optionId);
   renewWearer(visitor, *item);
@@ -182,7 +177,7 @@ static void pay(TeamInfo& team, RewardType type, int64_t price, TeamInfo::PointL
 static List<Ref<ItemSchema>> itemsOf(Visitor& visitor, const List<uint64_t>& ids, int most) {
   List<Ref<ItemSchema>> items = empty;
   for (auto id : ids) {
-    auto item = itemOf(visitor, id);
+    auto item = visitor.item(id);
     if (items.contains(item) || items.size() >= most) throw Refusal("UnknownError");
     items.add(item);
   }
@@ -248,7 +243,7 @@ static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem&
 
 static Ref<InheritItem::Result> inheritItem(Visitor& visitor, const InheritItem& request) {
   auto& team = *visitor.team;
-  auto source = itemOf(visitor, request.srcItemUid), target = itemOf(visitor, request.targetItemUid);
+  auto source = visitor.item(request.srcItemUid), target = visitor.item(request.targetItemUid);
   auto &from = *source->data(), &to = *target->data();
   auto& table = *Data::table<ItemInheritTable>();
   bool fits = EnhancementRules::canTakeStrength(*target, *source) && request.useBoost &&

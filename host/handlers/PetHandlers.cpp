@@ -55,7 +55,7 @@ static Ref<ChangePet::Result> changePet(Visitor& visitor, const ChangePet& reque
   visitor.team->team->selectedPetId = request.petId;
   if (visitor.field) {
     visitor.field->recallPet(visitor.hero().getUid());
-    visitor.field->renewHero(visitor.team->Id());
+    visitor.renewHero();
   }
   auto reply = make<ChangePet::Result>();
   reply->petId = request.petId;
@@ -65,7 +65,7 @@ static Ref<ChangePet::Result> changePet(Visitor& visitor, const ChangePet& reque
 static Ref<ChangeVehicle::Result> changeVehicle(Visitor& visitor, const ChangeVehicle& request) {
   if (request.vehicleId && !visitor.team->findVehicle(request.vehicleId)) throw Refusal("UnknownError");
   visitor.team->team->selectedVehicleId = request.vehicleId;
-  if (visitor.field) visitor.field->renewHero(visitor.team->Id());
+  visitor.renewHero();
   auto reply = make<ChangeVehicle::Result>();
   reply->vehicleId = request.vehicleId;
   return reply;

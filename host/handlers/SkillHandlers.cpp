@@ -1,4 +1,3 @@
-#include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
@@ -17,10 +16,6 @@
 namespace host {
 
 // He fights with the skills in his slots.
-static void renewHero(Visitor& visitor) {
-  if (visitor.field) visitor.field->renewHero(visitor.team->team->Id);
-}
-
 static Ref<ShortcutSchema> shortcutAt(const TeamInfo& team, ShortcutSlotIdx slot) {
   return team.shortcuts.getIf([&](auto& shortcut) { return shortcut->slot() == int(slot); });
 }
@@ -34,7 +29,7 @@ static Ref<ChangeShortcut::Result> changeShortcut(Visitor& visitor, const Change
     shortcut->value = request.value;
     shortcut->autouse = request.autouse;
   }
-  renewHero(visitor);
+  visitor.renewHero();
   return make<ChangeShortcut::Result>();
 }
 
@@ -51,7 +46,7 @@ static Ref<ChangeSkillPreset::Result> changeSkillPreset(Visitor& visitor, const 
   auto& team = *visitor.team;
   team.team->skillPresetNumber = request.skillPresetNumber;
   team.skillPresetChangeTime = request.skillPresetChangeTime;
-  renewHero(visitor);
+  visitor.renewHero();
   auto reply = make<ChangeSkillPreset::Result>();
   reply->skillPresetNumber = request.skillPresetNumber;
   reply->skillPresetChangeTime = request.skillPresetChangeTime;
@@ -73,7 +68,7 @@ static Ref<LevelUpSkill::Result> levelUpSkill(Visitor& visitor, const LevelUpSki
   reply->gold = team.getPoint(RewardType::Gold);
   team.setSkillLevel(request.skillType, reply->level);
   Goals::reach(team, AchievementTaskType::MaxSkillLevel, reply->level);
-  renewHero(visitor);
+  visitor.renewHero();
   return reply;
 }
 
@@ -91,7 +86,7 @@ static Ref<LevelUpMastery::Result> levelUpMastery(Visitor& visitor, const LevelU
   reply->masteryType = request.masteryType;
   reply->level = uint8_t(level + 1);
   team.skillInfo->SetMasteryLevel(request.masteryType, reply->level);
-  renewHero(visitor);
+  visitor.renewHero();
   return reply;
 }
 
@@ -105,7 +100,7 @@ static Ref<ResetSkillPoints::Result> resetSkillPoints(Visitor& visitor, const Re
   team.resetSkillPoints();
   team.resetMastery();
   team.shortcuts.removeIf([](auto& shortcut) { return ShortcutSlotIdxUtil::IsSkillSlot(shortcut->slot()); });
-  renewHero(visitor);
+  visitor.renewHero();
   return reply;
 }
 

@@ -82,8 +82,7 @@ static Ref<GetStoreLockList::Result> getStoreLockList(Visitor& visitor, const Ge
 static void tellOfPie(Host& host) {
   auto news = make<StoreLockInfo>();
   news->storeLockInfo = lockInfo(host, pie);
-  for (auto* visitor : host.visitors)
-    if (visitor->team) visitor->Send(news);
+  host.tellAll(news);
 }
 static void bakeAnother(Host& host) {
   constexpr int bakingTime = 30;  // seconds
@@ -278,7 +277,7 @@ static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
   count(visitor, *entry, reply->amount);
   if (entry->category == StoreCategory::ChangeTeamName) {
     team.team->teamName = request.nameToChange;
-    if (visitor.field) visitor.field->renewHero(team.Id());
+    visitor.renewHero();
   }
   if (entry->id == pie) bakeAnother(visitor.host);
   return reply;
@@ -343,8 +342,7 @@ static void tellOfLuck(Visitor& visitor, const GachaSystemMsgNotify& request) {
     tellOf(vehicle->type, vehicle->data()->grade, GetPetVehicle::GetMethod::NormalVehicle);
   }
   if (!news->msg) return;
-  for (auto* other : visitor.host.visitors)
-    if (other->team) other->Send(news);
+  visitor.host.tellAll(news);
 }
 
 Handlers storeHandlers() { return handlers<getStoreLockList, buyItem, forManagers<cheatBuy>, rebuyItem, tellOfLuck>(); }

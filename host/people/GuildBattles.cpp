@@ -205,8 +205,7 @@ void GuildBattles::tellSeason() const {
   news->season = number;
   news->phase = phase;
   news->phaseEndSec = end;
-  for (auto* one : host_.visitors)
-    if (one->team) one->Send(news);
+  host_.tellAll(news);
 }
 
 void GuildBattles::nextSeasonPhase() {
