@@ -88,7 +88,6 @@ class ChatWindow : public WidgetWindow {
   void speakTo(ChatType type, uint64_t partner = 0);
   void showParts();
   void showTabs();
-  void showWhispers();
   void showUsers();
   void showChat();
   void showChannel();
