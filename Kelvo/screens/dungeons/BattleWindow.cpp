@@ -66,7 +66,7 @@ void BattleWindow::onShowRule(bool show) {
 }
 
 void BattleWindow::Show(bool show) {
-  asking_ = false;
+  asked_ = nullptr;
   if (show) {
     onShowRule(false);
     onTabChange(nullptr);

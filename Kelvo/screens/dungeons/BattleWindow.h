@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
@@ -42,26 +43,17 @@ class BattleWindow : public WidgetWindow {
                                const List<Live<Button>>& btns);
 
   // Asks the server, unless the window still waits for an answer. Closing it ends the wait.
-  template <class X, class M, class F = void (*)(X&, typename M::Result&), class E = void (*)(X&)>
-  static void askOnce(
-      X& window, const Ref<M>& request, F onReply = [](X&, typename M::Result&) {}, E onError = [](X&) {}) {
-    if (std::exchange(window.asking_, true)) return;
-    NetMsgExtension::RequestWithLock(
-        request, window,
-        [onReply](X& self, typename M::Result& reply) {
-          self.asking_ = false;
-          std::invoke(onReply, self, reply);
-        },
-        [onError](X& self, const ReqError&) {
-          self.asking_ = false;
-          std::invoke(onError, self);
-        });
+  template <class X, class M, class F = std::nullptr_t, class E = std::nullptr_t>
+  static void askOnce(X& window, const Ref<M>& request, F onReply = {}, E onError = {}) {
+    if (window.asked_) return;
+    window.asked_ = request;
+    NetMsgExtension::RequestWithLock(request, window, onReply, onError);
   }
 
  private:
   void onTabChange(Live<TabMenu> tab);
 
-  bool asking_ = false;
+  OpenRequest asked_;
   bool needsUpdateRemainSec_ = false;
   int lastSecsUpdated_ = -1;  // of the game day
 };

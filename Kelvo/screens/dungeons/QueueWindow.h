@@ -33,7 +33,7 @@ class QueueWindow : public BattleWindow, public IReceiveFilter {
   static void leaveBy(X& window) {
     askOnce(
         window, make<M>(), [](X& self, typename M::Result&) { self.setState(State::None); },
-        [](X& self) { self.closesNext_ = true; });
+        [](X& self, const ReqError&) { self.closesNext_ = true; });
   }
   void setWaiting(int reservationNumber);
   void setStarting(int64_t startTime);

@@ -80,7 +80,7 @@ void ExtractWindow::onWake() {
 
 void ExtractWindow::Show(bool show) {
   if (show) {
-    asking_ = false;
+    asked_ = nullptr;
     auto& types = Data::table<ExtractTable>()->GetCategories();
     auto kinds = types.convertAll([](auto type) { return make<TabData>(type); });
     tabs->init<TabData>(
@@ -179,7 +179,7 @@ void ExtractWindow::DoInvalidate() {
 }
 
 void ExtractWindow::OnExtractButton() {
-  if (asking_ || ContentsLockManager::isClosed(ContentLockType::Extract)) return;
+  if (asked_ || ContentsLockManager::isClosed(ContentLockType::Extract)) return;
   MessageWindow::ShowYesNo("extractcheck", [self = Live(*this)](MessageWindowResultType answer) {
     if (self && self->isActive() && answer == MessageWindowResultType::Yes) self->RequestExtract();
   });
@@ -192,9 +192,8 @@ void ExtractWindow::RequestExtract() {
   request->ids = selectGrid->GetSelectedItemIds();
   request->materials = empty;
   for (auto& stack : stacks) request->materials.set(stack->subId, stack->num);
-  asking_ = true;
-  auto onError = [](ExtractWindow& self, const ReqError& error) {
-    self.asking_ = false;
+  asked_ = request;
+  auto onError = [](ExtractWindow&, const ReqError& error) {
     if (error.serverError && error.serverError->msg == "insufficient_inventory")
       Toast::ShowMsg(Toast::Key("extractitem.needinventoryspace"));
   };
@@ -206,7 +205,6 @@ void ExtractWindow::RequestExtract() {
 
 // What comes in is there before anything goes, which may be of the same kind.
 void ExtractWindow::applyResult(ExtractType type, const ExtractItem::Result& reply) {
-  asking_ = false;
   auto& team = *Session::getTeamInfo();
   RewardWidget::Counts won = empty;
   for (auto [material, count] : reply.addedMaterials) {

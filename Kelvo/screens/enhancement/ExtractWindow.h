@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/enhancement/picking/ItemSelectGrid.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
@@ -57,7 +58,7 @@ class ExtractWindow : public WidgetWindow,
   void applyResult(ExtractType type, const ExtractItem::Result& reply);
 
   ExtractType selectedTab_{};  // also when it is opened again
-  bool asking_ = false;
+  OpenRequest asked_;
 };
 
 }  // namespace Kelvo

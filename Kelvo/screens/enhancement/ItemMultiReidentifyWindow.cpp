@@ -80,7 +80,7 @@ List<ItemType> ItemMultiReidentifyWindow::getStones() {
 
 void ItemMultiReidentifyWindow::Show(bool show) {
   if (show) {
-    asking_ = false;
+    asked_ = nullptr;
     sent_.clear();
     if (auto given = getParam<Param>()) selectedStone_ = given;
     itemSelectGrid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
@@ -167,20 +167,18 @@ void ItemMultiReidentifyWindow::DoInvalidate() {
 }
 
 void ItemMultiReidentifyWindow::OnConfirm() {
-  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemReidentify)) return;
+  if (asked_ || ContentsLockManager::isClosed(ContentLockType::ItemReidentify)) return;
   auto items = selected();
   auto request = make<ReidentifyItem>();
   request->itemUids = items.convertAll([](auto& item) { return item->Id; });
   request->stoneType = stone();
-  asking_ = true;
+  asked_ = request;
   NetMsgExtension::RequestWithLock(
       request, *this,
-      [items](ItemMultiReidentifyWindow& self, ReidentifyItem::Result& reply) { self.onReply(items, reply); },
-      [](ItemMultiReidentifyWindow& self, const ReqError&) { self.asking_ = false; });
+      [items](ItemMultiReidentifyWindow& self, ReidentifyItem::Result& reply) { self.onReply(items, reply); });
 }
 
 void ItemMultiReidentifyWindow::onReply(const List<Ref<ItemSchema>>& items, const ReidentifyItem::Result& reply) {
-  asking_ = false;
   auto& team = *Session::getTeamInfo();
   {
     BattlePowerUpHelper power(false);

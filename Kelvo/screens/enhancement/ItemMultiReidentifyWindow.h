@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/enhancement/picking/ItemSelectGrid.h"
 #include "Kelvo/screens/enhancement/picking/MaterialSelectGrid.h"
 #include "Kelvo/screens/enhancement/ResultListItems.h"
@@ -47,7 +48,7 @@ class ItemMultiReidentifyWindow : public WidgetWindow,
   int tierFilter_ = 10;                // items up to this tier take part
   Ptr<const ItemData> selectedStone_;  // the player's last choice, also when none is left
   SentItems sent_;
-  bool asking_ = false;
+  OpenRequest asked_;
 };
 
 }  // namespace Kelvo

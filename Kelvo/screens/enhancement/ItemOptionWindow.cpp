@@ -93,7 +93,7 @@ void ItemOptionWindow::onWake() {
 void ItemOptionWindow::Show(bool show) {
   if (show) {
     stop(effect_);
-    asking_ = false;
+    asked_ = nullptr;
     targetStoneType_ = {};
     Set(getParam<Param>(), true);
     showName(itemName);
@@ -156,7 +156,7 @@ void ItemOptionWindow::ClearEffect() {
 
 void ItemOptionWindow::DoInvalidate() {
   if (effect_ && !effect_->done()) return;
-  setActive(btnEff, asking_);
+  setActive(btnEff, bool(asked_));
   ItemUpgradeWindow::DoInvalidate();
   if (!mainItem) return;
   ability->Set(mainItem);
@@ -193,7 +193,7 @@ void ItemOptionWindow::showChoice() {
 // --- adding
 
 void ItemOptionWindow::OnBtn() {
-  if (asking_ || targetStoneType_ == ItemType() || !mainItemData) return;
+  if (asked_ || targetStoneType_ == ItemType() || !mainItemData) return;
   static constexpr const char* refusals[] = {nullptr, "option.addfail", "option.notenoughslot",
                                              "option.duplicateoption"};
   if (auto* refusal = refusals[rules().CanAddOptionToItem(*mainItem, targetStoneType_)]) {
@@ -208,18 +208,16 @@ void ItemOptionWindow::OnBtn() {
   auto request = make<AddOptionToItem>();
   request->itemId = mainItem->Id;
   request->stone = targetStoneType_;
-  asking_ = true;
+  asked_ = request;
   NetMsgExtension::RequestWithLock(
       request, *this,
       [request](ItemOptionWindow& self, AddOptionToItem::Result& reply) { return self.onAdded(*request, reply); },
       [](ItemOptionWindow& self, const ReqError&) {
-        self.asking_ = false;
         if (!self.gone()) self.Invalidate();
       });
 }
 
 Handle ItemOptionWindow::onAdded(const AddOptionToItem& request, AddOptionToItem::Result& reply) {
-  asking_ = false;
   if (TutorialMgr::Instance) TutorialMgr::Instance->tutorialInfoPassed(TutorialInfoType::Info_11_1);
   auto& team = *Session::getTeamInfo();
   team.setItem(reply.item);

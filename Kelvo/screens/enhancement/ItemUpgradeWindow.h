@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace Kelvo {
@@ -27,7 +28,7 @@ class ItemUpgradeWindow : public WidgetWindow {
   static Live<Label> addHead(Node& node, ItemUpgradeWindow& window);  // of a plain window: the icon, and its name
   bool isOwned() const;                                               // it may have broken
   void showName(Live<Label> label) const;                             // its parent becomes as wide
-  bool asking_ = false;                                               // until the reply, a press counts for nothing
+  OpenRequest asked_;
 
   Ref<ItemSchema> mainItem;
   Ptr<const ItemData> mainItemData;

@@ -157,18 +157,18 @@ void CompanionCombineWidget<T>::onAutoSelect() {
 template <class T>
 void CompanionCombineWidget<T>::onCombine() {
   if (ContentsLockManager::isClosed(T::combineLock)) return;
-  auto client = GameClient::Instance();
   auto rule = info();
   auto ids = selectGrid->GetSelectedItemIds();
-  if (!rule || ids.size() < rule->reqNum || (asked_ && client && client->isWaitingFor(*asked_))) return;
+  if (!rule || ids.size() < rule->reqNum || asked_) return;
   auto rest = ids.last(ids.size() % rule->reqNum);
   ids.resize(ids.size() - rest.size());
-  asked_ = make<typename T::Combine>();
-  (*asked_).*T::combinedIds = ids;
-  NetMsgExtension::RequestWithLock(
-      asked_, *this, [request = asked_, rest](CompanionCombineWidget& self, typename T::Combine::Result& reply) {
-        self.onCombined(*request, reply, rest);
-      });
+  auto request = make<typename T::Combine>();
+  (*request).*T::combinedIds = ids;
+  asked_ = request;
+  NetMsgExtension::RequestWithLock(request, *this,
+                                   [request, rest](CompanionCombineWidget& self, typename T::Combine::Result& reply) {
+                                     self.onCombined(*request, reply, rest);
+                                   });
 }
 
 template <class T>

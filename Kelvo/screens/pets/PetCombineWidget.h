@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/enhancement/picking/ItemSelectGrid.h"
 #include "Kelvo/screens/pets/PetTraits.h"
 #include "Kelvo/screens/store/BuyAgainWidgets.h"
@@ -52,7 +53,7 @@ class CompanionCombineWidget : public WidgetBase,
 
   GradeType selectedGrade_{};  // none until it is first opened
   Callback<> combineResultCallback_;
-  Ref<typename T::Combine> asked_;
+  OpenRequest asked_;
 };
 
 class PetCombineWidget : public CompanionCombineWidget<PetTraits> {

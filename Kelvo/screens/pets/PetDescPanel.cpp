@@ -185,12 +185,12 @@ void PetDescPanel::rename(uint64_t petId, const Text& name) {
   auto words = BadWordChecker::Instance;
   if (auto bad = words ? words->checkBadWordName(name) : Text(); !bad.isEmpty())
     return Toast::ShowMsg(Toast::KeyWithParam("badwordname.checked", {bad}));
-  auto client = GameClient::Instance();
-  if (asked_ && client && client->isWaitingFor(*asked_)) return;
-  asked_ = make<ChangePetName>();
-  asked_->petId = petId;
-  asked_->nameToChange = name;
-  auto onRenamed = [request = asked_](PetDescPanel& self, ChangePetName::Result&) {
+  if (asked_) return;
+  auto request = make<ChangePetName>();
+  request->petId = petId;
+  request->nameToChange = name;
+  asked_ = request;
+  auto onRenamed = [request](PetDescPanel& self, ChangePetName::Result&) {
     auto team = Session::getTeamInfo();
     if (!team) return;
     if (auto pet = team->findPet(request->petId)) pet->customName = request->nameToChange;
@@ -200,7 +200,7 @@ void PetDescPanel::rename(uint64_t petId, const Text& name) {
     if (body) body->onNameChanged(request->nameToChange);
     if (!self.gone()) self.Invalidate();
   };
-  NetMsgExtension::RequestWithLock(asked_, *this, onRenamed);
+  NetMsgExtension::RequestWithLock(request, *this, onRenamed);
 }
 
 // --- how they look, until somebody has drawn them

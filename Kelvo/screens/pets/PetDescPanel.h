@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/pets/PetTraits.h"
 
 namespace Kelvo {
@@ -54,7 +55,7 @@ class PetDescPanel : public CompanionDescPanel<PetTraits> {
 
  private:
   void rename(uint64_t petId, const Text& name);
-  Ref<ChangePetName> asked_;
+  OpenRequest asked_;
 };
 
 class VehicleDescPanel : public CompanionDescPanel<VehicleTraits> {

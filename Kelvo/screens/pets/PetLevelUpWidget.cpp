@@ -48,7 +48,6 @@ template <class T>
 void CompanionLevelUpWidget<T>::Set(const Owned& eater) {
   if (!eater) return Show(false);
   eater_ = eater;
-  isWaiting_ = false;  // a lost link never answers
   accumExp_ = 0;
   shownExp_ = eater->exp;
   shownLevel_ = Growth(*eater).levelAt(shownExp_);
@@ -218,7 +217,7 @@ struct CompanionLevelUpWidget<T>::Meal : Object {
 
 template <class T>
 void CompanionLevelUpWidget<T>::OnClickBtn_Ok() {
-  if (!eater_ || isWaiting_ || selectGrid->accumList.isEmpty()) return;
+  if (!eater_ || asked_ || selectGrid->accumList.isEmpty()) return;
   auto meal = make<Meal>();
   meal->eaterId = eater_->Id;
   meal->levelBefore = Growth(*eater_).levelAt(eater_->exp);
@@ -242,7 +241,7 @@ void CompanionLevelUpWidget<T>::feed(const Ref<Meal>& meal, int firstIndex) {
   int next = meal->food.pack(&request->itemUids, &request->materials, firstIndex,
                              Data::table<GameParameters>()->MaxSellItemCount);
   if (next < 0) return finish(*meal);
-  isWaiting_ = true;
+  asked_ = request;
   auto onReply = [=](CompanionLevelUpWidget& self, typename T::LevelUp::Result& reply) {
     meal->fed = reply.*T::eater;
     self.onFed(*request);
@@ -269,7 +268,6 @@ void CompanionLevelUpWidget<T>::onFed(const typename T::LevelUp& request) {
 
 template <class T>
 void CompanionLevelUpWidget<T>::finish(const Meal& meal) {
-  isWaiting_ = false;
   auto team = Session::getTeamInfo();
   if (!team) return;
   if (meal.fed) T::renew(*team, *meal.fed);

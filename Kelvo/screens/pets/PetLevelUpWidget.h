@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/pets/MaterialAccumGrid.h"
 #include "Kelvo/screens/pets/PetTraits.h"
 
@@ -48,7 +49,7 @@ class CompanionLevelUpWidget : public WidgetBase, public MaterialAccumGrid::Hand
 
   Owned eater_;
   int accumExp_ = 0;
-  bool isWaiting_ = false;  // for the answer to a meal
+  OpenRequest asked_;
   int64_t shownExp_ = 0, startExp_ = 0;
   int shownLevel_ = 0;
   float glidingFor_ = -1;  // seconds; below 0 when the gauge stands

@@ -95,11 +95,11 @@ void PetSearchWidget::OnClear() {
 }
 
 void PetSearchWidget::OnSearch() {
-  auto client = GameClient::Instance();
-  if (selecteds_.isEmpty() || (asked_ && client && client->isWaitingFor(*asked_))) return;
-  asked_ = make<SendSearchPet>();
-  asked_->petIds = selecteds_.convertAll([](auto& pet) { return pet->Id; });
-  NetMsgExtension::RequestWithLock(asked_, *this, &PetSearchWidget::onSent);
+  if (selecteds_.isEmpty() || asked_) return;
+  auto request = make<SendSearchPet>();
+  request->petIds = selecteds_.convertAll([](auto& pet) { return pet->Id; });
+  asked_ = request;
+  NetMsgExtension::RequestWithLock(request, *this, &PetSearchWidget::onSent);
 }
 
 void PetSearchWidget::onSent(const SendSearchPet::Result& reply) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/pets/ISelectedFilter.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
@@ -34,7 +35,7 @@ class PetSearchWidget : public WidgetWindow, public ISelectedFilter<PetSchema> {
   void redraw();
   void onSent(const SendSearchPet::Result& reply);
   List<Ref<PetSchema>> selecteds_ = empty;  // in the order in which they were picked
-  Ref<SendSearchPet> asked_;
+  OpenRequest asked_;
 };
 
 // Finds of a pet that was sent out. A press closes it.

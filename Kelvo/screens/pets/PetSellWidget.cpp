@@ -47,10 +47,7 @@ void CompanionSellWidget<T>::onWake() {
 
 template <class T>
 void CompanionSellWidget<T>::Show(bool show) {
-  if (show) {
-    selecteds_.clear();
-    isWaiting_ = false;  // a lost link never answers
-  }
+  if (show) selecteds_.clear();
   WidgetWindow::Show(show);
   if (!show) WindowManager::Invalidate();
 }
@@ -164,7 +161,7 @@ struct CompanionSellWidget<T>::Sale : Object {
 
 template <class T>
 void CompanionSellWidget<T>::DoSell() {
-  if (selecteds_.isEmpty() || isWaiting_) return;
+  if (selecteds_.isEmpty() || asked_) return;
   auto sale = make<Sale>();
   sale->ids = selecteds_.convertAll([](auto& owned) { return owned->Id; });
   sellPage(sale, 0);
@@ -177,7 +174,7 @@ void CompanionSellWidget<T>::sellPage(const Ref<Sale>& sale, int firstIndex) {
   auto& page = (*request).*T::soldIds = empty;
   int next = Pack(sale->ids, page, firstIndex, mostAtOnce());
   if (next < 0) return finish(*sale, true);
-  isWaiting_ = true;
+  asked_ = request;
   auto onReply = [request, sale, next](CompanionSellWidget& self, typename T::Sell::Result&) {
     self.onSold((*request).*T::soldIds, *sale);
     self.sellPage(sale, next);
@@ -198,7 +195,6 @@ void CompanionSellWidget<T>::onSold(const List<uint64_t>& page, Sale& sale) {
 
 template <class T>
 void CompanionSellWidget<T>::finish(const Sale& sale, bool isWhole) {
-  isWaiting_ = false;
   InfoBar::Refresh();
   if (gone()) return;
   redraw();

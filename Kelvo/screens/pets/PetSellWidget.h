@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/pets/ISelectedFilter.h"
 #include "Kelvo/screens/pets/PetTraits.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
@@ -52,7 +53,7 @@ class CompanionSellWidget : public WidgetWindow, public ISelectedFilter<typename
   void onSold(const List<uint64_t>& page, Sale& sale);
   void finish(const Sale& sale, bool isWhole);
   List<Owned> selecteds_ = empty;  // in the order in which they were picked
-  bool isWaiting_ = false;         // for the answer to a sale
+  OpenRequest asked_;
 };
 
 class PetSellWidget : public CompanionSellWidget<PetTraits> {

@@ -156,8 +156,7 @@ void EventShopWindow::take(const EventShop_GetStatus::Result& result) {
 }
 
 bool EventShopWindow::isNext(const Ref<NetMsgBase>& request) {
-  auto client = GameClient::Instance();
-  if (asked_ && client && client->isWaitingFor(*asked_)) return false;
+  if (asked_) return false;
   asked_ = request;
   return true;
 }

@@ -1,8 +1,8 @@
 #pragma once
+#include "Kelvo/net/IReceiveFilter.h"
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/shops/ShopWindow.h"
 #include "KelvoBattleLib/messages/stores/EventShopMessages.h"
-
-#include "Kelvo/net/IReceiveFilter.h"
 
 namespace Kelvo {
 
@@ -66,7 +66,7 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   EventShopDefinition::ShopType shopType_{};
   Text shopID_;  // none while the player isn't inside
   bool leaving_ = false;
-  Ref<NetMsgBase> asked_;
+  OpenRequest asked_;
   int64_t endTime_ = 0, timeLeft_ = -1;  // in Unix seconds, and in seconds as they are shown
   List<Ref<ShopItem>> shopItems_ = empty;
 };

@@ -99,8 +99,7 @@ void CollectionAutoCompleteWidget::DoInvalidate() {
 // --- one after the other
 
 void CollectionAutoCompleteWidget::OnConfirm() {
-  auto client = GameClient::Instance();
-  if (asked_ && client && client->isWaitingFor(*asked_)) return;
+  if (asked_) return;
   if (!run_ || run_->done()) run_ = start(run());
 }
 

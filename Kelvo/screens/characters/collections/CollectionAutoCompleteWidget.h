@@ -1,10 +1,7 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
-
-namespace KelvoBattleLib {
-struct NetMsgBase;
-}
 
 namespace Kelvo {
 
@@ -43,7 +40,7 @@ class CollectionAutoCompleteWidget : public WidgetBase {
   List<Ptr<const CollectionData>> list_ = empty;
   int64_t totalPrice_ = 0;
   Handle run_;
-  Ref<NetMsgBase> asked_;   // the last request; its reply may come after the end of the run
+  OpenRequest asked_;       // its reply may come after the end of the run
   bool hasAgreed_ = false;  // the server, to that
 };
 

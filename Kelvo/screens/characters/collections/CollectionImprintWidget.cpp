@@ -149,21 +149,20 @@ static void tellOthers() {
 }
 
 void CollectionImprintWidget::OnConfirm() {
-  if (!collection_ || std::exchange(asking_, true)) return;
+  if (!collection_ || asked_) return;
   auto request = make<CollectionImprint>();
   request->collectionId = collection_->id;
   request->matIdx = matIdx_;
   request->itemIds = itemSelectGrid->GetSelectedItemIds();
+  asked_ = request;
   auto onReply = [collection = collection_, ids = request->itemIds](CollectionImprintWidget& self,
                                                                     CollectionImprint::Result& reply) -> Ref<AsyncOp> {
-    self.asking_ = false;
     CollectionRules::onImprinted(*collection, ids, reply);
     if (self.takesPart()) return self.start(self.imprinting());
     tellOthers();
     return nullptr;
   };
-  NetMsgExtension::RequestWithLock(request, *this, onReply,
-                                   [](CollectionImprintWidget& self, const ReqError&) { self.asking_ = false; });
+  NetMsgExtension::RequestWithLock(request, *this, onReply);
 }
 
 Routine CollectionImprintWidget::imprinting() {

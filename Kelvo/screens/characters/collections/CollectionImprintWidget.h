@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/enhancement/picking/ItemSelectGrid.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -39,7 +40,6 @@ class CollectionImprintWidget : public WidgetBase,
   bool Close() override;
   void DoInvalidate() override;
   void onWake() override;
-  void onDisable() override { asking_ = false; }  // a lost link never answers
 
  private:
   const CollectionMaterial& material() const { return *collection_->materials[matIdx_]; }
@@ -52,7 +52,7 @@ class CollectionImprintWidget : public WidgetBase,
 
   Ptr<const CollectionData> collection_;
   int matIdx_ = 0;
-  bool asking_ = false;
+  OpenRequest asked_;
 };
 
 }  // namespace Kelvo

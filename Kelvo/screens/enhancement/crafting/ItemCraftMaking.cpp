@@ -32,7 +32,7 @@ using SceneHelper::setActive;
 // --- the request
 
 void ItemCraftWindow::OnCraftButton() {
-  if (asking_ || !selected_ || ContentsLockManager::isClosed(ContentLockType::Craft)) return;
+  if (asked_ || !selected_ || ContentsLockManager::isClosed(ContentLockType::Craft)) return;
   int times = toInt(count());
   if (Crafting::getRefusal(Session::getTeamInfo(), *selected_, times) != Crafting::Refusal::None)
     return Invalidate();  // the bag has changed, and the next press tells why not
@@ -43,7 +43,7 @@ void ItemCraftWindow::OnCraftButton() {
 }
 
 void ItemCraftWindow::CheatCraftItem(bool forceCall) {
-  if (!Session::IsManager() || !selected_ || asking_) return;
+  if (!Session::IsManager() || !selected_ || asked_) return;
   auto request = make<CheatCraft>();
   request->itemType = selected_->id;
   request->count = toInt(count());
@@ -53,16 +53,14 @@ void ItemCraftWindow::CheatCraftItem(bool forceCall) {
 
 template <class Request>
 void ItemCraftWindow::send(const Ref<Request>& request, bool showsMaking) {
-  asking_ = true;
+  asked_ = request;
   auto onReply = [times = request->count, showsMaking](ItemCraftWindow& self, CraftItem::Result& reply) -> Handle {
-    self.asking_ = false;
     auto gained = applyResult(reply);
     if (self.gone() || !self.isActive()) return nullptr;
     return self.start(showsMaking ? self.CoEffSliderAction(times, &reply, gained)
                                   : self.doPlayEffect(times, &reply, gained));
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply, [](ItemCraftWindow& self, const ReqError& error) {
-    self.asking_ = false;
     if (error.serverError && error.serverError->msg == "insufficient_inventory")
       Toast::ShowMsg(Toast::Key("craftitem.needinventoryspace"));
     if (!self.gone()) self.Invalidate();  // the bag may have less than is shown

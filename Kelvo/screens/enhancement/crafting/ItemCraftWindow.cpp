@@ -106,7 +106,7 @@ void ItemCraftWindow::Show(bool show) {
 void ItemCraftWindow::begin() {
   for (auto& part : {objFilter, objScreenLock, makingEffect}) setActive(part, false);
   setActive(resultWindow, false);
-  asking_ = false;
+  asked_ = nullptr;
   if (classes_.size() == 0) {
     classes_.InitFilter();
     fillGrids();

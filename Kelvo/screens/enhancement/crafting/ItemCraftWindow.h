@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/play/Curve.h"
 #include "Kelvo/devtools/TestClick.h"
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/enhancement/crafting/Crafting.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
@@ -124,7 +125,7 @@ class ItemCraftWindow : public WidgetWindow {
   Param subGradeCraftData_;  // the recipe for which a grade was chosen
   Ptr<const ItemData> subGradeSelectedData_;
   TestClick normalCheat_{3, 1}, callCheat_{3, 1};
-  bool asking_ = false;  // until the reply, a press counts for nothing
+  OpenRequest asked_;
   Handle coExpAnimetion_;
 };
 

@@ -89,7 +89,8 @@ void ItemMultiStrengthenResultWindow::Set(const List<Ref<ItemSchema>>& items, Pt
   rounds_ = Strengthening::Rounds(items);
   selectedStone_ = selectedStone;
   targetStrengthen_ = targetStrengthen;
-  asking_ = failed_ = false;
+  asked_ = nullptr;
+  failed_ = false;
   showElems();
 }
 
@@ -107,14 +108,14 @@ void ItemMultiStrengthenResultWindow::DoInvalidate() {
   setActive(Btn_Close, finished || failed_);
   setActive(status, !finished);
   setActive(Btn_Confirm, !finished);
-  GUIHelper::SetInteractable(Btn_Confirm, !asking_);
+  GUIHelper::SetInteractable(Btn_Confirm, !asked_);
   GUIHelper::setParamToLocalString(status, {rounds_.GetCurTargetStrengthen()});
 }
 
 void ItemMultiStrengthenResultWindow::OnConfirm() {
   if (isFinished())
     Close();
-  else if (!asking_)
+  else if (!asked_)
     SendRequest();
 }
 
@@ -123,13 +124,12 @@ void ItemMultiStrengthenResultWindow::SendRequest() {
   request->targetStrengthen = rounds_.GetCurTargetStrengthen();
   request->itemIds = rounds_.GetIds(request->targetStrengthen);
   request->stone = selectedStone_->id;
-  asking_ = true;
+  asked_ = request;
   Invalidate();
   auto onDone = [request](ItemMultiStrengthenResultWindow& self, StrengthenItemMulti::Result& reply) {
     self.onReply(*request, reply);
   };
   NetMsgExtension::RequestWithLock(request, *this, onDone, [](ItemMultiStrengthenResultWindow& self, const ReqError&) {
-    self.asking_ = false;
     self.failed_ = true;
     if (!self.gone()) self.Invalidate();
   });
@@ -140,7 +140,7 @@ void ItemMultiStrengthenResultWindow::onReply(const StrengthenItemMulti& request
   Strengthening::take(request, reply);
   WindowManager::Invalidate();
   if (!isActive()) return;
-  asking_ = failed_ = false;
+  failed_ = false;
   rounds_.update(reply);
   showElems();
   Invalidate();

@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/enhancement/strengthening/Strengthening.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
@@ -52,7 +53,8 @@ class ItemMultiStrengthenResultWindow : public WidgetWindow {
   Ptr<const ItemData> selectedStone_;
   int targetStrengthen_ = 0;
   Strengthening::Rounds rounds_;
-  bool asking_ = false, failed_ = false;  // a request that was refused, as when the stones run out
+  OpenRequest asked_;
+  bool failed_ = false;  // a request that was refused, as when the stones run out
 };
 
 }  // namespace Kelvo

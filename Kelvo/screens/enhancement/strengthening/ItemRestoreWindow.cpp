@@ -60,7 +60,7 @@ void ItemRestoreWindow::reset() {
 
 void ItemRestoreWindow::Show(bool show) {
   if (show) {
-    asking_ = false;
+    asked_ = nullptr;
     Set(getParam<Param>(), true);
     showName(tmp_name);
     reset();
@@ -112,20 +112,19 @@ void ItemRestoreWindow::DoInvalidate() {
 }
 
 void ItemRestoreWindow::OnBtn() {
-  if (!mainItem || std::exchange(asking_, true)) return;
+  if (!mainItem || asked_) return;
   auto request = make<RestoreItem>();
   request->itemId = mainItem->Id;
   request->useSub = selectedStone_ == stone2;
+  asked_ = request;
   auto onReply = [](ItemRestoreWindow& self, RestoreItem::Result& reply) -> Handle {
-    self.asking_ = false;
     auto& team = *Session::getTeamInfo();
     team.setItem(reply.item);
     team.inventory->payMaterial(reply.removedType, reply.removedCount);
     Session::fireInventoryModified();
     return self.gone() ? nullptr : self.start(self.playEff());
   };
-  NetMsgExtension::RequestWithLock(request, *this, onReply,
-                                   [](ItemRestoreWindow& self, const ReqError&) { self.asking_ = false; });
+  NetMsgExtension::RequestWithLock(request, *this, onReply);
 }
 
 Routine ItemRestoreWindow::playEff() {

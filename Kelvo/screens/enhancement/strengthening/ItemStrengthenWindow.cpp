@@ -104,7 +104,7 @@ void ItemStrengthenWindow::onWake() {
 
 void ItemStrengthenWindow::Show(bool show) {
   if (show) {
-    asking_ = false;
+    asked_ = nullptr;
     destroyAfterTick_ = 0;
     Set(getParam<Param>(), true);
     auto type = mainItemData ? mainItemData->strengthenType() : StrengthenType::None;
@@ -190,7 +190,7 @@ void ItemStrengthenWindow::DoInvalidate() {
 
 void ItemStrengthenWindow::OnBtn() {
   setActive(failEff, false);
-  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemStrengthen)) return;
+  if (asked_ || ContentsLockManager::isClosed(ContentLockType::ItemStrengthen)) return;
   MessageWindow::ShowConfirmWindowIf(attempt().destroy > 0, "strengthen.checkguard",
                                      whileAlive(*this, &ItemStrengthenWindow::SendRequest));
 }
@@ -200,17 +200,15 @@ void ItemStrengthenWindow::SendRequest() {
   request->itemId = mainItem->Id;
   request->stone = GetStrengthenStoneType();
   request->durabledownGuardType = GetGuardStoneType();
-  asking_ = true;
+  asked_ = request;
   auto onDone = [request](ItemStrengthenWindow& self, StrengthenItem::Result& reply) {
     return self.onReply(*request, reply);
   };
-  NetMsgExtension::RequestWithLock(request, *this, onDone,
-                                   [](ItemStrengthenWindow& self, const ReqError&) { self.asking_ = false; });
+  NetMsgExtension::RequestWithLock(request, *this, onDone);
 }
 
 Handle ItemStrengthenWindow::onReply(const StrengthenItem& request, StrengthenItem::Result& reply) {
   using enum TutorialInfoType;
-  asking_ = false;
   auto tutorials = TutorialMgr::Instance;
   if (tutorials) tutorials->tutorialInfoPassed(Info_09_1);
   auto own = Session::getTeamInfo()->findItem(request.itemId);

@@ -116,18 +116,15 @@ void GuildDonateWidget::OnReset() {
 }
 
 void GuildDonateWidget::OnConfirm() {
-  if (std::exchange(isSending_, true)) return;
+  if (asked_) return;
   auto request = make<GuildDonate>();
   request->mat = donating.chosen().convertAll([](auto& stone) { return make<MaterialSchema>(*stone); });
-  NetMsgExtension::RequestWithLock(
-      request, *this,
-      [request](GuildDonateWidget& self, GuildDonate::Result&) {
-        self.isSending_ = false;
-        for (auto& stone : request->mat) Session::getTeamInfo()->inventory->payMaterial(stone->type(), stone->num);
-        Session::fireInventoryModified();
-        if (!self.gone()) self.OnReset();
-      },
-      [](GuildDonateWidget& self, const ReqError&) { self.isSending_ = false; });
+  asked_ = request;
+  NetMsgExtension::RequestWithLock(request, *this, [request](GuildDonateWidget& self, GuildDonate::Result&) {
+    for (auto& stone : request->mat) Session::getTeamInfo()->inventory->payMaterial(stone->type(), stone->num);
+    Session::fireInventoryModified();
+    if (!self.gone()) self.OnReset();
+  });
 }
 
 }  // namespace Kelvo

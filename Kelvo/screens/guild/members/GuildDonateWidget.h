@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 
@@ -47,7 +48,7 @@ class GuildDonateWidget : public WidgetBase {
 
  private:
   void pick(const Ref<MaterialSchema>& stone);
-  bool isSending_ = false;
+  OpenRequest asked_;
 };
 
 }  // namespace Kelvo

@@ -61,7 +61,7 @@ void SellWidget::onWake() {
 void SellWidget::Show(bool show) {
   if (show) {
     list.Clear();
-    isWaiting_ = false;
+    asked_ = nullptr;
   }
   WidgetBase::Show(show);
 }
@@ -158,7 +158,7 @@ void SellWidget::OnSell() {
 }
 
 void SellWidget::DoSell() {
-  if (sellTo.isEmpty() || count() == 0 || isWaiting_) return;
+  if (sellTo.isEmpty() || count() == 0 || asked_) return;
   SoundPlayer::play("selling");
   sellNext(list);
 }
@@ -168,14 +168,12 @@ void SellWidget::sellNext(const ItemMaterialList& sale) {
   auto request = make<SellItems>();
   request->sellTo = sellTo;
   int end = sale.pack(&request->items, &request->mats, 0, mostAtOnce());
-  isWaiting_ = true;
+  asked_ = request;
   NetMsgExtension::RequestWithLock(
-      request, *this, [request, sale, end](SellWidget& self, SellItems::Result&) { self.onSold(*request, sale, end); },
-      [](SellWidget& self, const ReqError&) { self.isWaiting_ = false; });
+      request, *this, [request, sale, end](SellWidget& self, SellItems::Result&) { self.onSold(*request, sale, end); });
 }
 
 void SellWidget::onSold(const SellItems& sold, ItemMaterialList sale, int end) {
-  isWaiting_ = false;
   auto& bag = *Session::getTeamInfo()->inventory;
   for (auto id : sold.items) bag.removeItem(id);
   for (auto& part : sold.mats) bag.payMaterial(part->type(), part->num);

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/model/items/ItemMaterialList.h"
@@ -49,7 +50,7 @@ class SellWidget : public WidgetBase {
   void remove(const Element& entry);
   void sellNext(const ItemMaterialList& sale);
   void onSold(const SellItems& sold, ItemMaterialList sale, int end);
-  bool isWaiting_ = false;  // for the answer to a sale
+  OpenRequest asked_;
 };
 
 }  // namespace Kelvo

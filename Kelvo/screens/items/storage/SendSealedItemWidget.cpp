@@ -135,12 +135,12 @@ void SendSealedItemWidget::SendItem() {
     return Toast::ShowMsg(Toast::Key("warehouse.insufficientwrappingpoint"));
   auto [charId, itemId] = selectedInfo_;
   if (!charId || !itemId) return Logger::log(format("cant send item, characterID:{0}, itemID:{1}", charId, itemId));
-  auto client = GameClient::Instance();
-  if (asked_ && client && client->isWaitingFor(*asked_)) return;
-  asked_ = make<WarehouseSendItem>();
-  asked_->charNid = charId;
-  asked_->itemId = itemId;
-  NetMsgExtension::RequestWithLock(asked_, *this,
+  if (asked_) return;
+  auto request = make<WarehouseSendItem>();
+  request->charNid = charId;
+  request->itemId = itemId;
+  asked_ = request;
+  NetMsgExtension::RequestWithLock(request, *this,
                                    [itemId](SendSealedItemWidget& self, WarehouseSendItem::Result& reply) {
                                      self.onSent(itemId, reply.resultState);
                                    });

@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/messages/items/WarehouseMessages.h"
 
@@ -41,7 +42,7 @@ class SendSealedItemWidget : public WidgetBase {
   struct {
     uint64_t charId = 0, itemId = 0;
   } selectedInfo_;
-  Ref<WarehouseSendItem> asked_;
+  OpenRequest asked_;
 };
 
 }  // namespace Kelvo

@@ -142,8 +142,7 @@ void StorageWindow::showDetail(const Ref<IBelongItem>& entry, StorageWidgetType 
 }
 
 void StorageWindow::OnTransfer(const Ref<IBelongItem>& entry) {
-  auto client = GameClient::Instance();
-  if (!entry || (asked_ && client && client->isWaitingFor(*asked_))) return;
+  if (!entry || asked_) return;
   auto side = detailWindow()->widgetType;
   Logger::log("StorageWidgetType:" + toText(side));
   auto way =

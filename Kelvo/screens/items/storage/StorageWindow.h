@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/screens/items/storage/StorageList.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
@@ -52,7 +53,7 @@ class StorageWindow : public WidgetWindow {
   DelayedUILoader<StorageItemDetailWindow> detailWindow_{
       [this] { return detailWindowPivot ? detailWindowPivot : node(); }, "Ui/Windows/StorageItemDetailWindow.template"};
   Ref<ItemSchema> selectedItem_;
-  Ref<NetMsgBase> asked_;  // one thing moves at a time
+  OpenRequest asked_;  // one thing moves at a time
 };
 
 }  // namespace Kelvo

@@ -82,7 +82,6 @@ void FamilyLeaveWindow::onWake() {
 bool FamilyLeaveWindow::FilterError(LobbyNpc& seller) { return seller.npcPoint()->npcType != NpcType::FamilyShop; }
 
 void FamilyLeaveWindow::Show(bool show) {
-  if (show) isRequesting_ = false;  // a lost link never answers
   hidePopups();
   ShopWindow::Show(show);
 }
@@ -131,25 +130,21 @@ void FamilyLeaveWindow::DoInvalidate() {
 }
 
 void FamilyLeaveWindow::leave(const Way& way) {
-  if (!(families().*way.isOpen)(Session::teamId()) || isRequesting_) return;
+  if (!(families().*way.isOpen)(Session::teamId()) || asked_) return;
   if (!Session::getTeamInfo()->hasPoint(way.cost())) {
     (this->*way.popup)->Close();
     return Toast::ShowMsg(Toast::Key("insufficientcrystal"));
   }
-  isRequesting_ = true;
   auto request = make<FamilyLeaveRequest>();
   request->familyId = (families().*way.family)();
   request->isDivorce = way.isDivorce;
-  NetMsgExtension::Request(
-      request, *this,
-      [&way](FamilyLeaveWindow& self, FamilyLeaveRequest::Result&) {
-        self.isRequesting_ = false;
-        Toast::ShowMsg(Toast::Key(way.success));
-        if (!self.gone()) self.Close();
-        WindowManager::Invalidate();
-        if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
-      },
-      [](FamilyLeaveWindow& self, const ReqError&) { self.isRequesting_ = false; });
+  asked_ = request;
+  NetMsgExtension::Request(request, *this, [&way](FamilyLeaveWindow& self, FamilyLeaveRequest::Result&) {
+    Toast::ShowMsg(Toast::Key(way.success));
+    if (!self.gone()) self.Close();
+    WindowManager::Invalidate();
+    if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+  });
 }
 
 }  // namespace Kelvo

@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/net/OpenRequest.h"
 #include "Kelvo/screens/shops/ShopWindow.h"
 
 namespace Kelvo {
@@ -31,7 +32,7 @@ class FamilyLeaveWindow : public ShopWindow {
   void hidePopups();
   void nameSpouse();
   void leave(const Way& way);
-  bool isRequesting_ = false;
+  OpenRequest asked_;
 };
 
 }  // namespace Kelvo
