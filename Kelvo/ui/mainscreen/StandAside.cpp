@@ -158,6 +158,7 @@ void StandAside::onEnable() {
   if (!home_) home_ = Rect::of(node()).anchoredPos();
   goHome();
   shownFor_ = 0;
+  cameAt_ = frameTime.sinceStart;
   setSeen(!waits || !MainUI::instance);  // the others as soon as they have their place
   shown_.add(*this);
   nextLook_ = 0;
@@ -304,7 +305,8 @@ void StandAside::place(Room& room) {
   bool isPart = !waits && menu && node().isBelow(menu->node());
   int loss = room.lossIn(room.partOf(boxAt(aside_)));
   bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
-  bool returns = loss == 0 && isPart && !isPressed_;
+  constexpr double settled = 1;  // seconds; windows that come with it may be open for a frame before they hide
+  bool returns = loss == 0 && isPart && (!isPressed_ || frameTime.sinceStart < cameAt_ + settled);
   auto way = stays && !returns ? Room::Way{aside_, 0} : room.best(boxAt({}));
   if (way.loss > 0 && seenHeight < own_.height) {
     own_.height = seenHeight;  // then it has to move as it grows

@@ -40,6 +40,7 @@ class StandAside : public Component {
   int loss_ = 0;                 // what it covers there
   bool isSeen_ = true, isPressed_ = false;
   float shownFor_ = 0;
+  double cameAt_ = 0;
   static inline double nextLook_ = 0;
   static inline List<Live<StandAside>> shown_ = empty;  // the oldest first
 };
