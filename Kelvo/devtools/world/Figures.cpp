@@ -270,6 +270,7 @@ class Builder {
     if (auto turn = saidBy(json, "turn"); !turn.is_null()) sight.turned = Quaternion::Euler(vectorOf(turn));
     if (json.contains("show") && skeleton) sight.bone = skeleton->find(json.at("show"));
     if (json.contains("plate")) sight.plate = colourOf(json.at("plate"), {});
+    if (json.contains("disc")) sight.plate = colourOf(json.at("disc"), {}), sight.isDisc = true;
     files_[assetName(name + ".png")] = fileOf(drawPicture(body, sight)->toPng());
   }
 

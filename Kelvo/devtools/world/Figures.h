@@ -25,9 +25,9 @@ namespace Kelvo {
 // whatever bones it is put on; "figures/bird" of the skeleton "bird" has them and their clips, and a model that is
 // "whole": true brings its own. One without hangs on a single bone.
 //
-// A picture is a model that is drawn from its front, turned and on a plate of a colour if it says so. What hangs on the
-// bone that it shows fills it. "ui/pet/*" draws all that have no picture of their own, and in what it is like, "*" is
-// the rest of the name.
+// A picture is a model that is drawn from its front, turned and on a plate or a "disc" of a colour if it says so. What
+// hangs on the bone that it shows fills it. "ui/pet/*" draws all that have no picture of their own, and in what it is
+// like, "*" is the rest of the name.
 struct Figures {
   SceneFiles files;
   std::set<std::string> missing;  // pictures that nobody has drawn

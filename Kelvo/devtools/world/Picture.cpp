@@ -10,7 +10,7 @@ namespace Kelvo {
 namespace {
 
 constexpr int size = 96, fine = 3, width = size * fine;  // it is drawn larger, for soft edges
-constexpr float margin = 0.09f, line = 1.5f * fine;
+constexpr float margin = 0.09f, marginOnDisc = 0.19f, line = 1.5f * fine;
 constexpr float nowhere = -std::numeric_limits<float>::max();
 
 struct Canvas {
@@ -75,8 +75,8 @@ void outline(Canvas& canvas) {
 }
 
 // A plate with round corners, lighter above.
-void putBelow(Canvas& canvas, const Colour& plate) {
-  constexpr float half = width / 2.f, corner = width / 6.f;
+void putBelow(Canvas& canvas, const Colour& plate, float corner) {
+  constexpr float half = width / 2.f;
   for (int y = 0; y < width; ++y)
     for (int x = 0; x < width; ++x) {
       auto beyond = [&](int at) { return std::max(0.f, std::abs(float(at) + 0.5f - half) - (half - corner)); };
@@ -130,7 +130,8 @@ Ref<Texture> drawPicture(const Body& body, const Sight& sight) {
       low = Vector3::Min(low, places[i]);
       high = Vector3::Max(high, places[i]);
     }
-  float scale = width * (1 - 2 * margin) / std::max({high.x - low.x, high.y - low.y, 0.001f});
+  float scale =
+      width * (1 - 2 * (sight.isDisc ? marginOnDisc : margin)) / std::max({high.x - low.x, high.y - low.y, 0.001f});
   auto middle = (low + high) / 2;
 
   const auto light = Vector3(-0.45f, 0.7f, 0.6f).GetNormalized();
@@ -148,7 +149,7 @@ Ref<Texture> drawPicture(const Body& body, const Sight& sight) {
     fill(canvas, at, colours);
   }
   outline(canvas);
-  if (sight.plate) putBelow(canvas, *sight.plate);
+  if (sight.plate) putBelow(canvas, *sight.plate, sight.isDisc ? width / 2.f : width / 6.f);
   return soften(canvas);
 }
 

@@ -11,6 +11,7 @@ struct Sight {
   Quaternion turned;
   std::optional<int> bone;      // what has to fit, rather than all of it
   std::optional<Colour> plate;  // what it lies on, else nothing
+  bool isDisc = false;          // the plate
 };
 Ref<Texture> drawPicture(const Body& body, const Sight& sight);
 
