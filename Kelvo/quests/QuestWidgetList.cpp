@@ -16,8 +16,8 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/motion/PositionTween.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -42,30 +42,30 @@ static bool isAtWork(const QuestInfo& quest) {
 
 // --- without art
 
-static constexpr Vector2 card{272, 54}, column{272, 190};
+static constexpr Vector2 card{272, 54}, column{272, 190};  // as wide as the tabs above them
 static constexpr float gapOfCards = 4;
 
 void QuestWidget::plain(Node& node) {
   using namespace PlainParts;
+  using namespace OverWorld;
   leaveOutPlain(node, {"descObj", "taskMarks"});
   Rect::of(node).setSize(card);
   node.add<FitContent>();
   auto& widget = *node.get<QuestWidget>();
-  addGround(node, look.panel);  // the colours of quests let names over heads shine through
-  widget.activated = addFrame(node, "activated", look.panel);
-  auto& back = addPicture(node, "back", {}, {}, {1, 1, 1, 1});
-  stretch(back.node(), {0, 0}, {1, 1}, Vector2::one * 3, Vector2::one * 3);
-  back.round = look.round;
-  widget.bg = back;
+  addGround(node, {glass.r, glass.g, glass.b, 0.8f});  // names over heads would shine through
+  widget.activated = addFrame(node, "activated", lit);
+  auto& kind = addPicture(node, "kind", {}, {}, {1, 1, 1, 1}, 2);
+  stretch(kind, {0, 0}, {0, 1}, {6, 9}, {-10, 9});
+  widget.bg = kind;
   auto addLine = [&](Node& parent, const char* name, const Colour& colour) {
-    auto& label = addText(parent, name, {-22, 12}, {212, 22}, look.small);
+    auto& label = addText(parent, name, {-16, 12}, {208, 22}, look.small);
     label.side = TextSide::Left;
     label.colour = colour;
     keepWhole(label);
     return Live<Label>(label);
   };
   widget.tmp_title = addLine(node, "title", look.title);
-  auto& line = addPart(node, "line", {0, -11}, {card.x - 2 * look.gap, 22});  // of a task with nothing to count
+  auto& line = addPart(node, "line", {4, -11}, {card.x - 3 * look.gap, 22});  // of a task with nothing to count
   line.add<LineLayout>().setAxis(Axis::Horizontal);
   line.get<LineLayout>()->setSpacing(look.gap);
   widget.tmp_task = addLine(line, "task", look.text);
@@ -77,10 +77,12 @@ void QuestWidget::plain(Node& node) {
   widget.itemObj = addPart(node, "item", {116, 10}, {24, 24});
   widget.icon = addPicture(*widget.itemObj, "icon", {}, {24, 24}, {});
   widget.Btn_DailyInfo = addPress(node, "info", {116, 12}, {28, 24}, "×");
+  makeGlass(widget.Btn_DailyInfo->node());
 }
 
 void QuestWidgetList::plain(Node& node) {
   using namespace PlainParts;
+  using namespace OverWorld;
   standFree(node, {300, column.y});
   auto& list = *node.get<QuestWidgetList>();
   auto& slide = addPart(node, "column", {}, {300, column.y});
@@ -99,15 +101,19 @@ void QuestWidgetList::plain(Node& node) {
   layout->setCell(card);
   layout->setSpacing({0, gapOfCards});
   layout->setPadding({});
-  list.Btn_Hide = addPress(slide, "hide", {}, {24, 54}, "<");
+  list.Btn_Hide = addPress(slide, "hide", {}, {24, 54}, "");
+  makeSign(list.Btn_Hide->node(), "hide", 18);
   pin(list.Btn_Hide->node(), {1, 1}, {});
-  list.Btn_Show = addPress(node, "show", {}, {32, 54}, ">");
+  list.Btn_Show = addPress(node, "show", {}, {32, 54}, "");
+  makeSign(list.Btn_Show->node(), "show", 18);
   pin(list.Btn_Show->node(), {0, 1}, {});
   list.Btn_Show->node().setActive(false);
   list.dailyQuestRemainCount = addPress(slide, "daily", {}, {132, 30}, "Daily quests");
   list.specialQuestBtn = addPress(slide, "special", {}, {132, 30}, "Event quests");
   for (auto& button : {list.dailyQuestRemainCount, list.specialQuestBtn}) pin(button->node(), {0, 1}, {});
-  auto& hint = addPicture(slide, "guide", {}, {column.x, 30}, look.panel);
+  makeLine(list.dailyQuestRemainCount->node(), "daily");
+  makeLine(list.specialQuestBtn->node(), "special");
+  auto& hint = addPicture(slide, "guide", {}, {column.x, 30}, glass);
   hint.round = look.round;
   pin(hint.node(), {0, 1}, {});
   auto& words = addText(hint.node(), "text", {}, {column.x - 2 * look.gap, 24}, look.small);
@@ -119,7 +125,9 @@ void QuestWidgetList::plain(Node& node) {
 
 void QuestAutoUI::plain(Node& node) {
   PlainParts::standFree(node, {150, 40});
-  node.get<QuestAutoUI>()->Btn_deactivate = PlainParts::addPress(node, "stop", {}, {150, 40}, "Stop the quest");
+  auto& stop = PlainParts::addPress(node, "stop", {}, {150, 40}, "Stop the quest");
+  OverWorld::makeGlass(stop.node());
+  node.get<QuestAutoUI>()->Btn_deactivate = stop;
 }
 
 // --- a card

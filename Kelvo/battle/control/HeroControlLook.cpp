@@ -17,11 +17,14 @@
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
 #include "Kelvo/ui/lists/TabMenu.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 
 namespace Kelvo {
 
 using namespace PlainParts;
+using namespace OverWorld;
+
+static constexpr float aboveSkills = 330;
 
 // All of the screen that nothing else takes steers, and picks what is tapped.
 static void addStick(HeroControlWidget& panel) {
@@ -44,86 +47,76 @@ static void addStick(HeroControlWidget& panel) {
 // The attack under the thumb, and the skills around it.
 static void addSkills(HeroControlWidget& panel) {
   const Vector2 thumb{-80, 84};
-  auto add = [&](ShortcutSlotIdx slot, const Vector2& pos, float size, const char* caption) {
+  auto add = [&](ShortcutSlotIdx slot, const Vector2& pos, float size) {
     auto& button = addPlain<HeroSkillBtn>(panel.node(), "skill" + std::to_string(int(slot)));
     button.slotUIUnlock = slot;
     auto& rect = Rect::of(button.node());
     rect.setAnchors({1, 0}, {1, 0});
     rect.setAnchoredPos(pos);
     rect.setSize({size, size});
-    auto text = button.node().findBelow("caption")->get<Label>();
-    text->setText(caption);
-    if (slot != ShortcutSlotIdx::SkillSlotDefAttack) {  // beside the seconds of its wait
-      text->setSize(look.small);
-      text->rect().setAnchoredPos({0, 22});
-    }
     panel.heroSkillBtns.add(button);
     if (slot == ShortcutSlotIdx::SkillSlot_1_0) TutorialInfoMagnet::add(button.node(), TutorialInfoType::Info_01_1, 1);
   };
-  add(ShortcutSlotIdx::SkillSlotDefAttack, thumb, 112, "Attack");
+  add(ShortcutSlotIdx::SkillSlotDefAttack, thumb, 112);
   static constexpr struct {
     float angle, radius;
-    const char* caption;
-  } places[] = {{182, 116, "1"}, {136, 116, "2"}, {90, 116, "3"}, {172, 204, "4"}, {136, 204, "5"}, {100, 204, "6"}};
+  } places[] = {{182, 116}, {136, 116}, {90, 116}, {172, 204}, {136, 204}, {100, 204}};
   for (int i = 0; i < int(std::size(places)); ++i) {
-    auto& [angle, radius, caption] = places[i];
+    auto& [angle, radius] = places[i];
     float turn = angle * std::numbers::pi_v<float> / 180;
     add(ShortcutSlotIdx(int(ShortcutSlotIdx::SkillSlot_1_0) + i),
-        thumb + Vector2(std::cos(turn), std::sin(turn)) * radius, 74, caption);
+        thumb + Vector2(std::cos(turn), std::sin(turn)) * radius, 74);
   }
 }
 
+// What he does by himself, in a row over the skills.
 static void addSwitches(HeroControlWidget& panel) {
-  constexpr float width = 84, height = look.line, above = 336;
   int column = 0;
-  auto place = [&](Node& node) {
-    Rect::of(node).setSize({width, height});
-    pin(node, {1, 0}, {-8 - (width + 6) * float(column), above});
-  };
-  auto add = [&](const char* name, const char* text) -> Live<TabMenu> {
+  auto place = [&](Node& node) { pin(node, {1, 0}, {-edge - (tile.x + gap) * float(column), aboveSkills}); };
+  auto add = [&](const char* name, const char* text, const char* picture) -> Live<TabMenu> {
     auto& tab = addPlain<TabMenu>(panel.node(), name);
     tab.setText(text);
-    writeSmall(tab.node());
+    makeTile(tab.node(), picture);
     place(tab.node());
     ++column;
     return tab;
   };
-  panel.autoBattle = add("autoBattle", "Fight");
-  panel.autoCollect = add("autoCollect", "Gather");
-  panel.vehicle = add("vehicle", "Ride");
+  panel.autoBattle = add("autoBattle", "Fight", "fight");
+  panel.autoCollect = add("autoCollect", "Gather", "gather");
+  panel.vehicle = add("vehicle", "Ride", "ride");
   --column;
-  auto& disabled = addPress(panel.node(), "vehicleDisabled", {}, {width, height}, "Ride");
-  disabled.node().get<Image>()->bare = look.refused;
-  writeSmall(disabled.node());
-  place(disabled.node());
-  panel.vehicleDisabled = disabled.node();
+  auto& disabled = addPress(panel.node(), "vehicleDisabled", {}, tile, "Ride").node();
+  makeTile(disabled, "ride");
+  addShade(disabled, "shade");
+  place(disabled);
+  panel.vehicleDisabled = disabled;
   ++column;
-  panel.skillPresetChange = add("skillPresetChange", "Skills");
-  panel.skillPresetChangeDisabled =
-      addPlate(panel.skillPresetChange->node(), "disabled", {0.05f, 0.06f, 0.08f, 0.6f}, look.round).node();
-  panel.tabPK = add("tabPK", "PK");
-  pin(panel.tabPK->node(), {1, 0}, {-8, 440});  // over the potions: an upright screen has the chat beside the others
+  panel.skillPresetChange = add("skillPresetChange", "Skills", "skills");
+  panel.skillPresetChangeDisabled = addShade(panel.skillPresetChange->node(), "disabled");
+  panel.tabPK = add("tabPK", "PK", "pk");
 }
 
 static void addGauges(HeroControlWidget& panel) {
   auto& corner = addPart(panel.node(), "hero", {}, {320, 100});
-  pin(corner, {0, 1}, {8, -8});
+  pin(corner, {0, 1}, {edge, -edge});
   auto& face = addPicture(corner, "portrait", {-128, 16}, {64, 64}, look.field, look.round);
   panel.portrait = face.node().add<HeroPortraitWidget>();
-  auto& level = addPicture(corner, "level", {-128, -24}, {64, 20}, look.panel, 6);
+  auto& level = addPicture(corner, "level", {-128, -28}, {64, 20}, glass, 6);
   level.hitTarget = true;
   panel.levelBg = level.node();
   panel.tmp_level = addText(level.node(), "text", {}, {60, 20}, look.small);
 
+  constexpr float bars = 222, barsAt = bars / 2 - 88;  // beside the menu of an upright screen
   panel.hpGauge = addPlain<HPBarWidget>(corner, "hp");
-  Rect::of(panel.hpGauge->node()).setAnchoredPos({32, 36});
-  auto& mp = addPicture(corner, "mp", {32, 17}, {240, 14}, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
+  Rect::of(panel.hpGauge->node()).setSize({bars, 20});
+  Rect::of(panel.hpGauge->node()).setAnchoredPos({barsAt, 38});
+  auto& mp = addPicture(corner, "mp", {barsAt, 19}, {bars, 14}, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
   auto& mpGauge = addGauge(mp.node(), "gauge", {}, {}, {0.28f, 0.5f, 0.92f});
   Rect::of(mpGauge.node()).fill({2, 2});
   panel.mpGauge = mpGauge;
-  panel.tmp_mp = addText(mp.node(), "text", {}, {240, 14}, 12);
+  panel.tmp_mp = addText(mp.node(), "text", {}, {bars, 14}, 12);
   panel.stateHud = addPlain<CombatantStateHudWidget>(corner, "states");
-  Rect::of(panel.stateHud->node()).setAnchoredPos({16, -22});
+  Rect::of(panel.stateHud->node()).setAnchoredPos({17, -51});  // below the values
 
   auto& peace = addPicture(corner, "peace", {-104, 40}, {16, 16}, {0.45f, 0.85f, 0.6f}, 8);
   panel.peaceMode = peace.node();
@@ -167,7 +160,7 @@ void HeroControlWidget::plain(Node& node) {
   panel.harvest = addPlain<HarvestWidget>(node, "harvest");
   pin(panel.harvest->node(), {0.5f, 0.5f}, {0, -120});
   panel.shortcutItemWidget = addPlain<ShortcutItemWidget>(node, "items");
-  pin(panel.shortcutItemWidget->node(), {1, 0}, {-8, 388});
+  pin(panel.shortcutItemWidget->node(), {1, 0}, {-edge, aboveSkills + tile.y + gap});
   leaveOutPlain(node, {"clickEffect"});
 }
 

@@ -18,7 +18,7 @@
 #include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/skills/Skill.h"
@@ -102,8 +102,7 @@ void HeroSkillBtn::init(Ref<Monster> monster, HeroControlWidget& heroControl) {
   if (skill_) {
     showSkill();
   } else {
-    SceneHelper::setActive(cooltimeSlider, true);
-    GUIHelper::setValue(cooltimeSlider, 1);  // an empty slot is dark
+    SceneHelper::setActive(cooltimeSlider, false);
   }
   updateTargetingEff();
   node().setScale(Vector3::one);
@@ -269,11 +268,12 @@ void HeroSkillBtn::cooltimeEndedActivate(bool on) {
 
 void HeroSkillBtn::plain(Node& node) {
   using namespace PlainParts;
+  using namespace OverWorld;
   auto& button = *node.get<HeroSkillBtn>();
   Rect::of(node).setSize({72, 72});
   node.add<FitContent>();
   constexpr float round = 1000;  // as much as there is
-  addGround(node, {0.16f, 0.2f, 0.28f, 0.92f}, round);
+  addGround(node, glass, round);
   auto cover = [&](const char* name, const Colour& colour, float margin = 0) -> Image& {
     auto& image = addPlate(node, name, colour, round);
     image.rect().fill({margin, margin});
@@ -284,18 +284,15 @@ void HeroSkillBtn::plain(Node& node) {
     image.node().setActive(false);  // until there is a skill
     return Live<Node>(image.node());
   };
-  auto& icon = cover("icon", {0.3f, 0.42f, 0.6f}, 4);
+  auto& icon = cover("icon", {0.3f, 0.42f, 0.6f}, 3);
   button.icon = icon.node().add<SkillIconWidget>();
   button.icon->icon = icon;
   button.icon->receiveEvent = false;
-  auto& caption = addText(node, "caption", {}, {60, 30}, 22);
-  caption.setText("");
 
   button.cooltimeSlider = addWait(node, round);
   button.tmp_cooltimeLabel = addText(node, "seconds", {}, {60, 30}, 26);
 
-  constexpr Colour gold{1, 0.82f, 0.35f};
-  button.readyObject = mark("ready", {26, 26}, {16, 16}, {0.35f, 0.9f, 0.45f}, 8);
+  button.readyObject = mark("ready", {26, 26}, {16, 16}, gold, 8);
   button.canUsableObject = cover("usable", {1, 1, 1, 0.35f}).node();
   button.iconBg = mark("shape", {-26, -26}, {22, 22}, {0.05f, 0.07f, 0.1f, 0.9f}, 6);
   button.iconCircle = mark("circle", {-26, -26}, {14, 14}, gold, 7);
@@ -304,12 +301,10 @@ void HeroSkillBtn::plain(Node& node) {
   sector.fillKind = FillKind::Radial;
   sector.fill = 0.25f;
   button.iconArc = sector.node();
-  button.iconLock = cover("lock", {0.1f, 0.12f, 0.16f, 1}, 2).node();
-  auto& locked = addText(*button.iconLock, "text", {}, {70, 24}, 13);
-  locked.setText("Locked");
-  locked.colour = look.faint;
+  button.iconLock = addPane(node, "lock");
+  addSign(*button.iconLock, "lock", {}, 30).colour.a = 0.75f;
   button.Eff_autoActivate = addPart(node, "switched", {}, {}).add<HeroSkillBtnActivateEff>();
-  auto& flash = cover("flash", {0.35f, 0.9f, 0.45f, 0.5f});
+  auto& flash = cover("flash", {gold.r, gold.g, gold.b, 0.5f});
   button.Eff_autoActivate->eff = flash.node();
   leaveOutPlain(node, {"rangeEffectRes", "targetingEffectRes", "Eff_pressed", "Eff_skillPresetChange"});
 }

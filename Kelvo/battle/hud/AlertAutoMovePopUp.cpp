@@ -8,8 +8,8 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -96,7 +96,7 @@ void AlertAutoMovePopUp::plain(Node& node) {
   auto& notice = *node.get<AlertAutoMovePopUp>();
   standOverAll(node);
   node.add<StandAside>();
-  auto& panel = addPicture(node, "root", {}, {280, 44}, look.panel, look.round);
+  auto& panel = addPicture(node, "root", {}, {280, 44}, OverWorld::glass, look.round);
   pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target
   notice.root = panel.node();
   addText(panel.node(), "text", {-75, 0}, {120, 24}, look.normal).setText("On the way");

@@ -10,7 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
@@ -205,7 +205,7 @@ void CombatantStateHud::plain(Node& node) {
   auto& hud = *node.get<CombatantStateHud>();
   Rect::of(node).setSize({26, 26});
   node.add<FitContent>();
-  addGround(node, look.row, 6);
+  addGround(node, OverWorld::glass, 6);
   auto& picture = addPicture(node, "image", {}, {22, 22}, {0.35f, 0.75f, 0.6f}, 4);
   hud.image = picture;
   leaveOutPlain(node, {"plusIcon"});
@@ -223,6 +223,7 @@ void CombatantStateHudWidget::plain(Node& node) {
     placed(row.stateHuds[i]->node(), i);
   }
   row.showMore = addPress(node, "more", {}, {28, 26}, "");
+  OverWorld::makeGlass(row.showMore->node());
   placed(row.showMore->node(), signs);
   row.tmp_bufCount = addText(row.showMore->node(), "count", {}, {28, 26}, look.small);
   auto& list = addPicture(node, "list", {60, -160}, {340, 280}, look.panel, look.round);

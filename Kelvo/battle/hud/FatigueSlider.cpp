@@ -6,7 +6,7 @@
 #include "Kelvo/platform/ErrorLineChecker.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -84,8 +84,8 @@ void FatigueSlider::plain(Node& node) {
   auto& gauge = *node.get<FatigueSlider>();
   standFree(node, {44, 44});
   gauge.Btn_showPopUp = addPress(node, "show", {}, {44, 44}, "");
-  gauge.Btn_showPopUp->node().get<Image>()->bare = look.field;
-  auto& fill = addPicture(node, "gauge", {}, {40, 40}, {0.42f, 0.78f, 0.3f}, look.round);
+  OverWorld::makeGlass(gauge.Btn_showPopUp->node());
+  auto& fill = addPicture(node, "gauge", {}, {40, 40}, {0.42f, 0.78f, 0.3f, 0.5f}, look.round);
   fill.fillKind = FillKind::Vertical;
   gauge.gaugeImg = fill;
   gauge.headImg = addPicture(node, "head", {}, {28, 28}, {0, 0, 0, 0});

@@ -14,8 +14,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -225,7 +225,7 @@ void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
 }
 
 static Node& addPanel(Node& parent, const char* name) {
-  auto& panel = PlainParts::addPicture(parent, name, {}, {340, 62}, look.panel, look.round);
+  auto& panel = PlainParts::addPicture(parent, name, {}, {340, 62}, OverWorld::glass, look.round);
   return panel.node();
 }
 
@@ -237,12 +237,14 @@ void MainTargetHud::plain(Node& node) {
   node.add<StandAside>().waits = false;
   hud.root = addPanel(node, "root");
   plainPanel(hud, *hud.root);
-  hud.Btn_Close = addPress(*hud.root, "close", {190, 0}, {look.line, look.line}, "×");
+  hud.Btn_Close = addPress(*hud.root, "close", {197, 0}, {look.line, 62}, "×");
+  OverWorld::makeGlass(hud.Btn_Close->node());
   Rect::of(hud.tmp_name->node()).setSize({170, 22});
   Rect::of(hud.tmp_name->node()).setAnchoredPos({-18, 14});
   hud.tmp_remainTime = addText(*hud.root, "remainTime", {100, 14}, {64, 20}, 14);
   hud.bottom = addPart(*hud.root, "bottom", {}, {});
   hud.Btn_TargetInfoShow = addPress(*hud.bottom, "info", {151, 0}, {32, look.line}, "?");
+  OverWorld::makeGlass(hud.Btn_TargetInfoShow->node());
   hud.objTargetInfo = hud.Btn_TargetInfoShow->node();
 }
 
@@ -257,6 +259,7 @@ void BossTargetHud::plain(Node& node) {
   hud.hpGauge->takePlainBars();
   hud.tmp_Gauge = addText(panel, "gauges", {152, -14}, {36, 20}, 17);
   hud.Btn_TargetInfoShow = addPress(panel, "info", {152, 14}, {28, 28}, "?");
+  OverWorld::makeGlass(hud.Btn_TargetInfoShow->node());
 }
 
 }  // namespace Kelvo

@@ -2,6 +2,7 @@
 
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -26,7 +27,7 @@ void BossWarningPopUp::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
   node.add<StandAside>();
-  auto& panel = addPicture(node, "warning", {}, {380, 52}, look.panel, look.round);
+  auto& panel = addPicture(node, "warning", {}, {380, 52}, OverWorld::glass, look.round);
   pin(panel.node(), {0.5f, 1}, {0, -170});
   auto& text = addText(panel.node(), "text", {}, {360, 52}, look.large);
   text.colour = look.title;

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
@@ -226,7 +227,7 @@ void CastleBattleUI::plain(Node& node) {
   auto& ui = *node.get<CastleBattleUI>();
   leaveOutWaves(ui);
   ui.timerCastleBattne = addTimer(node);
-  auto& waiting = addPicture(node, "waiting", {}, {260, 30}, look.panel, look.round);
+  auto& waiting = addPicture(node, "waiting", {}, {260, 30}, OverWorld::glass, look.round);
   place(waiting.node(), {0.5f, 1}, {510, 142}, {360, 520});
   auto& caption = addText(waiting.node(), "caption", {-40, 0}, {170, 30}, look.small);
   localize(caption, texts, "waiting");

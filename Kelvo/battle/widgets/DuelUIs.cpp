@@ -6,6 +6,7 @@
 #include "Kelvo/screens/arena/VersusWindows.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -105,7 +106,7 @@ void ShowDownSingleKillPopUp::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, killSize);
   node.add<AutoInactiveUI>().duration = 4;
-  addPlate(node, "plate", look.panel, look.round);
+  addPlate(node, "plate", OverWorld::glass, look.round);
   auto half = [&](Node& parent, const char* name, float share) -> Label& {
     return stretch(addText(parent, name, look.small), {share, 0}, {share + 0.5f, 1}, {look.gap, 0}, {look.gap, 0});
   };
@@ -129,7 +130,7 @@ void ShowDownSingleUI::plain(Node& node) {
   auto& ui = *node.get<ShowDownSingleUI>();
   PlainParts::leaveOutWaves(ui);
   ui.timer = addTimer(node);
-  auto& plate = PlainParts::addPicture(node, "playing", {}, {160, 36}, look.panel, look.round);
+  auto& plate = PlainParts::addPicture(node, "playing", {}, {160, 36}, OverWorld::glass, look.round);
   pinAbove(plate.node(), {0, -16});
   auto& remaining = PlainParts::addText(plate.node(), "remaining", {}, {160, 36}, look.normal);
   PlainParts::localize(remaining, "showdownsingleui", "remaining");

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -81,7 +82,7 @@ void DungeonUI::pinAbove(Node& part, const Vector2& pos) {
 
 Live<BattleTimer> DungeonUI::addTimer(Node& node) {
   using namespace PlainParts;
-  auto& panel = addPicture(node, "timer", {}, {120, 36}, look.panel, look.round);
+  auto& panel = addPicture(node, "timer", {}, {120, 36}, OverWorld::glass, look.round);
   pinAbove(panel.node(), {0, -16});
   auto& timer = panel.node().add<BattleTimer>();
   timer.tmp_labelTimer = addText(panel.node(), "time", {}, {120, 36}, look.normal);
@@ -97,7 +98,7 @@ Label& DungeonUI::addNotice(Node& node, const char* name) {
 }
 
 Live<TextWithBg> DungeonUI::addWatched(Node& node) {
-  auto& plate = PlainParts::addPicture(node, "watching", {}, {160, 36}, look.panel, look.round);
+  auto& plate = PlainParts::addPicture(node, "watching", {}, {160, 36}, OverWorld::glass, look.round);
   pinAbove(plate.node(), {0, -116});
   auto& name = plate.node().add<TextWithBg>();
   name.rectBg = plate.rect();
@@ -118,7 +119,7 @@ void DungeonUI::plain(Node& node) {
   Rect::of(node).setPivot({0.5f, 0.5f});
   Rect::of(node).fill();
   auto& ui = *node.get<DungeonUI>();
-  auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, look.panel, look.round);
+  auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, OverWorld::glass, look.round);
   pinAbove(panel.node(), {0, -64});
   ui.wavePanel = panel.node();
   ui.tmp_wave = localize(addText(panel.node(), "wave", {0, 5}, {200, 28}, look.normal), "dungeonui", "wave");

@@ -14,6 +14,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -252,7 +253,7 @@ void GuildPvPUI::plain(Node& node) {
   for (auto [label, mark, name, side] :
        {std::tuple(&ui.redScore, &ui.redScored, "red", -1.f), {&ui.blueScore, &ui.blueScored, "blue", 1.f}}) {
     constexpr Vector2 size{56, 36};
-    auto& plate = addPicture(node, name, {}, size, look.panel, look.round);
+    auto& plate = addPicture(node, name, {}, size, OverWorld::glass, look.round);
     place(plate.node(), {0.5f, 1}, {510 + side * 94, 100}, {230 + side * 30, 142});
     auto& score = addText(plate.node(), "score", {}, size, look.large);
     score.colour = MonsterTeamFlagType::getColor(side < 0 ? MonsterTeamFlagType::Red : MonsterTeamFlagType::Blue);

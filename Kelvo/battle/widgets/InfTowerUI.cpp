@@ -5,6 +5,7 @@
 #include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -54,7 +55,7 @@ void InfTowerUI::plain(Node& node) {
   PlainParts::leaveOutWaves(ui);
   ui.timer = addTimer(node);
   constexpr Vector2 size{120, 36};
-  auto& plate = PlainParts::addPicture(node, "stage", {}, size, look.panel, look.round);
+  auto& plate = PlainParts::addPicture(node, "stage", {}, size, OverWorld::glass, look.round);
   pinAbove(plate.node(), {0, -56});
   auto& floor = PlainParts::addText(plate.node(), "number", {}, size, look.normal);
   PlainParts::localize(floor, "inftowerui", "stage");

@@ -15,8 +15,8 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -51,6 +51,7 @@ void UnlockPresentItem::plain(Node& node) {
   auto& item = *node.get<UnlockPresentItem>();
   item.btn_icon = addPress(node, "btn_icon", {}, rowSize, "");
   item.btn_icon->node().rect()->fill();
+  OverWorld::makeGlass(item.btn_icon->node());
   item.icon = addPicture(node, "icon", {}, {36, 36}, {0, 0, 0, 0});
   pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
   item.tmp_txt = addText(node, "tmp_txt", {}, {}, look.small);
@@ -67,6 +68,7 @@ void ContentsUnlockPresent::plain(Node& node) {
   present.grid = grid;
   pin(grid.scroll->node(), {0.5f, 1}, place);
   Rect::of(grid.scroll->node()).setSize(rowSize);
+  grid.scroll->node().get<Image>()->bare = {0, 0, 0, 0};  // each row has its own ground
   grid.keepInitialSize = false;
   grid.controlScrollSize = true;
   grid.scrollMaxSize = {0, 3 * (rowSize.y + look.gap)};
@@ -77,7 +79,8 @@ void ContentsUnlockPresent::plain(Node& node) {
   auto& close = addPress(node, "btn_close", {}, {40, rowSize.y}, "×");
   pin(close.node(), {0.5f, 1}, place + Vector2(rowSize.x / 2 + look.gap + 20, 0));
   present.btn_close = close;
-  auto& head = addPicture(node, "head", {}, {rowSize.x, 24}, look.panel, look.round);
+  OverWorld::makeGlass(close.node());
+  auto& head = addPicture(node, "head", {}, {rowSize.x, 24}, OverWorld::glass, look.round);
   pin(head.node(), {0.5f, 1}, place + Vector2(0, 24 + look.gap / 2));
   auto& words = addText(head.node(), "words", look.small);
   words.colour = look.title;

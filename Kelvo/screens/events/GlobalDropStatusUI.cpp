@@ -3,6 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/GlobalDropManager.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UILabel.h"
@@ -35,13 +36,13 @@ const GlobalDropStatusUI::Row GlobalDropStatusUI::rows[] = {
 // The list hangs below the icon and what may stand under that, as long as it has entries.
 void GlobalDropStatusUI::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 press{64, 36};
-  constexpr float width = 240, line = 28, values = 40;  // the bar with gold and crystals, on an upright screen
+  constexpr Vector2 press = OverWorld::tile;
+  constexpr float width = 240, line = 28, values = 18;  // the bar with gold and crystals, on an upright screen
   auto& status = *node.get<GlobalDropStatusUI>();
   node.add<FitContent>();
   Rect::of(node).setSize(press);
   status.mainIcon = addPress(node, "Btn_Bonus", {}, press, "Bonus");
-  status.mainIcon->node().get<Image>()->bare = {0.62f, 0.42f, 0.12f, 1};
+  OverWorld::makeTile(status.mainIcon->node(), "bonus");
   auto& below = addPart(node, "below", {}, press);  // only what stands in no layout fits itself
   auto& list = addPicture(below, "list", {}, {width, line}, look.panel);
   list.round = look.round;

@@ -10,8 +10,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -29,7 +29,7 @@ void BattlePowerUpPopUp::plain(Node& node) {
   constexpr float width = 340, height = 44, row = 30, gap = 2;
   PlainParts::standOverAll(node);
   node.add<StandAside>();
-  auto& image = PlainParts::addPicture(node, "plate", {}, {width, height}, look.panel);
+  auto& image = PlainParts::addPicture(node, "plate", {}, {width, height}, OverWorld::glass);
   image.round = look.round;
   image.hitTarget = true;
   auto& plate = image.node();

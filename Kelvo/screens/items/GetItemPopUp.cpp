@@ -10,10 +10,10 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/motion/PositionTween.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -28,7 +28,7 @@ static constexpr float width = 240, height = 44;
 void GetItemPopUp::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {width, height});
-  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel, look.round);
+  auto& panel = addPicture(node, "panel", {}, {width, height}, OverWorld::glass, look.round);
   auto& popUp = *node.get<GetItemPopUp>();
   popUp.icon = addPlain<ItemIconWidget>(panel.node(), "icon");
   Rect::of(popUp.icon->node()).setSize(Vector2::one * (height - 6));

@@ -10,7 +10,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -31,15 +31,21 @@ RECORDS(TempInventoryButton, TempInventoryWidget)
 // --- the button
 
 void TempInventoryButton::plain(Node& node) {
-  const Vector2 size{96, look.line};
+  using namespace PlainParts;
+  using namespace OverWorld;
   node.add<FitContent>();
-  Rect::of(node).setSize(size);
-  PlainParts::addGround(node, look.press);
+  Rect::of(node).setSize(tile);
+  addGround(node, glass);
   auto& button = *node.get<TempInventoryButton>();
-  button.alertEffect = PlainParts::addPlate(node, "alert", {0.75f, 0.2f, 0.15f, 0.8f}).node();
-  button.alertEffect->get<Image>()->round = look.round;
-  PlainParts::addText(node, "caption", {0, 9}, size, look.small).setText("Waiting");
-  button.tmp_text = PlainParts::addText(node, "time", {0, -9}, size, look.small);
+  button.alertEffect = addPlate(node, "alert", lit, look.round).node();
+  addSign(node, "waiting", {0, 16}, 26);
+  auto addLine = [&](const char* name, float y) -> Label& {
+    auto& label = addText(node, name, {0, y}, {tile.x - 4, 16}, letters);
+    keepWhole(label);
+    return label;
+  };
+  addLine("caption", -6).setText("Waiting");
+  button.tmp_text = addLine("time", -20);
 }
 
 void TempInventoryButton::onWake() {

@@ -16,8 +16,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/SmartGrid_Magnetic.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "Kelvo/ui/windows/Layer.h"
@@ -148,13 +148,13 @@ void ShortcutItemBtn::plain(Node& node) {
   auto& button = *node.get<ShortcutItemBtn>();
   Rect::of(node).setSize({slotSize, slotSize});
   node.add<FitContent>();
-  addGround(node);
+  addGround(node, {1, 1, 1, 0.06f});  // they lie on one strip
   button.icon = addPicture(node, "icon", {}, {40, 40}, {0, 0, 0, 0});
   button.smallicon = addPicture(node, "smallicon", {-14, 14}, {16, 16}, {0, 0, 0, 0});
   button.cooltimeSlider = addWait(node, look.round);
   button.num = addText(node, "num", {6, -14}, {36, 16}, 13);
   button.num->side = TextSide::Right;
-  auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, {0.35f, 0.9f, 0.45f});
+  auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, OverWorld::gold);
   automatic.round = 6;
   button.autoIcon = automatic.node();
   leaveOutPlain(node, {"minus", "plus", "longTouchEff", "dropSlot"});
@@ -172,7 +172,8 @@ void ShortcutItemBtnGroup::plain(Node& node) {
 
 void ShortcutItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float width = slotsOfPage * slotStep, tools = 48;
+  using namespace OverWorld;
+  constexpr float width = slotsOfPage * slotStep, tools = 40 + gap;
   auto& bar = *node.get<ShortcutItemWidget>();
   standFree(node, {width + tools, slotSize});
   bar.grid = addPlain<SmartGrid>(node, "grid");
@@ -185,11 +186,14 @@ void ShortcutItemWidget::plain(Node& node) {
   cells->setCell({width, slotSize});
   cells->setSpacing({});
   cells->setPadding({});
+  scroll.get<Image>()->bare = glass;
   bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
   auto& taught = addPart(node, "taught", {placeOf(1) - tools / 2, 0}, {});  // pages of slots come and go
   TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
-  bar.ctrlBtn = addPress(node, "thresholds", {width / 2 + 1, 0}, {tools - 4, slotSize}, "%");
-  bar.manageBtn = addPress(node, "manage", {placeOf(-1) - tools / 2, 0}, {slotSize, slotSize}, "+");
+  bar.ctrlBtn = addPress(node, "thresholds", {(width + gap) / 2, 0}, {tools - gap, slotSize}, "");
+  bar.manageBtn = addPress(node, "manage", {-width / 2 - tools, 0}, {tools - gap, slotSize}, "");
+  makeSign(bar.ctrlBtn->node(), "thresholds");
+  makeSign(bar.manageBtn->node(), "slots", 22);
   auto& panel = addPicture(node, "controlPanel", {-309, 146}, {356, 232}, look.panel);
   panel.round = look.round;
   panel.hitTarget = true;

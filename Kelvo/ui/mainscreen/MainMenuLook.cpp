@@ -22,7 +22,9 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/parts/TurningPlace.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/world/maps/ChannelWidget.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
@@ -34,6 +36,8 @@ namespace Kelvo {
 // then all that is pressed.
 void MainMenuWindow::plain(Node& node) {
   using namespace PlainParts;
+  using namespace OverWorld;
+  constexpr float heroHeight = edge + 104, besideFatigue = edge + look.line + gap;
   node.add<FitContent>();
   Rect::of(node).fill();
   auto& menu = *node.get<MainMenuWindow>();
@@ -47,79 +51,101 @@ void MainMenuWindow::plain(Node& node) {
   for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.targetHudPivot, &menu.minimapPivot})
     *layer = addPane(node, "layer");
 
-  // Left of the minimap.
-  constexpr float left = -214;
-  constexpr Vector2 press{96, look.line};
-  auto addTab = [&](const char* name, const char* text, float y) {
+  // Left of the minimap, in columns from there and rows from above. The bars of the hero leave an upright screen less.
+  // What only some days have stands lowest or outermost.
+  struct Cell {
+    int column, row;
+  };
+  auto place = [](Node& button, Cell lying, Cell upright) {
+    auto at = [](Cell cell) {
+      return Vector2(-edge - map - gap - (tile.x + gap) * float(cell.column), -edge - (tile.y + gap) * float(cell.row));
+    };
+    pin(button, {1, 1}, {});
+    auto& places = button.add<TurningPlace>();
+    places.lying = at(lying);
+    places.upright = at(upright);
+  };
+  auto addTab = [&](const char* name, const char* text, const char* picture, Cell lying, Cell upright) {
     auto& tab = addPlain<TabMenu>(node, name);
     tab.setText(text);
-    Rect::of(tab.node()).setSize(press);
-    pin(tab.node(), {1, 1}, {left, y});
+    makeTile(tab.node(), picture);
+    place(tab.node(), lying, upright);
     return Live<TabMenu>(tab);
   };
-  auto addButton = [&](const char* name, const Vector2& place, const Vector2& size) -> Live<Button> {
+  auto addButton = [&](const char* name, const char* picture, Cell lying, Cell upright) {
     auto& button = addPlain<Button>(node, name);
-    Rect::of(button.node()).setSize(size);
-    return pin(button, {1, 1}, place);
+    makeTile(button.node(), picture);
+    place(button.node(), lying, upright);
+    return Live<Button>(button);
   };
-  menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
-  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", -196);
-  menu.Btn_ReturnToTown = addButton("Btn_Town", {left, -92}, press);
-  menu.Btn_Exit = addButton("Btn_Exit", {left, -92}, press);  // a dungeon has this one instead
-  menu.Btn_Store = addButton("Btn_Store", {left - press.x - look.gap, -92}, press);
-  menu.tabInventory = addTab("tabInventory", "Bag", -144);
-  menu.tabSocial = addTab("tabSocial", "Friends", -144);
-  pin(menu.tabSocial->node(), {1, 1}, {left - press.x - look.gap, -144});
-  constexpr float third = left - 2 * (press.x + look.gap);
-  menu.tabNews = addTab("tabNews", "News", -92);
-  pin(menu.tabNews->node(), {1, 1}, {third, -92});
-  menu.Btn_StarterPack = addButton("Btn_Packs", {third, -144}, press);
-  auto& gift = addPicture(menu.Btn_StarterPack->node(), "gift", {}, {16, 16}, look.title, 8);
-  pin(gift.node(), {0, 1}, {-4, 4});
-  menu.objStarterPackRewardAble = gift.node();
-  menu.Btn_EventAchievement = addButton("Btn_Goals", {third, -196}, press);
-  menu.Btn_EventPremiumPass = addButton("Btn_Pass", {left - press.x - look.gap, -248}, {90, 34});
-  menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
-  pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -14});
-  menu.tabUnion = addTab("tabUnion", "Allies", 0);  // below the minimap
-  Rect::of(menu.tabUnion->node()).setSize({90, 34});
-  pin(menu.tabUnion->node(), {1, 1}, {-100, -250});
-  menu.Btn_BattleStatus = addButton("Btn_Soon", {left - press.x - look.gap, -196}, press);
-  auto& shine = addPicture(menu.Btn_BattleStatus->node(), "shine", {}, {22, 22}, {0.75f, 0.2f, 0.15f, 1}, 11);
-  pin(shine.node(), {1, 1}, {5, 5});
-  menu.shinyBattleStatus = shine.node();
-  menu.countBattleStatus = addText(shine.node(), "count", {}, {22, 22}, look.small);
+  menu.tabMainMenu = addTab("tabMainMenu", "Menu", "menu", {0, 0}, {0, 0});
+  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", "battles", {0, 1}, {0, 1});
+  menu.tabInventory = addTab("tabInventory", "Bag", "bag", {1, 0}, {1, 0});
+  menu.Btn_ReturnToTown = addButton("Btn_Town", "town", {1, 1}, {0, 2});
+  menu.Btn_Exit = addButton("Btn_Exit", "exit", {1, 1}, {0, 2});  // a dungeon has this one instead
+  menu.Btn_Store = addButton("Btn_Store", "shop", {2, 0}, {2, 1});
+  menu.Btn_BattleStatus = addButton("Btn_Soon", "soon", {2, 1}, {1, 2});
+  menu.shinyBattleStatus = addMark(menu.Btn_BattleStatus->node(), "shine");
+  menu.countBattleStatus = addText(*menu.shinyBattleStatus, "count", look.small);
+  menu.countBattleStatus->colour = look.field;
+  menu.tabSocial = addTab("tabSocial", "Friends", "friends", {3, 0}, {1, 1});
+  menu.tabNews = addTab("tabNews", "News", "news", {3, 1}, {2, 2});
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
-  pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
-  menu.Btn_ThaiNews = addButton("Btn_ThaiNews", {left, -300}, press);  // in one edition
-  pin(addPicture(node, "statusGround", {}, {press.x, 22}, look.panel, look.round / 2), {1, 1}, {left, -64});
-  auto& time = addPlain<Label>(node, "timelog");
-  time.side = TextSide::Centre;
-  time.setSize(look.small);
-  time.hitTarget = false;
-  time.rect().setSize({60, 20});
-  pin(time.node(), {1, 1}, {left - 32, -65});
-  menu.timelog = time;
-  menu.batteryBG = pin(addPicture(node, "batteryBG", {}, {26, 13}, {1, 1, 1, 0.25f}), {1, 1}, {left, -69});
-  menu.batteryBar = pin(addPicture(node, "batteryBar", {}, {26, 13}, {1, 1, 1, 0.9f}), {1, 1}, {left, -69});
-  menu.batteryBar->fillKind = FillKind::Horizontal;
+  place(menu.Btn_tempInven->node(), {0, 2}, {0, 3});
+  menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
+  place(menu.globalDropStatus->node(), {1, 2}, {2, 0});
+  menu.Btn_StarterPack = addButton("Btn_Packs", "packs", {2, 2}, {3, 1});
+  menu.objStarterPackRewardAble = addMark(menu.Btn_StarterPack->node(), "gift");
+  menu.Btn_EventAchievement = addButton("Btn_Goals", "goals", {3, 2}, {3, 2});
+  menu.Btn_EventPremiumPass = addButton("Btn_Pass", "pass", {4, 0}, {1, 3});
+  menu.Btn_ThaiNews = addButton("Btn_ThaiNews", "news", {4, 1}, {2, 3});  // in one edition
 
-  // Who is near, over the stick.
-  menu.tab_quest = addTab("tab_quest", "Quests", 0);
-  menu.tab_targetSelect = addTab("tab_targetSelect", "Nearby", 0);
-  pin(menu.tab_quest->node(), {0, 1}, {8, -240});
-  pin(menu.tab_targetSelect->node(), {0, 1}, {110, -240});
+  // Below the minimap the hour and the battery, beside the channel.
+  constexpr float below = edge + map + gap;
+  auto& plate = addPicture(node, "status", {}, status, glass, look.round / 2);
+  pin(plate, {1, 1}, {-edge - map + status.x, -below});
+  auto& time = addPlain<Label>(plate.node(), "timelog");
+  time.side = TextSide::Centre;
+  time.setSize(letters);
+  time.hitTarget = false;
+  stretch(time, {0, 0}, {1, 1}, {}, {30, 0});
+  menu.timelog = time;
+  auto addBattery = [&](const char* name, float opacity) {
+    return Live(pin(addPicture(plate.node(), name, {}, {24, 12}, {1, 1, 1, opacity}, 2), {1, 0.5f}, {-gap, 0}));
+  };
+  menu.batteryBG = addBattery("batteryBG", 0.25f);
+  menu.batteryBar = addBattery("batteryBar", 0.9f);
+  menu.batteryBar->fillKind = FillKind::Horizontal;
+  auto& allies = addPlain<TabMenu>(node, "tabUnion");
+  allies.setText("Allies");
+  makeLine(allies.node(), "allies");
+  Rect::of(allies.node()).setSize({map - status.x - gap, 34});
+  menu.tabUnion = pin(allies, {1, 1}, {-edge, -below - status.y - gap});
+
+  // The quests, who is near, and what has happened.
+  constexpr float cards = 272, top = -236, tabHeight = 40;
+  auto asTab = [&](Node& tab, const char* picture, int column) {
+    constexpr float width = (cards - 2 * gap) / 3;
+    Rect::of(tab).setSize({width, tabHeight});
+    pin(tab, {0, 1}, {edge + (width + gap) * float(column), top});
+    makeLine(tab, picture);
+  };
+  menu.tab_quest = addPlain<TabMenu>(node, "tab_quest");
+  menu.tab_quest->setText("Quests");
+  menu.tab_targetSelect = addPlain<TabMenu>(node, "tab_targetSelect");
+  menu.tab_targetSelect->setText("Nearby");
   menu.Btn_Push = addPlain<Button>(node, "Btn_Notices");
-  Rect::of(menu.Btn_Push->node()).setSize(press);
-  pin(menu.Btn_Push->node(), {0, 1}, {212, -240});
+  asTab(menu.tab_quest->node(), "quests", 0);
+  asTab(menu.tab_targetSelect->node(), "nearby", 1);
+  asTab(menu.Btn_Push->node(), "notices", 2);
   addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
   menu.party = addPlain<PartyWidget>(node, "party");
-  pin(menu.party->node(), {0, 1}, {62, -96});
+  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight});
   auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
-  pin(list.node(), {0, 1}, {8, -292});
+  pin(list.node(), {0, 1}, {edge, top - tabHeight - gap});
   menu.targetSelect = list.node();
   auto& quests = addPlain<QuestWidgetList>(node, "questlist");
-  pin(quests.node(), {0, 1}, {8, -292});
+  pin(quests.node(), {0, 1}, {edge, top - tabHeight - gap});
   menu.questlist = quests.node();
   menu.underQuestList = create("underQuestList", &quests.node());
   pin(*menu.underQuestList, {0, 0}, {});
@@ -131,25 +157,25 @@ void MainMenuWindow::plain(Node& node) {
   menu.mainMenu = addPlain<MenuWindow>(menus, "mainMenu");
   menu.battleMenu = addPlain<BattleMenu>(menus, "battleMenu");
   for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
-    pin(list->node(), {1, 1}, {left - press.x - look.gap, -92});  // below the values of an upright screen
-  float down = -116;
+    pin(list->node(), {1, 1}, {-edge - map - tile.x - 2 * gap, -86});  // below the values of an upright screen
+  float down = -heroHeight;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
     *gauge = addPlain<FatigueSlider>(node, std::string(toText(type)));
     (*gauge)->fatigueType = type;
     localize(*(*gauge)->popupDetailText, "fatiguestate", toText(type));
-    pin((*gauge)->node(), {0, 1}, {8, down});
-    down -= 50;
+    pin((*gauge)->node(), {0, 1}, {edge, down});
+    down -= Rect::of((*gauge)->node()).size().y + gap;
   }
   menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
-  pin(menu.objAlertEquipItem->node(), {0, 1}, {60, -100});
+  pin(menu.objAlertEquipItem->node(), {0, 1}, {besideFatigue, -heroHeight});
   menu.objAlertEquipItem->node().setActive(false);
   menu.btnGrid = create("btnGrid", &node);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
-  auto& place = addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
-  pin(place, {0, 1}, {84, -56});
-  values.place = place.rect();
+  auto& amounts = addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
+  pin(amounts, {0, 1}, {84, -52});
+  values.place = amounts.rect();
   menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");
   menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
   menu.minimap = addPlain<MinimapWidget>(node, "minimap");
@@ -159,7 +185,10 @@ void MainMenuWindow::plain(Node& node) {
   auto& friends = menu.socialWidget->notifier->node();  // they fly out at the height of their tab, below opened menus
   friends.setParent(&node, false);
   friends.setIndex(menus.index());
-  pin(friends, {0.5f, 1}, {0, -144 - look.line / 2});
+  pin(friends, {0.5f, 1}, {});
+  auto& height = friends.add<TurningPlace>();
+  height.lying = {0, -edge - tile.y / 2};
+  height.upright = {0, -edge - 1.5f * tile.y - gap};
   menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
   menu.chatPivot = addPane(node, "layer");  // the windows of these two are large, and lie over all of the others
   menu.battleWindowPivot = addPane(node, "layer");

@@ -9,7 +9,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
@@ -79,13 +79,14 @@ void ChannelItem::OnClickItem() {
 
 // Below the small map.
 void ChannelWidget::plain(Node& node) {
-  constexpr float mapSize = 190, width = 320, height = 330;
+  using namespace OverWorld;
+  constexpr float width = 320, height = 330;
   node.add<FitContent>();
   auto& rect = Rect::of(node);
   rect.setAnchors({1, 1}, {1, 1});
   rect.setPivot({1, 1});
-  rect.setSize({mapSize, look.line});
-  rect.setAnchoredPos({-look.margin, -look.margin - mapSize - look.gap});
+  rect.setSize({map - status.x - gap, status.y});
+  rect.setAnchoredPos({-edge, -edge - map - gap});
   node.add<Image>().bare = {0, 0, 0, 0};
   node.get<Image>()->hitTarget = false;
 
@@ -93,13 +94,14 @@ void ChannelWidget::plain(Node& node) {
   widget.channelOpen = addPlain<Button>(node, "channelOpen");
   auto& open = widget.channelOpen->node();
   open.rect()->fill();
-  open.get<Image>()->bare = {0, 0, 0, 0};
+  makeGlass(open);
+  open.get<Image>()->round = look.round / 2;
   if (auto caption = open.findBelow("Text")) destroyNow(*caption);
-  PlainParts::addPicture(open, "ground", {}, {72, 26}, look.panel, look.round / 2);  // some fields are white
   widget.channelNumber = addPlain<Label>(open, "channelNumber");
   widget.channelNumber->rect().fill();
   widget.channelNumber->setText("");
   widget.channelNumber->side = TextSide::Centre;
+  widget.channelNumber->setSize(letters);
   widget.channelNumber->hitTarget = false;
   auto& panel = create("channelChange", &node);
   panel.add<Image>().bare = look.panel;

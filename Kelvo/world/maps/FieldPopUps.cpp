@@ -10,8 +10,8 @@
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -42,7 +42,7 @@ void EnterFieldPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
   node.add<StandAside>();
   const Vector2 size{300, look.line};
-  auto& panel = PlainParts::addPicture(node, "Panel", {}, size, look.panel);
+  auto& panel = PlainParts::addPicture(node, "Panel", {}, size, OverWorld::glass);
   PlainParts::pin(panel.node(), {0.5f, 1}, {0, -142});
   panel.round = look.round;
   auto& name = PlainParts::addText(panel.node(), "tmp_fieldName", {}, size, look.normal);

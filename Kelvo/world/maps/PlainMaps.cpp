@@ -8,7 +8,7 @@
 #include "engine/ui/Pen.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -163,14 +163,14 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
 
 void MinimapWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float size = 190;
+  constexpr float size = OverWorld::map;
   node.add<FitContent>();  // its parts stay as they are here
   leaveOutPlain(node, {"mapViewport", "channelNumber", "linkWidge", "linkArea"});
   auto& rect = Rect::of(node);
   rect.setAnchors({1, 1}, {1, 1});
   rect.setPivot({1, 1});
   rect.setSize({size, size});
-  rect.setAnchoredPos({-look.margin, -look.margin});
+  rect.setAnchoredPos({-OverWorld::edge, -OverWorld::edge});
 
   auto& widget = *node.get<MinimapWidget>();
   auto& frame = addPlate(node, "root", look.field);

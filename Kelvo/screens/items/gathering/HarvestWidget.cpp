@@ -9,7 +9,7 @@
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LevelText.h"
 #include "KelvoBattleLib/battle/Npc.h"
@@ -48,7 +48,7 @@ void HarvestWidget::plain(Node& node) {
   widget.texPathHerbalism = TexturePath(NpcHud::IconPath_Gathering);
   widget.texPathMining = TexturePath(NpcHud::IconPath_Mining);
 
-  auto& job = addPlate(node, "job", look.panel, look.round).node();
+  auto& job = addPlate(node, "job", OverWorld::glass, look.round).node();
   widget.objJob = job;
   widget.imgJobIcon =
       addPicture(job, "trade", {(left - look.gap - picture / 2), 0}, {picture, picture}, look.field, look.round);
@@ -58,7 +58,7 @@ void HarvestWidget::plain(Node& node) {
   widget.tmpJobLevel->colour = look.faint;
   widget.sliderJobExp = addGauge(job, "exp", {middle, -26}, {width, 4}, exp);
 
-  auto& other = addPlate(node, "other", look.panel, look.round).node();
+  auto& other = addPlate(node, "other", OverWorld::glass, look.round).node();
   widget.objOther = other;
   widget.tmpOtherSystemMsg = addText(other, "message", {0, 12}, {size.x, line}, look.small);
   widget.sliderOther = addGauge(other, "progress", {0, -12}, {width, bar}, time);

@@ -10,8 +10,8 @@
 #include "Kelvo/screens/social/chat/MacroChatWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/parts/TurningPlace.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -21,13 +21,14 @@ RECORDS(ChatWindowMini)
 // Above the stick on an upright screen, and right of it on a lying one.
 void ChatWindowMini::plain(Node& node) {
   using namespace PlainParts;
+  using namespace OverWorld;
   constexpr Vector2 size{340, 138};
-  constexpr float line = 32;
+  constexpr float line = 36, press = 44;
   standFree(node, size);
   pin(node, {0, 0}, {});
   auto& place = node.add<TurningPlace>();
   place.lying = {232, 16};
-  place.upright = {look.gap, 250};
+  place.upright = {edge, 250};
 
   auto& mini = *node.get<ChatWindowMini>();
   auto& back = addPlate(node, "background", {1, 1, 1, 1});
@@ -44,14 +45,20 @@ void ChatWindowMini::plain(Node& node) {
   mini.messages->rect().fill({look.gap, 2});
 
   mini.emotionWidget = addPlain<EmotionWidget>(node, "emotionWidget");
-  Rect::of(mini.emotionWidget->node()).setSize({130, line});
+  Rect::of(mini.emotionWidget->node()).setSize({2 * press + gap, line});
   pin(mini.emotionWidget->node(), {0, 1}, {});
-  mini.Btn_Macro = addPress(node, "Btn_Macro", {}, {72, line}, "Lines");
-  pin(mini.Btn_Macro->node(), {0, 1}, {134, 0});
+  stretch(*mini.emotionWidget->Tab_Ani, {0, 0}, {0.5f, 1}, {}, {gap / 2, 0});
+  stretch(*mini.emotionWidget->Tab_Emoticon, {0.5f, 0}, {1, 1}, {gap / 2, 0}, {});
+  makeSign(mini.emotionWidget->Tab_Ani->node(), "moves");
+  makeSign(mini.emotionWidget->Tab_Emoticon->node(), "faces");
+  mini.Btn_Macro = addPress(node, "Btn_Macro", {}, {press, line}, "");
+  makeSign(mini.Btn_Macro->node(), "lines");
+  pin(mini.Btn_Macro->node(), {0, 1}, {2 * (press + gap), 0});
   mini.backgroundToggle = addPlain<Toggle>(node, "Light");
-  Rect::of(mini.backgroundToggle->node()).setSize({110, line});
-  writeSmall(mini.backgroundToggle->node());
-  pin(mini.backgroundToggle->node(), {1, 1}, {});
+  auto& light = mini.backgroundToggle->node();
+  Rect::of(light).setSize({press, line});
+  pin(light, {1, 1}, {});
+  makeSign(light, "light");
   mini.macroWidget = addPlain<MacroChatWidget>(node, "macroWidget");
   auto& macros = Rect::of(mini.macroWidget->node());
   macros.setAnchors({0, 1}, {0, 1});

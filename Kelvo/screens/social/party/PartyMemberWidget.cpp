@@ -17,7 +17,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -67,6 +67,8 @@ void PartyMemberWidget::plain(Node& node) {
   auto& row = *node.get<PartyMemberWidget>();
   row.bg = node.get<Image>();
   row.bg->bare = {1, 1, 1, 1};
+  row.onlineColor = OverWorld::glass;
+  row.offlineColor = row.disabledColor = OverWorld::glass * Colour{1, 1, 1, 0.6f};
   row.bg->hitTarget = true;
   row.bg->round = look.round / 2;
   auto text = [&](Node& parent, const char* name, float low, const char* says = "") -> Label& {

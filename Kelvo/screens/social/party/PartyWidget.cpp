@@ -10,8 +10,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/battle/Entity.h"
@@ -37,10 +37,13 @@ void PartyWidget::plain(Node& node) {
   auto press = [&](const char* name, const char* caption, float left) -> Live<Button> {
     return pin(addPress(node, name, {}, {size.x / 4 - gap, line}, caption), {0, 1}, {size.x * left, 0});
   };
-  party.Btn_Create = press("Btn_Create", "Party", 0);
+  party.Btn_Create = pin(addPress(node, "Btn_Create", {}, {size.x / 4 + 8, 40}, "Party"), {0, 1}, {});
   party.Btn_Invite = press("Btn_Invite", "Invite", 0);
   party.Btn_InviteMinimized = press("Btn_InviteMinimized", "Invite", 0);
   party.Btn_Minimize = press("Btn_Minimize", "Hide", 0.25f);
+  OverWorld::makeLine(party.Btn_Create->node(), "party");
+  for (auto& button : {party.Btn_Invite, party.Btn_InviteMinimized, party.Btn_Minimize})
+    OverWorld::makeGlass(button->node());
   auto below = [&](Node& part) -> Node& {
     stretch(part, {0, 0}, {1, 1}, {}, {0, line + gap});
     return part;
@@ -54,6 +57,7 @@ void PartyWidget::plain(Node& node) {
     stretch((*tab)->node(), {left, 0}, {left + 0.5f, 1});
     (*tab)->setText(caption);
     writeSmall((*tab)->node());
+    OverWorld::makeGlass((*tab)->node());
   }
   party.grid = addPlain<SmartGrid>(node, "grid");
   auto& cells = *party.grid->node().get<GridLayout>();
@@ -76,7 +80,7 @@ void PartyWidget::plain(Node& node) {
   menu.setPivot({0, 1});
   auto& confirm = addPicture(node, "createConfirm", {}, {size.x / 2, 44}, look.panel, look.round);
   confirm.hitTarget = true;
-  pin(confirm.node(), {0, 1}, {0, -line - gap});
+  pin(confirm.node(), {0, 1}, {0, -40 - gap});
   party.createConfirm = confirm.node();
   party.Btn_CreateConfirm =
       addPress(confirm.node(), "Btn_CreateConfirm", {}, {size.x / 2 - 16, line}, "Create a party");
