@@ -13,7 +13,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -68,18 +68,18 @@ const BattleMenu::Row BattleMenu::rows[] = {
     {&Menu::Btn_GlobalField, Battle_GlobalField, "GlobalFieldWindow", openModal},
 };
 
-// Two columns, as the menu of all other screens, with what opens each.
+// As the menu of all other screens, with what opens each.
 void BattleMenu::plain(Node& node) {
-  MenuWindow::plain(node);
+  MenuWindow::plainGrid(node);
   auto& menu = *node.get<BattleMenu>();
   leaveOutPlain(node, {"Btn_DATE"});
   for (auto& row : rows) {
     if (!row.open) continue;  // a press would do nothing
-    auto& button = addPlain<Button>(node, std::string("Btn_").append(toText(row.content).substr(7)));
+    auto& button = MenuWindow::addPlainTile(node, toText(row.content).substr(7));
     auto& content = button.node().add<ContentsButton>();
     content.contentType = row.content;
-    content.block = PlainParts::addPlate(button.node(), "closed", look.refused, look.round).node();
-    content.block->setIndex(0);  // below the words
+    content.block = OverWorld::addShade(button.node(), "closed");
+    PlainParts::pin(OverWorld::addSign(*content.block, "lock", {}, 24), {1, 1}, {-4, -4});
     menu.*row.button = button;
   }
 }

@@ -47,7 +47,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -255,18 +255,56 @@ List<Live<Node>> MenuWindow::wireButtons(MainMenuWindow& screen) {
   return waiting;
 }
 
-// Two columns, as long as there are buttons.
-void MenuWindow::plain(Node& node) {
+static constexpr Vector2 plainTile{84, 72};
+
+// In lines of four.
+void MenuWindow::plainGrid(Node& node) {
+  using OverWorld::gap;
   auto& fit = node.add<FitContent>();
   fit.setFit(Axis::Horizontal, Fit::Preferred);
   fit.setFit(Axis::Vertical, Fit::Preferred);
   auto& grid = node.add<GridLayout>();
-  grid.setLines(GridLines::Columns, 2);
+  grid.setLines(GridLines::Columns, 4);
   grid.setStretches(false);
-  grid.setCell({160, look.line});
-  grid.setSpacing({look.gap, look.gap});
+  grid.setCell(plainTile);
+  grid.setSpacing({gap, gap});
   grid.setPadding({look.gap, look.gap, look.gap, look.gap});
   PlainParts::addGround(node, look.panel);
+}
+
+Button& MenuWindow::addPlainTile(Node& node, std::string_view name) {
+  auto& button = addPlain<Button>(node, std::string("Btn_").append(name));
+  OverWorld::makeTile(button.node(), lower(name), plainTile);
+  return button;
+}
+
+void MenuWindow::plain(Node& node) {
+  static constexpr std::pair<Live<Node> Menu::*, std::string_view> buttons[] = {
+      {&Menu::Btn_Hero, "Hero"},
+      {&Menu::Btn_Costume, "Costume"},
+      {&Menu::Btn_Skill, "Skill"},
+      {&Menu::Btn_Quest, "Quest"},
+      {&Menu::Btn_Guild, "Guild"},
+      {&Menu::Btn_Craft, "Craft"},
+      {&Menu::Btn_Combine, "Combine"},
+      {&Menu::Btn_Exchange, "Exchange"},
+      {&Menu::Btn_Vehicle, "Vehicle"},
+      {&Menu::Btn_Pet, "Pet"},
+      {&Menu::Btn_Collection, "Collection"},
+      {&Menu::Btn_Option, "Option"},
+      {&Menu::Btn_Rank, "Rank"},
+      {&Menu::Btn_BatterySave, "BatterySave"},
+      {&Menu::Btn_Achievement, "Achievement"},
+      {&Menu::Btn_DailyMission, "DailyMission"},
+      {&Menu::Btn_Mail, "Mail"},
+      {&Menu::Btn_DailyCheck, "DailyCheck"},
+      {&Menu::Btn_Event, "Event"},
+      {&Menu::Btn_Warehouse, "Warehouse"},
+      {&Menu::Btn_FieldGuide, "FieldGuide"},
+      {&Menu::Btn_Family, "Family"},
+      {&Menu::Btn_Extract, "Extract"}};
+  plainGrid(node);
+  for (auto& [button, name] : buttons) (*node.get<MenuWindow>()).*button = addPlainTile(node, name).node();
 }
 
 void MenuWindow::onWake() {

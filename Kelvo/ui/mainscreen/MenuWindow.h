@@ -17,6 +17,8 @@ class MenuWindow : public WidgetWindow {
          Btn_DailyMission, Btn_Mail, Btn_DailyCheck, Btn_Event, Btn_Warehouse, Btn_FieldGuide, Btn_Family, Btn_Extract)
 
   static void plain(Node& node);
+  static void plainGrid(Node& node);  // for other menus, too
+  static Button& addPlainTile(Node& node, std::string_view name);
   MenuWindow() { showCloseBtn = false; }  // it lies on the main screen, which folds it
 
   // Opens a window when its feature is open, else tells why not.
