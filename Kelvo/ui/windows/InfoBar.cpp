@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
@@ -141,6 +142,8 @@ void InfoBar::StandAt(const Live<Rect>& place) {
   own.setAnchors(stand.anchor, stand.anchor);
   own.setPivot(stand.pivot);
   own.setAnchoredPos(stand.pos);
+  auto row = own.node().findBelow("row");
+  if (auto line = row ? row->get<LineLayout>() : nullptr) line->setAlign({stand.pivot.x, 0.5f});
 }
 
 void InfoBar::Refresh() {
@@ -164,6 +167,7 @@ void InfoBar::plain(Node& node) {
     auto& item = addPlain<InfoBarItem>(row, entry.name);
     item.valueType = InfoBarItem::ValueType(entry.value);
     item.node().getBelow<LabelLocalFormat>(true).front()->stringkey = entry.name;
+    if (item.valueType <= InfoBarItem::ValueType::Crystal) OverWorld::nameByPicture(item.node(), lower(entry.name));
     bar.items.add(item);
   }
   auto& desc = PlainParts::addPicture(node, "desc", {0, -2 * plainHeight}, {400, 2 * plainHeight}, look.panel);
