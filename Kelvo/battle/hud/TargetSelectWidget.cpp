@@ -23,7 +23,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -107,6 +107,7 @@ void TargetSelectWidget::plain(Node& node) {
   float top = size.y / 2 - head / 2;
   list.Btn_Refresh = addPress(node, "refresh", {-72, top}, {140, 30}, "Refresh");
   list.Btn_Option = addPress(node, "options", {72, top}, {140, 30}, "Options");
+  for (auto& button : {list.Btn_Refresh, list.Btn_Option}) OverWorld::makeGlass(button->node());
   list.refreshSlider = addGauge(node, "next", {0, top - 18}, {284, 3}, look.title);
   list.grid = addPlain<SmartGrid>(node, "grid");
   auto& rows = Rect::of(list.grid->scroll->node());

@@ -94,9 +94,9 @@ void MainMenuWindow::plain(Node& node) {
   place(menu.Btn_tempInven->node(), {0, 2}, {0, 3});
   menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
   place(menu.globalDropStatus->node(), {1, 2}, {2, 0});
-  menu.Btn_StarterPack = addButton("Btn_Packs", "packs", {2, 2}, {3, 1});
+  menu.Btn_StarterPack = addButton("Btn_Packs", "packs", {2, 2}, {3, 2});
   menu.objStarterPackRewardAble = addMark(menu.Btn_StarterPack->node(), "gift");
-  menu.Btn_EventAchievement = addButton("Btn_Goals", "goals", {3, 2}, {3, 2});
+  menu.Btn_EventAchievement = addButton("Btn_Goals", "goals", {3, 2}, {0, 4});
   menu.Btn_EventPremiumPass = addButton("Btn_Pass", "pass", {4, 0}, {1, 3});
   menu.Btn_ThaiNews = addButton("Btn_ThaiNews", "news", {4, 1}, {2, 3});  // in one edition
 

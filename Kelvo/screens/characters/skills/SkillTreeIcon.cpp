@@ -41,14 +41,15 @@ Colour SkillTreeIcon::getBorderColor(bool isPassive, bool canLevelUp) {
 void SkillTreeIcon::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{64, 64};
+  constexpr float disc = 1000;  // as skills are
   auto& tree = *node.get<SkillTreeIcon>();
   node.add<FitContent>();
   Rect::of(node).setSize(size);
   auto& chosen = addPicture(node, "selected", {}, size + Vector2(12, 12), look.title);
-  chosen.round = look.round + 4;
+  chosen.round = disc;
   tree.selected = chosen.node();
   tree.border = addPicture(node, "border", {}, size + Vector2(4, 4), {1, 1, 1, 1});
-  tree.border->round = look.round + 1;
+  tree.border->round = disc;
   tree.icon = addPlain<SkillIconWidget>(node, "icon");
   Rect::of(tree.icon->node()).setSize(size);
   auto& mark = addPicture(node, "equiped", {size.x / 2 - 6, size.y / 2 - 6}, {16, 16}, {0.35f, 0.9f, 0.45f, 1});
