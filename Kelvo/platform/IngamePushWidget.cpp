@@ -7,9 +7,9 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Layer.h"
@@ -66,6 +66,7 @@ static void addParts(IngamePushItem& item, Node& plate) {
   item.desc = stretch(addText(plate, "desc", look.small, TextSide::Left), {0, 0}, {1, 1}, {56, 4}, {48, 4});
   item.desc->setWraps(true);
   item.btn_close = pin(addPress(plate, "btn_close", {}, {36, 36}, "×"), {1, 0.5f}, {-look.gap, 0}).node();
+  OverWorld::makeGlass(*item.btn_close);
 }
 
 void IngamePushItem::plain(Node& node) {

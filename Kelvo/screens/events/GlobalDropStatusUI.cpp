@@ -33,11 +33,11 @@ const GlobalDropStatusUI::Row GlobalDropStatusUI::rows[] = {
     {&GlobalDropStatusUI::hotTimeCraftSocket, CraftSocket},
 };
 
-// The list hangs below the icon and what may stand under that, as long as it has entries.
+// The list hangs below the icon, as long as it has entries.
 void GlobalDropStatusUI::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press = OverWorld::tile;
-  constexpr float width = 240, line = 28, values = 18;  // the bar with gold and crystals, on an upright screen
+  constexpr float width = 240, line = 28;
   auto& status = *node.get<GlobalDropStatusUI>();
   node.add<FitContent>();
   Rect::of(node).setSize(press);
@@ -49,7 +49,7 @@ void GlobalDropStatusUI::plain(Node& node) {
   list.hitTarget = true;  // or a finger would press what it covers
   list.rect().setAnchors({1, 0}, {1, 0});
   list.rect().setPivot({1, 1});
-  list.rect().setAnchoredPos({0, -4 - values});
+  list.rect().setAnchoredPos({0, -OverWorld::gap});
   auto& column = list.node().add<LineLayout>();
   column.setPadding({.left = look.gap, .right = look.gap, .top = look.gap, .bottom = look.gap});
   column.setResizes(false);

@@ -6,8 +6,8 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -26,7 +26,7 @@ void AlertEquipItemPopup::plain(Node& node) {
   const Vector2 size{300, 72};
   standFree(node, size);
   node.add<StandAside>();
-  auto& panel = addPicture(node, "panel", {}, size, look.panel, look.round);
+  auto& panel = addPicture(node, "panel", {}, size, OverWorld::glass, look.round);
   auto& alert = *node.get<AlertEquipItemPopup>();
   alert.itemIconWidget = addPlain<ItemIconWidget>(panel.node(), "icon");
   Rect::of(alert.itemIconWidget->node()).setSize(Vector2::one * 60);
@@ -37,8 +37,10 @@ void AlertEquipItemPopup::plain(Node& node) {
   alert.tmpItemName = name;
   alert.btnEquip = addPress(panel.node(), "btnEquip", {}, {120, 30}, "Use it");
   pin(alert.btnEquip->node(), {0, 0}, {74, 6});
+  OverWorld::makeGold(alert.btnEquip->node());
   alert.btnClose = addPress(panel.node(), "btnClose", {}, {look.line, look.line}, "×");
   pin(alert.btnClose->node(), {1, 1}, {-4, -4});
+  OverWorld::makeGlass(alert.btnClose->node());
 }
 
 void AlertEquipItemPopup::onWake() {

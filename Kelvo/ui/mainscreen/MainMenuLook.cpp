@@ -93,7 +93,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
   place(menu.Btn_tempInven->node(), {0, 2}, {0, 3});
   menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
-  place(menu.globalDropStatus->node(), {1, 2}, {2, 0});
+  place(menu.globalDropStatus->node(), {1, 2}, {1, 4});
   menu.Btn_StarterPack = addButton("Btn_Packs", "packs", {2, 2}, {3, 2});
   menu.objStarterPackRewardAble = addMark(menu.Btn_StarterPack->node(), "gift");
   menu.Btn_EventAchievement = addButton("Btn_Goals", "goals", {3, 2}, {0, 4});

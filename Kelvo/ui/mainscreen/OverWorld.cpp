@@ -24,10 +24,12 @@ Node& addMark(Node& button, const char* name) {
   return mark.node();
 }
 
-static Node& makeGold(Node& plate) {
+Node& makeGold(Node& plate) {
   constexpr float border = 2;
   plate.get<Image>()->bare = gold;
-  addPlate(plate, "ground", lit, look.round - border).rect().fill({border, border});
+  auto& ground = addPlate(plate, "ground", lit, look.round - border);
+  ground.rect().fill({border, border});
+  ground.node().setIndex(0);  // below its words
   return plate;
 }
 

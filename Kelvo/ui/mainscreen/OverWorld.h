@@ -30,6 +30,8 @@ inline Node& addShade(Node& button, const char* name) {
 
 // Makes glass of a button, a tab or a plate. A tab is gold while it is selected.
 void makeGlass(Node& node);
+// For the one button that a notice is there for.
+Node& makeGold(Node& plate);
 
 // The same for buttons and tabs, with a picture over the word, beside it, or in its place. A tile that is higher than
 // others has room for two lines.
