@@ -362,7 +362,8 @@ void LoginScene::refreshServerStack() {
   setActive(Btn_TestChangeServer, shown);
   setActive(Btn_TestChangeServer2, shown);
   auto group = VersionCheckModule::serverGroup_Test();
-  if (tmp_serverStack) tmp_serverStack->setText(group.isEmpty() ? "ChangeServerGroup" : group);
+  if (group.isEmpty()) group = LocalStringMgr::getCaption("Change server group");
+  if (tmp_serverStack) tmp_serverStack->setText(group);
 }
 
 void LoginScene::OnTestChangeServer() {
