@@ -68,6 +68,7 @@ SmartGrid& addChosen(Node& column) {
 
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category, const Text& key) {
   auto& list = addList(column, name, category, key, Vector2::one * 80);
+  list.sayWhenEmpty("picking", "nothingfits");
   auto& picker = list.scroll->node().parent()->add<ItemSelectWidget>();
   picker.grid = list;
   return picker;

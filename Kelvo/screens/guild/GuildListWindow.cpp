@@ -100,6 +100,7 @@ void GuildListWindow::plain(Node& node) {
     *tab = addPlain<TabMenu>(node, name);
   page.search = addPlain<TextInput>(node, "Name_of_a_guild");
   page.grid = addPlainGrid(node, "guilds", {400, GuildListItemWidget::plainHeight});
+  page.grid->sayWhenEmpty("etcmsg", "noguilds");
   page.Btn_Search = addPlain<Button>(node, "Btn_Search");
   page.Btn_Create = addPlain<Button>(node, "Btn_FoundAGuild");
 }

@@ -26,6 +26,7 @@ RECORDS(PetWindow)
 void PetWindow::plain(Node& node) {
   auto& window = *node.get<PetWindow>();
   addPlainStable(node, window);
+  window.list->sayWhenEmpty("etcmsg", "nopets");
   window.desc->nameChangeWidget->node().setIndex(INT_MAX);  // over the lock, too
   window.search = addPlain<PetSearchWidget>(window.desc->node(), "search");
   PlainParts::stretch(window.search->node(), {0, 0}, {1, 1});

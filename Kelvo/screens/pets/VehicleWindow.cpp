@@ -15,7 +15,11 @@ namespace Kelvo {
 
 RECORDS(VehicleWindow)
 
-void VehicleWindow::plain(Node& node) { addPlainStable(node, *node.get<VehicleWindow>()); }
+void VehicleWindow::plain(Node& node) {
+  auto& window = *node.get<VehicleWindow>();
+  addPlainStable(node, window);
+  window.list->sayWhenEmpty("etcmsg", "nomounts");
+}
 
 void VehicleWindow::onWake() {
   CompanionWindow::onWake();

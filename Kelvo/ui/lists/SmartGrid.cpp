@@ -43,7 +43,7 @@ void SmartGrid::plain(Node& node) {
     (*part)->setActive(false);
   }
   auto& nothing = addPlain<PlainLabel>(grid.scroll->node(), "Nothing");
-  nothing.rect().fill();
+  nothing.rect().fill({look.margin, 0});
   nothing.side = TextSide::Centre;
   nothing.colour = look.faint;
   nothing.hitTarget = false;
