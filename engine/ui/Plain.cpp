@@ -25,6 +25,12 @@ namespace {
 constexpr const char* numbers[] = {"amount", "cost",  "count", "exp",  "level", "num",
                                    "point",  "power", "price", "rank", "time",  "value"};
 
+// In the names of buttons: what one opens a window for. The first of them in a window stands out.
+constexpr const char* deeds[] = {
+    "add",     "buy",  "combine", "confirm",    "enter",   "fight",  "fillall", "findplayers", "gamestart",  "identify",
+    "improve", "make", "next",    "ok",         "openall", "passon", "propose", "receive",     "receiveall", "restore",
+    "return",  "send", "start",   "strengthen", "summon",  "swap",   "takeall", "takeapart",   "try"};
+
 constexpr int levels = 3;  // of classes within each other
 constexpr int most = 1000;
 int made = 0;                                            // for the template at hand
@@ -171,6 +177,24 @@ void addCaptions(Node& panel) {
   }
 }
 
+// In each group of a window one of them stands out, and the others don't call for attention. Nor do those of rows.
+void tellMainButton(PlainLayout& panel) {
+  std::set<const Node*> groups;
+  for (auto& button : panel.node().getBelow<Button>(true)) {
+    auto& node = button->node();
+    auto image = node.get<Image>();
+    if (!image || panel.close == *node.rect() || image->bare != look.press) continue;
+    auto name = lower(node.name);
+    std::erase(name, '_');
+    if (name.starts_with("btn")) name.erase(0, 3);
+    auto* group = node.parent().get();
+    bool isMain = std::ranges::find(deeds, name) != std::end(deeds) && !node.getAbove<ScrollView>() &&
+                  groups.insert(group).second;
+    if (isMain && group == &panel.node()) panel.main = node.rect();
+    image->bare = isMain ? look.main : look.other;
+  }
+}
+
 // Brings the children into the form of the plain look: a row or a panel, and for a window a panel over a dimmed field.
 void arrange(Node& node) {
   if (node.hasLayout()) return;
@@ -211,6 +235,7 @@ void arrange(Node& node) {
   title->colour = look.title;
   title->node().add<PlainLine>();
   addCaptions(panel);
+  tellMainButton(layout);
   for (auto* child : panel.children()) {
     auto label = child->get<PlainLabel>();
     if (!label || label->side != TextSide::Right) continue;

@@ -11,4 +11,7 @@ void addPlainParts(Node& node);
 
 Text captionOf(std::string_view name);  // "Auto select" of "Btn_AutoSelect"
 
+// Between the edge of a window's panel and what stands in it.
+inline constexpr float panelEdge = 12;
+
 }  // namespace engine

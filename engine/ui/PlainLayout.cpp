@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainControls.h"
 #include "engine/ui/ScrollView.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Text.h"
@@ -84,6 +85,21 @@ bool PlainLayout::hasList() const {
   });
 }
 
+// What has neither lists nor tabs, and no more than a few answers.
+bool PlainLayout::isCard() const {
+  constexpr int answers = 4;
+  int presses = 0;
+  for (auto* child : node().children()) {
+    auto* rect = child->rect();
+    if (!rect || close == *rect || !child->get<Button>()) continue;
+    if (kindOf(*rect) == Tab) return false;
+    ++presses;
+  }
+  return presses <= answers && !hasList();
+}
+
+static constexpr float widestTab = 200;
+
 std::vector<PlainLayout::Item> PlainLayout::items() const {
   std::vector<Item> items;
   for (auto* child : node().children()) {
@@ -98,7 +114,8 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
     float width = kind == Icon ? iconSize(*rect).x : wanted(*rect, Axis::Horizontal);
     switch (kind) {
       case Tab:
-        items.push_back({rect, kind, std::max(wordsIn(*child), 100.f), INFINITY, tightWords(*child)});
+        items.push_back(
+            {rect, kind, std::max(wordsIn(*child), 100.f), isWindow() ? widestTab : INFINITY, tightWords(*child)});
         break;
       case Icon:
         items.push_back({rect, kind, width, width});
@@ -130,7 +147,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
   // A window keeps the order of its fields; a row has its own.
   std::stable_sort(items.begin(), items.end(), [&](auto& a, auto& b) {
     auto place = [&](Kind kind) { return isWindow() && kind < List && kind != Tab ? View : kind; };
-    return place(a.kind) < place(b.kind);
+    return std::pair(place(a.kind), main == *a.rect) < std::pair(place(b.kind), main == *b.rect);
   });
   return items;
 }
@@ -223,7 +240,7 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
 // Gives the height that it takes; lists take what is missing to `height`.
 float PlainLayout::arrange(std::vector<Item>& items, float width, float height) {
   if (isRow(items)) return arrangeRow(items, width, height);
-  float margin = isPage ? 0 : isWindow() ? look.margin : look.gap, inner = width - 2 * margin, y = margin;
+  float margin = isPage ? 0 : isWindow() ? panelEdge : look.gap, inner = width - 2 * margin, y = margin;
   if (title || close) y += look.line + look.gap;
   auto afterTabs = std::find_if(items.begin(), items.end(), [](auto& item) { return item.kind != Tab; });
   if (afterTabs != items.begin()) y = flow(std::span(items.begin(), afterTabs), margin, y, inner) + look.gap;
@@ -233,17 +250,35 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
 
   std::span body(afterTabs, lists), list(lists, buttons), footer(buttons, items.end());
   float foot = flow(footer, margin, 0, inner);
-  float below = footer.empty() ? margin : foot + 2 * look.gap + margin;
-  float end =
-      list.empty() ? flow(body, margin, y, inner) : arrangeLists(body, list, {margin, y, inner, height - below - y});
-  float start = std::max(end, list.empty() ? 0 : height - below) + 2 * look.gap;
+  float apart = isTight_ ? look.gap : 2 * look.gap;
+  float below = footer.empty() ? margin : foot + apart + margin;
+  Box room{0, 0, inner / body_, (height - below - y) / body_};
+  float end = y + body_ * (list.empty() ? flow(body, 0, 0, room.width) : arrangeLists(body, list, room));
+  for (auto& item : std::span(afterTabs, buttons))
+    std::tie(item.x, item.y, item.scale) = std::tuple(margin + body_ * item.x, y + body_ * item.y, body_);
+  bool isCard = isPage || this->isCard();
+  if (!isCard && list.empty())
+    for (auto& item : body)  // the last groups have the height that is left
+      if (item.y == body.back().y && (item.kind == Control || item.kind == View))
+        item.height = std::max(item.height, (height - below - item.y) / body_);
+  float start = std::max(end, isCard ? 0 : height - below) + apart;
   for (auto& item : footer) item.y += start;
+  if (!isCard) spread(footer, margin, inner);
   return end + below;
+}
+
+// The main button stands in the lower right corner, under the thumb, the others from the left on.
+void PlainLayout::spread(std::span<Item> footer, float left, float width) const {
+  for (size_t i = 0; i < footer.size(); ++i) {
+    auto& item = footer[i];
+    item.x = i > 0 && footer[i - 1].y == item.y ? footer[i - 1].x + footer[i - 1].width + look.gap : left;
+    if (main == *item.rect) item.x = left + width - item.width;
+  }
 }
 
 // How low a list can be. Its width is known by now.
 float PlainLayout::leastHeight(const Item& list) const {
-  float least = isTight_ ? 100 : 160;
+  float least = isTight_ ? 96 : 160;
   auto& node = list.rect->node();
   auto size = node.get<LayoutSize>();
   float said = size ? size->minSize(Axis::Vertical) : 0;
@@ -437,7 +472,7 @@ static float wishOfList(const Node& node) {
 
 Vector2 PlainLayout::sizeIn(const Vector2& room, bool isGenerous) {
   auto items = this->items();
-  if (hasList()) {
+  if (!isCard()) {
     if (isGenerous)
       for (auto& item : items) item.more = wishOfList(item.rect->node());
     return {room.x, std::max(room.y, arrange(items, room.x, 0))};
@@ -450,6 +485,8 @@ Vector2 PlainLayout::sizeIn(const Vector2& room, bool isGenerous) {
   }
   return {width, height};
 }
+
+void PlainLayout::scaleBody(float scale) { body_ = scale; }
 
 void PlainLayout::tighten(bool isTight) {
   for (auto& group : node().getBelow<PlainLayout>(false)) group->isTight_ = isTight;
@@ -469,7 +506,10 @@ bool PlainLayout::scrollBody() {
   auto& scroll = content.getAbove<ScrollView>()->node();
   scroll.get<Image>()->bare = {0, 0, 0, 0};
   scroll.setIndex(body[0]->index());
-  for (auto* child : body) child->setParent(&content, false);
+  for (auto* child : body) {
+    child->setParent(&content, false);
+    child->setScale(Vector3::one);
+  }
   auto& page = content.add<PlainLayout>();
   page.isPage = true;
   page.made_ = made_;
@@ -532,15 +572,29 @@ void PlainLayout::place(Axis axis) {
     for (auto& item : items)
       if (item.kind != Words) item.y -= over / 2;
   if (close && axis == Axis::Horizontal)
-    close->put(axis, own.size().x - look.margin - look.line, look.line);
+    close->put(axis, own.size().x - panelEdge - look.line, look.line);
   else if (close)
-    close->put(axis, look.margin, look.line);
+    close->put(axis, panelEdge, look.line);
   if (title && axis == Axis::Horizontal)
-    title->put(axis, look.margin, own.size().x - 2 * look.margin - (close ? look.line + look.gap : 0));
+    title->put(axis, panelEdge, own.size().x - 2 * panelEdge - (close ? look.line + look.gap : 0));
   else if (title)
-    title->put(axis, look.margin, look.line);
-  if (axis == Axis::Vertical)
-    for (auto& item : items) item.rect->put(axis, item.y, item.height);
+    title->put(axis, panelEdge, look.line);
+  for (auto& item : items) {
+    item.show(Axis::Horizontal);
+    if (axis == Axis::Vertical) item.show(axis);
+  }
+}
+
+// One with a scale keeps its upper left corner.
+void PlainLayout::Item::show(Axis axis) const {
+  bool across = axis == Axis::Horizontal;
+  float size = across ? width : height;
+  rect->put(axis, across ? x : y, size);
+  if (scale == 0) return;
+  rect->node().setScale(Vector3::one * scale);
+  auto pos = rect->anchoredPos();
+  along(axis, pos) += (1 - scale) * size * (across ? -rect->pivot().x : 1 - rect->pivot().y);
+  rect->setAnchoredPos(pos);
 }
 
 // The width of the widest part that must stay in one line: a word, or all of a line where the text doesn't wrap.
@@ -569,39 +623,36 @@ void PlainLine::place(Axis axis) {
   label->setSize(letters * std::max(share, least));
 }
 
-static constexpr float large = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
-
 // A form that is laid by hand, for its size. One that is greedy has all of the room.
 static void fitByHand(Node& panel, const Vector2& room) {
   auto& rect = Rect::of(panel);
   auto size = panel.get<LayoutSize>();
   auto least = size ? Vector2(size->minSize(Axis::Horizontal), size->minSize(Axis::Vertical)) : rect.size();
   if (!(least.x > 0) || !(least.y > 0)) return;
-  float scale = std::min({large, room.x / least.x, room.y / least.y});
+  float scale = std::min({look.window, room.x / least.x, room.y / least.y});
   panel.setScale(Vector3::one * scale);
   if (size) rect.setSize(room / scale);
 }
 
 namespace {
 struct Form {
-  float scale;
   Vector2 size;
+  float body;  // the scale of what stands between tabs and buttons
 };
+constexpr float smallBody = 1 / look.window;
 }  // namespace
 
-// What doesn't fit is shown smaller, but never smaller than Look has it: then its lists get lower, and at last it
+// What doesn't fit is shown smaller between tabs and buttons, as Look has it. Then its lists get lower, and at last it
 // scrolls.
 static Form formIn(const Vector2& room, PlainLayout& panel) {
-  panel.tighten(false);
-  Form form{large, panel.sizeIn(room / large, true)};
-  while (form.size.y > room.y / form.scale && form.scale > 1) {
-    form.scale = std::max(0.95f * form.scale, 1.f);
-    form.size = panel.sizeIn(room / form.scale, form.scale > 1);
-  }
-  if (form.size.y > room.y / form.scale) {
-    panel.tighten(true);
-    form.size = panel.sizeIn(room / form.scale, false);
-  }
+  auto with = [&](float body, bool isTight) {
+    panel.scaleBody(body);
+    panel.tighten(isTight);
+    return Form{panel.sizeIn(room, body == 1), body};
+  };
+  auto form = with(1, false);
+  if (form.size.y > room.y) form = with(smallBody, false);
+  if (form.size.y > room.y) form = with(smallBody, true);
   return form;
 }
 
@@ -609,17 +660,19 @@ void PlainWindow::place(Axis axis) {
   if (axis == Axis::Vertical || node().childCount() == 0) return;
   auto& panel = node().child(0);
   auto layout = panel.get<PlainLayout>();
-  auto room = Rect::of(node()).size() - Vector2(2 * look.margin, 2 * look.margin + above_);
+  auto room = Rect::of(node()).size() - Vector2(2 * look.margin, 2 * look.margin + look.strip);
   if (!(room.x > 0) || !(room.y > 0)) return;
   auto& rect = Rect::of(panel);
   rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect.setPivot({0.5f, 0.5f});
-  rect.setAnchoredPos({0, -above_ / 2});
+  rect.setAnchoredPos({0, -look.strip / 2});
   if (!layout) return fitByHand(panel, room);
+  panel.setScale(Vector3::one * look.window);
+  room /= look.window;
   auto show = [&](const Form& form) {
-    Vector2 size{form.size.x, std::min(form.size.y, room.y / form.scale)};
-    bool isNew = panel.scale().x != form.scale || !rect.size().Equals(size);
-    panel.setScale(Vector3::one * form.scale);
+    Vector2 size{form.size.x, std::min(form.size.y, room.y)};
+    bool wasSmall = std::ranges::any_of(panel.children(), [](auto* part) { return part->scale().x == smallBody; });
+    bool isNew = wasSmall != (form.body == smallBody) || !rect.size().Equals(size);
     rect.setSize(size);
     return isNew;
   };
@@ -632,11 +685,9 @@ void PlainWindow::place(Axis axis) {
     }
     return form;
   };
-  if (auto form = settle(); form.size.y > room.y / form.scale + 1 && layout->scrollBody()) settle();
-}
-
-void PlainWindow::keepFree(float above) {
-  if (std::exchange(above_, above) != above) markDirty(Rect::of(node()));
+  if (settle().size.y <= room.y + 1 || !layout->scrollBody()) return;
+  rebuildNow(rect);
+  settle();
 }
 
 }  // namespace engine

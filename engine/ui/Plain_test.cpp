@@ -5,6 +5,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TestFinger.h"
@@ -226,10 +227,54 @@ TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
 
 TEST_F(PlainTest, ListsGetLowerBeforeTheirButtonsWouldScrollAway) {
   addComponentClasses({{&componentClass<DealWindow>(), "ui/deal"}});
-  auto& deal = openOn<DealWindow>({500, 620}, "ui/deal");
+  auto& deal = openOn<DealWindow>({500, 740}, "ui/deal");
   frame();
   EXPECT_FALSE(deal.mine->node().getAbove<ScrollView>());
   EXPECT_GE(Rect::of(deal.yours->list->node()).size().y, 100) << "a row of things";
+}
+
+struct HuntWindow : Component {
+  Live<ScrollView> prey;
+  Live<Button> start, back, close;
+  FIELDS(prey, start, back, close)
+};
+struct FeastWindow : Component {
+  Live<Button> tabFood, tabGuests, shop, start, close;
+  Live<Slider> a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t;
+  FIELDS(tabFood, tabGuests, shop, start, close, a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t)
+};
+struct AskWindow : Component {
+  Live<Button> ok, cancel;
+  FIELDS(ok, cancel)
+};
+RECORDS(HuntWindow, FeastWindow, AskWindow)
+
+TEST_F(PlainTest, WindowsShareTheirFrameHoweverMuchTheyHold) {
+  addComponentClasses({{&componentClass<HuntWindow>(), "ui/hunt"},
+                       {&componentClass<FeastWindow>(), "ui/feast"},
+                       {&componentClass<AskWindow>(), "ui/ask"}});
+  for (auto size : {Vector2(1280, 720), Vector2(720, 1280)}) {
+    auto frameOf = [&](Component& window, const Button& start) {
+      frame();
+      auto& panel = *window.node().findBelow("Panel");
+      std::string places;
+      for (auto* part : {&panel, panel.findBelow("Title").get(), panel.findBelow("close").get(), &start.node()})
+        for (auto& corner : part->rect()->worldCorners()) places += toText(corner) + " ";
+      return places;
+    };
+    auto& hunt = openOn<HuntWindow>(size, "ui/hunt");
+    auto few = frameOf(hunt, *hunt.start);
+    EXPECT_EQ(hunt.start->node().get<Image>()->bare, engine::look.main);
+    EXPECT_EQ(hunt.back->node().get<Image>()->bare, engine::look.other);
+    destroyNow(*hunt.node().parent());
+    auto& feast = openOn<FeastWindow>(size, "ui/feast");
+    EXPECT_EQ(frameOf(feast, *feast.start), few);
+    destroyNow(*feast.node().parent());
+    auto& ask = openOn<AskWindow>(size, "ui/ask");
+    frame();
+    EXPECT_LT(Rect::of(*ask.node().findBelow("Panel")).size().y, 300) << "a card in the middle";
+    destroyNow(*ask.node().parent());
+  }
 }
 
 struct RulesWindow : Component {

@@ -138,7 +138,7 @@ TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
     for (int i = 0; i < 3; ++i) engine.step(fingerFrame);
     auto shown = picture(width, height);
     auto beside = [](const Node& node) { return screenPlace(node) + Vector2(0, 15); };  // its text is in the middle
-    EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Receive->node())), look.press));
+    EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Receive->node())), look.main));
     EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Delete->node())), look.refused));
     EXPECT_TRUE(alike(at(*shown, screenPlace(window.cells[0]->icon->node())), look.field));
     auto first = screenPlace(window.cells[0]->node()), second = screenPlace(window.cells[1]->node());

@@ -143,6 +143,7 @@ void ShowDownSingleWindow::plain(Node& node) {
                                                {&window.Btn_ClaimReward, "Btn_TakeReward", "Take the reward", 1},
                                                {&window.Btn_GameStart, "Btn_Fight", "Fight", 2}}) {
     *button = addPress(full, name, {}, {third, look.line}, caption);
+    (*button)->node().get<Image>()->bare = button == &window.Btn_GameStart ? look.main : look.other;
     place((*button)->node(), column, size.y - look.line - 24, look.line);
   }
 

@@ -110,15 +110,12 @@ Routine DailyDungeonBattleWidget::refresh() {
 
 // --- its days
 
+static std::string nameOf(DayOfWeek day) { return "Tab_" + std::string(toText(day)); }
+
 void DayDungeonWindow::addDays(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<DayDungeonWindow>();
-  auto& days = create("days", &node);
-  auto& line = days.add<GridLayout>();
-  line.setCell({104, look.line});
-  line.setSpacing(Vector2::one * look.gap);
-  line.setStretches(true);
-  for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(days, std::string(toText(day))));
+  for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(node, nameOf(day)));
   leaveOutPlain(node, {"tmp_title", "Btn_Rule", "Btn_RewardInfo", "difficultGrid", "rule"});
 }
 
@@ -128,8 +125,8 @@ void DayDungeonWindow::Show(bool show) {
     stages_->OnTabChanged.add(*this, [](DayDungeonWindow& self, TabMenu& tab) { self.OnStageSelected(tab); });
   }
   if (selectedDifficulty_ < 0) selectDifficulty(0);
-  auto today = show ? std::string(toText(TimeUtil::getSecsOfDay().second)) : "";
-  if (auto tab = stageBtns.getIf([&](auto& day) { return day && equalsIgnoreCase(day->node().name, today); })) {
+  auto today = show ? nameOf(TimeUtil::getSecsOfDay().second) : "";
+  if (auto tab = stageBtns.getIf([&](auto& day) { return day && day->node().name == today; })) {
     stages_->setSelected(tab);
     OnStageSelected(*tab);
   }
@@ -138,8 +135,7 @@ void DayDungeonWindow::Show(bool show) {
 }
 
 void DayDungeonWindow::OnStageSelected(TabMenu& tab) {
-  auto day = std::ranges::find_if(PeriodOfDay::EveryDay,
-                                  [&](auto one) { return equalsIgnoreCase(toText(one), tab.node().name); });
+  auto day = std::ranges::find(PeriodOfDay::EveryDay, tab.node().name, nameOf);
   auto field = day != std::end(PeriodOfDay::EveryDay) ? stageOf(*day) : nullptr;
   if (field) stage_ = field->id;
   redraw();

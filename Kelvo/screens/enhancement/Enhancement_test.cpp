@@ -243,6 +243,7 @@ TEST_F(Enhancement, StonesGiveOptions) {
   EXPECT_TRUE(wait([&] { return window.ability->options[1]->eff->active(); })) << "the new one glows";
 
   addStack(strength);
+  window.Invalidate();
   EXPECT_EQ(add(), text("option.notenoughslot"));
   window.removeOption(0, 11);
   ASSERT_TRUE(wait([&] { return item->option0.value == 0; }));

@@ -59,11 +59,11 @@ void ItemOptionWindow::plain(Node& node) {
     option->eff->setIndex(0);  // behind the words
     option->eff->setActive(false);
   }
-  window.tmp_maxOptionNum = addPlain<Label>(node, "room");
   window.optionItems = addList(node, "stones", "ItemOptionWindow", "stones", Vector2::one * 80);
   addThing(node, "stone", window.stoneIcon, window.optionStoneName);
   explainEmpty(*window.stoneIcon, "ItemOptionWindow", "stone");
-  window.tmp_price = addPlain<Label>(node, "price");
+  window.tmp_maxOptionNum = addPlain<Label>(node, "room");
+  window.tmp_price = addPlain<Label>(node, "price");  // beside it
   window.btn = addPlain<Button>(node, "Btn_Add");
   window.btnEff = addBlock(node, "adding", "ItemOptionWindow", "adding");
   TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);

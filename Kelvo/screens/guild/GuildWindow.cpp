@@ -62,7 +62,6 @@ void GuildWindow::GuildWidget::coverWindow(WidgetBase& panel) {
   auto window = panel.getParent<GuildWindow>();
   if (!window) return;
   panel.node().setParent(&window->node(), false);
-  if (auto own = panel.node().get<PlainWindow>()) own->keepFree(InfoBar::plainHeight);  // as the window does
 }
 
 void GuildWindow::onWake() {

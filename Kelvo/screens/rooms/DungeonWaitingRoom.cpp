@@ -175,6 +175,7 @@ void DungeonWaitingRoom::plain(Node& node) {
         {&room.Btn_Invite, "Btn_Invite", "Invite", 0, 16.f},
         {&room.Btn_Start, "Btn_Start", "Start", 2, 16.f}}) {
     *button = addPress(panel.node(), name, {}, press, caption);
+    (*button)->node().get<Image>()->bare = button == &room.Btn_Start ? look.main : look.other;
     below((*button)->node(), place, height);
   }
   auto& little = addPicture(node, "minimized", {}, {180, 44}, look.panel, look.round);

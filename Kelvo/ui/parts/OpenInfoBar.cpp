@@ -1,6 +1,5 @@
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 
-#include "engine/ui/PlainLayout.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -30,7 +29,6 @@ void OpenInfoBar::DoShow() {
   InfoBar::SetActive(!list_.isEmpty());
   InfoBar::Set(list_);
   InfoBar::StandAt(place);
-  if (auto window = node().get<PlainWindow>()) window->keepFree(list_.isEmpty() ? 0 : InfoBar::plainHeight);
 }
 
 void OpenInfoBar::onEnable() {

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/PlainControls.h"
 #include "engine/ui/PlainLayout.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -114,21 +115,22 @@ void CloseBtn::plain(Node& node) {
   node.get<CloseBtn>()->atPanel = true;
 }
 
-// In the head of a panel that has one, else beside it; of a window that fills the screen in the screen's corner.
+// In the head of a panel that has one, else beside it. A window without a panel has it where those have it that fill
+// the screen.
 void CloseBtn::standAtPanel() {
   auto front = getLastActive();
   if (!atPanel || !front || !node().parent()) return;
-  Vector2 place{-look.margin, -look.margin};
-  node().setScale(Vector3::one);
+  constexpr float scale = look.window, edge = panelEdge * scale, inset = look.margin + edge;
+  Vector2 place{-inset, -inset - look.strip};
+  node().setScale(Vector3::one * scale);
   if (auto* panel = panelOf(*front)) {
     layoutMarked();
     auto screen = Rect::of(*node().parent()).box();
     auto corner = node().parent()->toLocal(panel->rect()->worldCorners()[2]);
-    float scale = panel->scale().x;
-    node().setScale(Vector3::one * scale);
-    float aside = panel->get<PlainLayout>() ? -look.margin * scale : look.line + look.gap;
-    place.x = std::min(place.x, corner.x - screen.x - screen.width + aside);
-    place.y = std::min(place.y, corner.y - screen.y - screen.height + std::min(aside, 0.f));
+    float aside = look.line * scale + look.gap;
+    if (panel->get<PlainLayout>() || corner.x + aside > screen.x + screen.width - look.gap) aside = -edge;
+    place.x = std::min(-look.margin, corner.x - screen.x - screen.width + aside);
+    place.y = std::min(-look.margin, corner.y - screen.y - screen.height + std::min(aside, 0.f));
   }
   Rect::of(node()).setAnchoredPos(place);
   if (isCovered(*front)) node().setScale({});

@@ -71,7 +71,7 @@ void InfoBarItem::Invalidate() {
 
 // Its name and how much there is, however much that is.
 void InfoBarItem::plain(Node& node) {
-  Rect::of(node).setSize({0, InfoBar::plainHeight});
+  Rect::of(node).setSize({0, look.strip});
   node.add<FitContent>().setFit(Axis::Horizontal, Fit::Preferred);
   auto& line = node.add<LineLayout>();
   line.setAxis(Axis::Horizontal);
@@ -157,7 +157,7 @@ void InfoBar::Invalidate() {
 
 // A strip at the upper edge. It has room for all, and shows what is asked for. A press tells what one is.
 void InfoBar::plain(Node& node) {
-  PlainParts::standFree(node, {308, plainHeight});  // more go over both ends
+  PlainParts::standFree(node, {308, look.strip});  // more go over both ends
   PlainParts::pin(node, {0.5f, 1}, {0, -look.gap});
   auto& row = create("row", &node);
   PlainParts::lineUp(row, 0.5f, look.gap);
@@ -170,7 +170,7 @@ void InfoBar::plain(Node& node) {
     if (item.valueType <= InfoBarItem::ValueType::Crystal) OverWorld::nameByPicture(item.node(), lower(entry.name));
     bar.items.add(item);
   }
-  auto& desc = PlainParts::addPicture(node, "desc", {0, -2 * plainHeight}, {400, 2 * plainHeight}, look.panel);
+  auto& desc = PlainParts::addPicture(node, "desc", {0, -2 * look.strip}, {400, 2 * look.strip}, look.panel);
   desc.round = look.round;
   bar.desc = desc.node();
   bar.tmp_desc = PlainParts::addText(desc.node(), "tmp_desc", {}, {}, look.small);

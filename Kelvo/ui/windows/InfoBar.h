@@ -41,8 +41,6 @@ class InfoBar : public Component {
   static void Refresh();                         // after whatever changes points
   static void StandAt(const Live<Rect>& place);  // none brings it back
 
-  static constexpr float plainHeight = 32;
-
   void Invalidate();
   void togglePointsPanel();
   void calcPointPanelPos();

@@ -56,7 +56,7 @@ TEST_F(RegionMap, ATapSendsTheHeroThere) {
   for (auto* field : {"town", "lake"}) {
     HeroController::StaticInit();
     open(field);
-    tap(onScreen({5, 0, 5}));
+    tap(onScreen({5.2f, 0, 5.2f}));
     EXPECT_EQ(bool(HeroController::getBehaviour()), field == std::string("lake"));
     close();
     frame(fingerFrame);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainControls.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -19,19 +20,23 @@ RECORDS(WorldMapWindow)
 
 // The world lies under the map of the field. Beside both is what there is in the field.
 void WorldMapWindow::plain(Node& node) {
-  constexpr float tab = 110, close = look.margin + look.line + look.gap;  // with the button that all windows share
+  // It is as large as other windows, with the button that all share.
+  constexpr float inset = look.margin + panelEdge * look.window;
+  constexpr float top = inset + look.strip + look.line * (look.window - 1);  // its lower edge is that of the first line
+  constexpr float tab = 110, close = inset + look.line * look.window + look.gap;
   constexpr float tabsWidth = 3 * (tab + look.gap) + close;
   node.add<FitContent>();
   Rect::of(node).fill();
-  node.add<Image>().bare = look.panel;
+  node.add<Image>().bare = look.dim;
+  auto& ground = PlainParts::addPlate(node, "ground", look.panel, 2 * look.round);
+  PlainParts::stretch(ground, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, look.margin + look.strip});
   auto& window = *node.get<WorldMapWindow>();
 
   auto& page = create("page", &node);
-  PlainParts::stretch(page, {0, 0}, {1, 1}, {look.margin, look.margin},
-                      {look.margin, look.margin + RegionMapWindow::plainHead});
+  PlainParts::stretch(page, {0, 0}, {1, 1}, {inset, inset}, {inset, top + RegionMapWindow::plainHead});
   window.worldmap = addPlain<WorldMapWidget>(page, "worldmap");
   auto& region = create("region", &node);
-  PlainParts::stretch(region, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, look.margin});
+  PlainParts::stretch(region, {0, 0}, {1, 1}, {inset, inset}, {inset, top});
   window.regionMap = addPlain<RegionMapWindow>(region, "regionMap");
   PlainParts::below(*window.regionMap->tmp_fieldName, 0, look.line, {0, tabsWidth});
   auto& room = page.add<MapPage>();
@@ -39,7 +44,7 @@ void WorldMapWindow::plain(Node& node) {
   room.side = window.regionMap->info->node().rect();
 
   auto& tabs = create("TabGrid", &node);
-  PlainParts::stretch(tabs, {1, 1}, {1, 1}, {-tabsWidth, -look.margin - look.line}, {close, look.margin});
+  PlainParts::stretch(tabs, {1, 1}, {1, 1}, {-tabsWidth, -top - look.line}, {close, top});
   window.TabGrid = tabs;
   auto& info = *window.regionMap->info;
   const std::pair<Live<TabMenu>*, const char*> all[] = {

@@ -81,9 +81,8 @@ void ItemCraftWindow::plain(Node& node) {
     *tabs = addPlain<TabMenuGroupWidget>(list, name);
     (*tabs)->node().get<GridLayout>()->setCell({136, look.line});
   }
-  constexpr float longNames = 15;
   auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
-  tab.node().getBelow<PlainLabel>(true).front()->setSize(longNames);
+  tab.node().getBelow<PlainLabel>(true).front()->setSize(look.small);  // trades have long names
   tab.notifier = addPlain<CraftTabNotifierWidget>(tab.node(), "new");
   addTrade(list, window);
   window.craftGrid = addPlain<SmartGrid>(list, "list");

@@ -1,4 +1,5 @@
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainControls.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/screens/guild/unions/GuildUnionFilterWidget.h"
 #include "Kelvo/screens/social/chat/ChatFindUserWidget.h"
@@ -203,16 +204,17 @@ void InviteWindow::plain(Node& node) {
   size.setFlexible({1, 1});
   node.add<PlainWindow>();
   node.add<OpenInfoBar>();  // or the values of the main screen would lie over the title
-  auto& title = addText(panel, "title", {}, {400, line}, look.normal);
+  auto& title = addText(panel, "title", {}, {400, look.line}, look.large);
   title.side = TextSide::Left;
   title.colour = look.title;
   title.setText("Whom do you invite?");
-  pin(title.node(), {0, 1}, {2 * gap, -gap});
-  window.Btn_Close = addPress(panel, "Btn_Close", {}, {line, line}, "×");
-  pin(window.Btn_Close->node(), {1, 1}, {-gap, -gap});
+  pin(title.node(), {0, 1}, {panelEdge, -panelEdge});
+  window.Btn_Close = addPress(panel, "Btn_Close", {}, {look.line, look.line}, "×");
+  pin(window.Btn_Close->node(), {1, 1}, {-panelEdge, -panelEdge});
+  constexpr float head = panelEdge + look.line + gap;
   constexpr float tabLine = line + gap;  // above the people: upright, their rows need the whole width
-  stretch(column, {0, 1}, {1, 1}, {gap, -top - tabLine}, {gap, top});
-  stretch(page, {0, 0}, {1, 1}, {gap, gap}, {gap, top + tabLine + gap});
+  stretch(column, {0, 1}, {1, 1}, {panelEdge, -head - tabLine}, {panelEdge, head});
+  stretch(page, {0, 0}, {1, 1}, {panelEdge, panelEdge}, {panelEdge, head + tabLine + gap});
   window.userTabGrid = addTabs(column, "userTabGrid", 1);
   Rect::of(window.userTabGrid->scroll->node()).fill();
   window.userTabGrid->node().get<GridLayout>()->setCell({112, line});
