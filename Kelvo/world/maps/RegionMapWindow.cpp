@@ -63,7 +63,7 @@ void RegionMapWindow::plain(Node& node) {
   window.tmp_fieldName->colour = look.title;
   PlainParts::keepWhole(*window.tmp_fieldName);
   PlainParts::below(*window.tmp_fieldName, 0, look.line);
-  constexpr float points = 180, second = look.line + look.gap;
+  constexpr float points = 216, second = look.line + look.gap;
   window.tmp_movePoint = PlainParts::addText(node, "tmp_movePoint", look.normal);
   PlainParts::addCaption(*window.tmp_movePoint, "captions", "Warp points");
   PlainParts::below(*window.tmp_movePoint, second, look.line, {0, -points}, {0, 0});
