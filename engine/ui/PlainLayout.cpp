@@ -85,17 +85,12 @@ bool PlainLayout::hasList() const {
   });
 }
 
-// What has neither lists nor tabs, and no more than a few answers.
+// What has neither lists nor tabs.
 bool PlainLayout::isCard() const {
-  constexpr int answers = 4;
-  int presses = 0;
-  for (auto* child : node().children()) {
+  return !hasList() && std::ranges::none_of(node().children(), [this](auto* child) {
     auto* rect = child->rect();
-    if (!rect || close == *rect || !child->get<Button>()) continue;
-    if (kindOf(*rect) == Tab) return false;
-    ++presses;
-  }
-  return presses <= answers && !hasList();
+    return rect && close != *rect && kindOf(*rect) == Tab;
+  });
 }
 
 static constexpr float widestTab = 200;
