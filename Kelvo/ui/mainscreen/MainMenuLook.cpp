@@ -175,6 +175,7 @@ void MainMenuWindow::plain(Node& node) {
   values.coin = values.cash = true;
   auto& amounts = addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(amounts, {0, 1}, {84, -52});
+  amounts.setScale(Vector3::one * 0.78f);  // above the shop, however rich the hero is
   values.place = amounts.rect();
   menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");
   menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
