@@ -179,6 +179,7 @@ void Field::leave(uint64_t teamId) {
   simulation_->removeEntity(teamId);
 }
 
+// Who has fallen in an open field comes back as if he had risen at its middle, or wherever he is rising.
 void Field::keep(uint64_t teamId) {
   auto* unit = hero(teamId);
   auto character = team(teamId);
@@ -187,9 +188,16 @@ void Field::keep(uint64_t teamId) {
   row.savedHp = unit->getCurHp();
   row.savedMp = unit->getCurMp();
   if (!isKept(*data_)) return;
-  row.savedFieldPosX = unit->getPos().x;
-  row.savedFieldPosZ = unit->getPos().z;
-  row.savedFieldAngle = unit->getRot();
+  PosRot place{unit->getPos(), unit->getRot()};
+  if (unit->IsDead()) {
+    auto rules = Data::table<GameParameters>();
+    row.savedHp = rules->reviveHpRate * unit->getMaxHp();
+    row.savedMp = rules->reviveMpRate * unit->getMaxMp();
+    if (!unit->isReviving()) place.pos = data_->getCenterPos().pos;
+  }
+  row.savedFieldPosX = place.pos.x;
+  row.savedFieldPosZ = place.pos.z;
+  row.savedFieldAngle = place.rot;
 }
 
 std::vector<uint64_t> Field::players() const {
