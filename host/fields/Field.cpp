@@ -20,6 +20,7 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -147,6 +148,7 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
       .team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId, .guild = guild};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
   int flag = dungeon_ ? dungeon_->flagOf(row.Id) : 0;
+  if (dungeon_) place = placeBeside(place, row.Id);
   auto hero = world.createMonster(heroInfo(player), flag, place.pos, place.rot, nullptr);
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
@@ -154,6 +156,23 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
   world.addEntity(hero, {.spawned = true});
   callPet(*team, *hero);
   players_[row.Id] = std::move(player);
+}
+
+PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
+  constexpr float room = 1.4f;
+  auto isFree = [&](const Vector3& pos) {
+    return simulation_->world().isMovable(pos) && std::ranges::none_of(players_, [&](auto& entry) {
+             auto* other = entry.first == teamId ? nullptr : hero(entry.first);
+             return other && Vector3::Distance(other->getPos(), pos) < room * 0.9f;
+           });
+  };
+  if (isFree(place.pos)) return place;
+  for (float away : {room, 2 * room, 3 * room})
+    for (float side : {90, 270, 180, 0}) {
+      auto pos = place.pos + MathHelper::RotateVector(Vector3::forward * away, place.rot + side);
+      if (isFree(pos)) return {pos, place.rot};
+    }
+  return place;
 }
 
 void Field::await(uint64_t teamId, std::function<void()> changed) {

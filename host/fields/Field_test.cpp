@@ -175,6 +175,28 @@ TEST_F(HuntingField, WhoLeavesFallenComesBackAsFromRising) {
   }
 }
 
+TEST_F(HuntingField, NoHeroBeginsADungeonInAnother) {
+  Field lair(Data::row<FieldTable>("lair_friday"));
+  std::vector<uint64_t> party;
+  for (auto* name : {"Ann", "Ben", "Cora", "Dirk"}) {
+    party.push_back(join(name, 20)->Id());
+    lair.enter(field.team(party.back()), [](auto&) {});
+  }
+  auto expectRoom = [&] {
+    for (auto one : party)
+      for (auto other : party)
+        if (one < other) EXPECT_GT(Vector3::Distance(lair.hero(one)->getPos(), lair.hero(other)->getPos()), 1);
+  };
+  expectRoom();
+  auto start = lair.hero(party[0])->getPos();
+  for (auto id : party) lair.hero(id)->setPos(start);
+  for (int i = 0; i < 100; ++i) {
+    clock.pass(0.05f);
+    lair.advance();
+  }
+  expectRoom();
+}
+
 TEST_F(HuntingField, TellsWhenAMonsterHasRecoveredAtHome) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());
