@@ -143,12 +143,11 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
     if (dungeon_) dungeon_->onReturn(row.Id);
     return;
   }
-  auto place = placeOf(row, *data_);
+  auto place = placeBeside(placeOf(row, *data_), row.Id);
   Player player{
       .team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId, .guild = guild};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
   int flag = dungeon_ ? dungeon_->flagOf(row.Id) : 0;
-  if (dungeon_) place = placeBeside(place, row.Id);
   auto hero = world.createMonster(heroInfo(player), flag, place.pos, place.rot, nullptr);
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
@@ -161,17 +160,19 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
 PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
   constexpr float room = 1.4f;
   auto isFree = [&](const Vector3& pos) {
-    return simulation_->world().isMovable(pos) && std::ranges::none_of(players_, [&](auto& entry) {
-             auto* other = entry.first == teamId ? nullptr : hero(entry.first);
-             return other && Vector3::Distance(other->getPos(), pos) < room * 0.9f;
-           });
+    return std::ranges::none_of(players_, [&](auto& entry) {
+      auto* other = entry.first == teamId ? nullptr : hero(entry.first);
+      return other && Vector3::Distance(other->getPos(), pos) < room * 0.9f;
+    });
   };
   if (isFree(place.pos)) return place;
-  for (float away : {room, 2 * room, 3 * room})
-    for (float side : {90, 270, 180, 0}) {
-      auto pos = place.pos + MathHelper::RotateVector(Vector3::forward * away, place.rot + side);
-      if (isFree(pos)) return {pos, place.rot};
-    }
+  auto& world = simulation_->world();
+  for (float side : {90, 270, 180, 0}) {
+    auto step = MathHelper::RotateVector(Vector3::forward * (room / 2), place.rot + side);
+    auto pos = place.pos;
+    for (int i = 1; i <= 6 && world.isMovable(pos += step); ++i)  // never through a wall
+      if (i % 2 == 0 && isFree(pos)) return {pos, place.rot};
+  }
   return place;
 }
 
