@@ -92,6 +92,7 @@ void ChatWindow::onBegin() {
   friends_ = FriendList::Subscribe([=, self = Live(*this)](auto&) {
     if (self) redrawUsers(*self);
   });
+  FriendList::onMet.add(*this, redrawUsers);
   FamilyList::onChanged.add(*this, [=](ChatWindow& self, FamilyList&) { redrawUsers(self); });
   Session::onApplyReward.add(*this, [](ChatWindow& self, const Ref<RewardInfo>&) { self.refresh(); });
   if (DataStore::instance) DataStore::instance->GuildInfoChanged.add(*this, &ChatWindow::onGuild);

@@ -301,6 +301,13 @@ TEST_F(ChatWindowTest, InvitesFriends) {
   EXPECT_FALSE(row());
 }
 
+TEST_F(ChatWindowTest, ListsWhoComesNearWhileOneLooks) {
+  window->Show(0, ChatWindow::MenuCategory::UserList, UserListTab::NearBy);
+  frame();
+  FriendList::instance->AddNearBy(rude, "");
+  EXPECT_TRUE(wait([&] { return rows<UserListItem>(window->userList->userGrid->Objs()).size() == 1; }));
+}
+
 TEST_F(ChatWindowTest, AThousandLinesNeedAScreenfulOfRows) {
   ChatClient::Logs logs = empty;
   for (int i = 0; i < 1000; ++i) logs.add(lineOf(ChatType::Guild, format("line {0}", i)));
