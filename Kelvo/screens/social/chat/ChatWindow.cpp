@@ -73,7 +73,7 @@ void ChatWindow::onWake() {
                               [](ChatWindow& self) { self.macroWidget->Show(!self.macroWidget->isActive()); });
   input->limit = TextLength::Chat;
   input->onChanged.add(*this, [](ChatWindow& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.input); });
-  input->onEnd.add(*this, &ChatWindow::SendChat);
+  input->onSubmit.add(*this, &ChatWindow::SendChat);  // typing also ends by any other press, and with the link
   if (findUser) findUser->onFound.add(*this, [](ChatWindow& self) { self.Btn_FindUser->setSelected(false); });
   setActive(guildMark, false);
   setActive(historyIcon, false);
@@ -136,8 +136,8 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
 }
 
 void ChatWindow::Hide() {
-  clearInput();  // or the end of the typing would send it, and look for somebody
-  if (findUser) findUser->Clear();
+  clearInput();
+  if (findUser) findUser->Clear();  // or the end of the typing would look for somebody
   setActive(fullPanel, false);
   if (Btn_FindUser) Btn_FindUser->setSelected(false);
 }
@@ -375,7 +375,7 @@ void ChatWindow::SendChat(const Text& typed) {
   if (guildMark && guildMark->isActive() && isGuildMember())
     text = format("<guild>{0}</guild>{1}", Session::instance->guildJoinState()->guildName, text);
   if (!ChatClient::Instance->sendChat(channel, text, "", selectedWhisper_)) return;  // he may try again
-  clearInput();
+  if (input && input->text() == typed) clearInput();  // a ready-made line leaves what is typed
   SetChatWorld({});
 }
 

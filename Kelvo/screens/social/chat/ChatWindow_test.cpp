@@ -163,6 +163,21 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   EXPECT_EQ(window->input->text(), "");
 }
 
+TEST_F(ChatWindowTest, NobodyReadsHalfALine) {
+  window->Show(bea, Chat);
+  frame();
+  tap(window->input->node());
+  type("I don't");
+  EventSystem::current()->select(nullptr);  // as a lost link does
+  window->SendChat("Wait");
+  EXPECT_EQ(sent<ChatWhisper>()->msg, "Wait");
+  EXPECT_EQ(window->input->text(), "I don't") << "he can go on";
+  tap(window->input->node());
+  tap(window->Btn_Hide->node());
+  EXPECT_FALSE(window->isFullOpened());
+  EXPECT_TRUE(server.take<ChatWhisper>().empty());
+}
+
 TEST_F(ChatWindowTest, TheWorldHearsOnlyWhoHasASpeakerAndIsOldEnough) {
   auto& speaker = *window->worldChatWidget;
   auto isRefused = [&](const char* text) {
