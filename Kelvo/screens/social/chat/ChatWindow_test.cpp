@@ -152,6 +152,7 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   tap(window->input->node());
   type("Only us");
   partyIs({});
+  type(", friends");
   EXPECT_EQ(window->input->text(), "");
 
   ChatClient::Instance->EnableChat = false;  // he has to wait
@@ -176,6 +177,15 @@ TEST_F(ChatWindowTest, NobodyReadsHalfALine) {
   tap(window->Btn_Hide->node());
   EXPECT_FALSE(window->isFullOpened());
   EXPECT_TRUE(server.take<ChatWhisper>().empty());
+}
+
+TEST_F(ChatWindowTest, WhatIsLostWithTheLinkCanBeSaidAgain) {
+  window->Show(bea, Chat);
+  frame();
+  say("Come");
+  EXPECT_EQ(window->input->text(), "");
+  server.cut();
+  EXPECT_TRUE(wait([&] { return window->input->text() == "Come"; }));
 }
 
 TEST_F(ChatWindowTest, TheWorldHearsOnlyWhoHasASpeakerAndIsOldEnough) {
