@@ -154,6 +154,7 @@ Routine LoginScene::StartLogIn() {
   co_await add<AssetBundleModule>();
   co_await add<LocalData>();
   co_await add<LocalStringMgr>();
+  refreshServerStack();  // now in the player's language
   co_await add<NotificationSystem>();
   if (ModuleManager::HasError()) co_return;
   if (VersionCheckModule::serverGroup() == "REVIEW")
