@@ -39,6 +39,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "Kelvo/ui/windows/Layer.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -173,6 +174,7 @@ Routine LoginScene::StartLogIn() {
   if (stage >= BuildStage::STAGE3 && stage <= BuildStage::STAGE11 && !ClientSaveData::EULA.get())
     co_await showConsent();
   startPlatformLogin();
+  if (auto why = std::exchange(reason, {}); !why.isEmpty()) Toast::ShowMsg(Toast::Key("errormsgs", why));
 }
 
 Routine LoginScene::showConsent() {
