@@ -189,7 +189,8 @@ void PartyWidget::Invalidate() {
     auto& layout = *grid->node().get<GridLayout>();
     float gap = layout.spacing().x;
     layout.setCell(cell);
-    layout.setLines(GridLines::Columns, toInt((Rect::of(node()).size().x + gap) / (cell.x + gap)));
+    float width = isUpright_ ? 2 * uprightCell.x + gap : Rect::of(node()).size().x;
+    layout.setLines(GridLines::Columns, toInt((width + gap) / (cell.x + gap)));
   }
   grid->SetData2<Ref<PartyMember>, PartyMemberWidget>(
       members, [self = Live(*this), hasDungeon](auto& member, PartyMemberWidget& row) {
