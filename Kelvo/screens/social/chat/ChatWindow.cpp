@@ -11,6 +11,7 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/guild/unions/GuildUnionFilterWidget.h"
+#include "Kelvo/screens/guild/unions/UnionWidget.h"
 #include "Kelvo/screens/social/chat/BadWordChecker.h"
 #include "Kelvo/screens/social/chat/ChatFindUserWidget.h"
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
@@ -22,6 +23,7 @@
 #include "Kelvo/screens/social/chat/WhisperMenu.h"
 #include "Kelvo/screens/social/chat/WorldChatWidget.h"
 #include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -133,6 +135,11 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
   setActive(macroWidget, false);
   auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
   if (menu && menu->chatMini) setActive(menu->chatMini->macroWidget, false);
+  if (menu) {  // or the chat would lie over half of them
+    menu->CloseToggleMenu();
+    for (Live<MenuDropDown> list : std::initializer_list<Live<MenuDropDown>>{menu->socialWidget, menu->unionWidget})
+      if (list) list->Hide();
+  }
   InvalidateNow();
 }
 
