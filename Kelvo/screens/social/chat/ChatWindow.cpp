@@ -181,6 +181,7 @@ void ChatWindow::speakTo(ChatType type, uint64_t partner) {
   }
   selectedTab_ = type;
   selectedWhisper_ = partner;
+  gone_.reset();
 }
 void ChatWindow::selectChatTab(ChatType type) {
   speakTo(type);
@@ -211,7 +212,13 @@ void ChatWindow::DoInvalidate() {
   refreshTab();
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
                                   : chatTabs_.contains(selectedTab_);
-  if (!isThere) selectChatTab(chatTabs_.first());
+  if (!isThere) {
+    auto gone = selectedTab_;
+    selectChatTab(chatTabs_.first());
+    gone_ = gone;
+  } else if (gone_ && chatTabs_.contains(*gone_) && input->text().isEmpty()) {
+    selectChatTab(*gone_);
+  }
   showTabs();  // their badges count while it is closed, too
   if (!isFullOpened()) return;
   showParts();
