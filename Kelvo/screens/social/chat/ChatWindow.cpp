@@ -216,7 +216,7 @@ void ChatWindow::DoInvalidate() {
     auto gone = selectedTab_;
     selectChatTab(chatTabs_.first());
     gone_ = gone;
-  } else if (gone_ && chatTabs_.contains(*gone_) && input->text().isEmpty()) {
+  } else if (gone_ && chatTabs_.contains(*gone_) && input->text().isEmpty() && !input->isSelected()) {
     selectChatTab(*gone_);
   }
   showTabs();  // their badges count while it is closed, too
@@ -387,6 +387,7 @@ void ChatWindow::clearInput() {
 
 void ChatWindow::SendChat(const Text& typed) {
   if (typed.isEmpty() || !ChatClient::Instance) return;
+  gone_.reset();  // the next line is for the same ones
   if (typed.view().starts_with('/')) return clearInput();
   auto text = BadWordChecker::Instance ? BadWordChecker::Instance->checkAndConverter(typed) : typed;
   auto channel = selectedTab_;
