@@ -191,6 +191,7 @@ void MailListWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_DeleteAll, *this, &MailListWidget::OnDeleteAll);
   MailStock::onMailListChanged.add(*this, &MailListWidget::Invalidate);
   MailStock::onNewMail.add(*this, &MailListWidget::OnNewMail);
+  if (grid) grid->SetEmptyChecker([] { return MailStock::mails().isEmpty() && !MailStock::isWaiting(); });
   if (grid && grid->scroll) grid->scroll->onChanged.add(*this, &MailListWidget::OnListScrollChanged);
 }
 
@@ -229,7 +230,7 @@ static void showHint(MailListWidget& list) {
   float below = 0;
   if (scroll && scroll->content)
     below = scroll->normalized().y * (scroll->content->size().y - Rect::of(scroll->node()).size().y);
-  setActive(list.hasMoreObj, MailStock::hasMore() && below < hintRoom);
+  setActive(list.hasMoreObj, MailStock::hasMore() && !MailStock::mails().isEmpty() && below < hintRoom);
 }
 
 void MailListWidget::DoInvalidate() {
