@@ -1,11 +1,13 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
 #include "host/HostChecks.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/login/SelectWindow.h"
+#include "Kelvo/login/StoryWindow.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/PlayTest.h"
@@ -38,6 +40,7 @@ struct RoadTest : PlayTest {
 };
 
 TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
+  LocalData::setCurNation(LanguageType::Portuguese);  // the story has no words of its own in it
   loadScene("LoginScene");
   engine.step(fingerFrame);
   EXPECT_TRUE(find<PatchWindow>()) << "it covers the first screen from the start";
@@ -51,7 +54,10 @@ TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
   press("Pull");
   EXPECT_GT(FishingGame::accumgold, 0);
   press("Btn_Story");
-  for (auto* sign : {"Fire", "NearLeft", "Crown"}) EXPECT_TRUE(wait([&] { return bool(seen(sign)); })) << sign;
+  for (auto* sign : {"Fire", "NearLeft", "Crown"}) {
+    EXPECT_TRUE(wait([&] { return bool(seen(sign)); })) << sign;
+    EXPECT_FALSE(find<StoryWindow>()->text->text().isEmpty()) << sign;
+  }
   press("Btn_GotoLogin");
   press("Btn_SelectLogin");
 }
@@ -129,6 +135,10 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
   press("Btn_Close");
   press("Btn_Yes");
+  for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"}) press(button);
+  EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  hears("The connection was lost.");  // he has nowhere to come back to
   press("Btn_SelectLogin");
 }
 
