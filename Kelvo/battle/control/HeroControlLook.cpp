@@ -32,14 +32,14 @@ static void addStick(HeroControlWidget& panel) {
   auto& area = addPlate(panel.node(), "joystick", {0, 0, 0, 0});
   area.hitTarget = true;
   auto& stick = area.node().add<Joystick>();
-  auto disc = [](Node& parent, const char* name, float size, float opacity) -> Rect& {
-    return addPicture(parent, name, {}, {size, size}, {0.85f, 0.9f, 1, opacity}, size / 2).rect();
+  auto disc = [](Node& parent, const char* name, float size, const Colour& colour) -> Rect& {
+    return addPicture(parent, name, {}, {size, size}, colour, size / 2).rect();
   };
-  auto& pad = disc(area.node(), "pad", 2 * radius, 0.16f);
+  auto& pad = disc(area.node(), "pad", 2 * radius, {glass.r, glass.g, glass.b, 0.3f});  // seen on snow, too
   pad.setAnchors({0, 0}, {0, 0});
   pad.setAnchoredPos({130, 140});
   stick.pad = pad;
-  stick.knob = disc(pad.node(), "knob", 76, 0.4f);
+  stick.knob = disc(pad.node(), "knob", 76, {0.85f, 0.9f, 1, 0.45f});
   stick.radius = radius;
   panel.joystick = stick;
 }
