@@ -258,6 +258,31 @@ TEST_F(LocalServer, NothingIsEverInTwoFilesOrInNone) {
   EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size()) << "nothing older comes back";
 }
 
+// The disk has no room for Ann's file, and the server ends before it has.
+TEST_F(LocalServer, StoresWhatARequestBuysWithItsPrice) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5);
+  auto annId = create(*ann, "Ann")->teamId;
+  FamilyProposeRequest proposal;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  proposal.targetId = host->people.find("Mira")->id();
+  auto rings = [&](const TeamInfo& team) { return team.inventory->countMaterial(ItemType(proposal.ringType)); };
+  auto before = rings(*play(*ann, annId));
+  auto inTheWay = options.folder + "/5.account.part";
+  std::filesystem::create_directory(inTheWay);
+  std::ofstream(inTheWay + "/file");
+  EXPECT_ANY_THROW(ann->ask(proposal)) << "it isn't confirmed";
+  stop();
+  std::filesystem::remove_all(inTheWay);
+  start();
+  ann = guest(5);
+  EXPECT_EQ(rings(*play(*ann, annId)), before - 1);
+  EXPECT_TRUE(std::filesystem::exists(options.folder + "/families.book"));
+}
+
 TEST_F(LocalServer, ShowsPlayersToEachOther) {
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;

@@ -36,6 +36,7 @@ void Journal::add(const std::string& file, const Record& record, std::vector<uin
 }
 
 bool Journal::write() try {
+  if (isHeld_) return isAsked_ = true;
   if (!changes_.empty()) writeAll();
   return true;
 } catch (...) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "host/Base.h"
@@ -16,7 +17,10 @@ class Journal {
   const std::string folder;
   // `stored` is what the file holds. It stays with its owner, and is the new content once that is written.
   void add(const std::string& file, const Record& record, std::vector<uint8_t>& stored);
-  bool write();                               // false, and a line in the log, when something has to wait
+  bool write();  // false, and a line in the log, when something has to wait
+  // From here on, what is written waits for release(), which tells whether there was any: then it is to be written.
+  void hold() { isHeld_ = true; }
+  bool release() { return std::exchange(isHeld_, false) && std::exchange(isAsked_, false); }
   int64_t changes() const { return count_; }  // that were added so far
 
  private:
@@ -29,6 +33,7 @@ class Journal {
   const std::string page_;
   std::map<std::string, Change> changes_;  // by their files
   int64_t count_ = 0;
+  bool isHeld_ = false, isAsked_ = false;
 };
 
 }  // namespace host

@@ -224,6 +224,7 @@ void Visitor::handle(const NetMsgBase& request) {
     return refuse("not_in_battlestate");
   }
   changesBefore_ = host.journal.changes();
+  host.journal.hold();  // what he pays and what he gets are stored together, wherever a handler saves
   try {
     handler->handle(*this, request);
   } catch (const Refusal& refusal) {
@@ -232,12 +233,14 @@ void Visitor::handle(const NetMsgBase& request) {
     Logger::exception("when answering " + std::string(name));
     refuse("UnknownError");
   }
+  if (host.journal.release()) account ? host.save(*account) : host.books.save();
 }
 
 Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker::Guest : Asker::Anybody; }
 
 // What a reply confirms has to be safe by then. If it can't be, he signs in anew, and sees how things are.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
+  host.journal.release();
   bool isSafe = account ? host.save(*account) : host.books.save();
   if (!isSafe && host.journal.changes() != changesBefore_) return Close();
   reply->reqPacketIdx = request.packetIdx;

@@ -39,6 +39,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "Kelvo/ui/windows/Layer.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -154,6 +155,7 @@ Routine LoginScene::StartLogIn() {
   co_await add<AssetBundleModule>();
   co_await add<LocalData>();
   co_await add<LocalStringMgr>();
+  refreshServerStack();  // now in the player's language
   co_await add<NotificationSystem>();
   if (ModuleManager::HasError()) co_return;
   if (VersionCheckModule::serverGroup() == "REVIEW")
@@ -172,6 +174,7 @@ Routine LoginScene::StartLogIn() {
   if (stage >= BuildStage::STAGE3 && stage <= BuildStage::STAGE11 && !ClientSaveData::EULA.get())
     co_await showConsent();
   startPlatformLogin();
+  if (auto why = std::exchange(reason, {}); !why.isEmpty()) Toast::ShowMsg(Toast::Key("errormsgs", why));
 }
 
 Routine LoginScene::showConsent() {

@@ -53,6 +53,7 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
          imgPlatformGuest)
 
   static Live<LoginScene> instance() { return find<LoginScene>(); }  // none in other scenes
+  static inline Text reason;  // why the player stands here again, one of "errormsgs": told once he can sign in
   bool bgmOn() const;
   void setBgmOn(bool on);
   void RefreshBgm();

@@ -159,9 +159,10 @@ void PatchWindow::hideSpeed() { setActive(tmp_speed, false); }
 // --- what modules tell
 
 void PatchWindow::OnPreload(ModuleBase& module) {
-  constexpr auto category = "modulenames";  // of those at which one may have to wait
+  // Who waits learns more from a word of his language than from the name of a class.
+  constexpr auto category = "modulenames";
   Text name(module.Name());
-  tmp_msg->setText(LocalStringMgr::hasString(category, name) ? LocalStringMgr::getString(category, name) : name);
+  tmp_msg->setText(LocalStringMgr::getString(category, LocalStringMgr::hasString(category, name) ? name : "any", true));
   setActive(progress, true);
   setActive(aniHandle, true);
 }

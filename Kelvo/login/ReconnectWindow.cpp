@@ -9,6 +9,7 @@
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/LoginScene.h"
 #include "Kelvo/login/LogInWindow.h"
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -24,6 +25,7 @@ bool ReconnectWindow::Show() {
   if (BatterySaver::Instance) BatterySaver::Instance->resetBatterSaver();
   if (LogInWindow::instance) return false;
   if (!CheckReconnectable()) {
+    if (!Session::KickFromServer) LoginScene::reason = "disconnected";
     SceneLoader::instance().Load(SceneType::LoginScene);
     Session::KickFromServer = false;
     return false;

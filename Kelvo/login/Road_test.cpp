@@ -135,6 +135,10 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
   press("Btn_Close");
   press("Btn_Yes");
+  for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"}) press(button);
+  EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  hears("The connection was lost.");  // he has nowhere to come back to
   press("Btn_SelectLogin");
 }
 

@@ -5,6 +5,7 @@
 
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace KelvoBattleLib::StoreRules {
 
@@ -37,6 +38,27 @@ bool isFor(const StoreData& entry, RaceType race, int level) {
 int countLeft(const StoreData& entry, int bought) {
   if (entry.restrictType == StoreRestrictType::None) return std::numeric_limits<int>::max();
   return std::max(0, entry.restrictLimit - bought);
+}
+
+// By the middle of the day: where a phone lies west of its server, the day begins on the date before.
+int monthOf(int gameDay) {
+  auto noon = TimeUtil::FromUSec(TimeUtil::CalcEndOfDayInUSec(gameDay)).utc().addHours(-12);
+  return noon.year() * 12 + noon.month();
+}
+
+uint32_t nextReset(StoreRestrictResetType type) {
+  int day = TimeUtil::getGameDay();
+  switch (type) {
+    case StoreRestrictResetType::Day:
+      return TimeUtil::getNextGameDayUsec();
+    case StoreRestrictResetType::Week:
+      return TimeUtil::getNextGameWeekUSec();
+    case StoreRestrictResetType::Month:
+      for (int month = monthOf(day); monthOf(day + 1) == month;) ++day;
+      return TimeUtil::CalcEndOfDayInUSec(day);
+    default:
+      return 0;
+  }
 }
 
 }  // namespace KelvoBattleLib::StoreRules

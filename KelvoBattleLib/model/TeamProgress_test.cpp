@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
+#include "KelvoBattleLib/model/StoreRules.h"
 #include "KelvoBattleLib/model/TeamChecks.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
@@ -45,6 +46,28 @@ TEST_F(CharacterProgress, PurchasesAreCountedAnewInEachPeriod) {
   EXPECT_THAT(counts(), ElementsAre(4, 2, 2, 0));
   clock.set(DateTime(2030, 2, 16, 0, 0, 0));
   EXPECT_EQ(character->GetPurchaseCount("Day", Day), 0);
+}
+
+// The server stands in Seoul, the phone anywhere.
+TEST(Purchases, AreCountedAnewWhenTheServersDayBegins) {
+  using enum StoreRestrictResetType;
+  for (auto* zone : {"KST-9", "UTC0", "PST8"}) {
+    FixedClock phone(zone);
+    auto inSeoul = [](const DateTime& time) { return DateOffset(time, 9 * 60).utc().as(DateKind::Utc); };
+    auto usec = [&](int month, int day) { return TimeUtil::ToUSec(toOffset(inSeoul(DateTime(2020, month, day)))); };
+    TimeUtil::Init(&phone, DateKind::Utc, inSeoul(DateTime(2017, 1, 4)));
+    phone.set(inSeoul(DateTime(2020, 1, 31, 23, 59, 55)));
+    EXPECT_EQ(StoreRules::nextReset(Day), usec(2, 1)) << zone;
+    EXPECT_EQ(StoreRules::nextReset(Week), usec(2, 5)) << zone;
+    EXPECT_EQ(StoreRules::nextReset(Month), usec(2, 1)) << zone;
+    auto bought = TimeUtil::GetCurrentUSec();
+    for (auto type : {Day, Week, Month}) EXPECT_FALSE(hasReset(type, bought)) << zone;
+    phone.pass(5);
+    EXPECT_TRUE(hasReset(Day, bought)) << zone;
+    EXPECT_FALSE(hasReset(Week, bought)) << zone;
+    EXPECT_TRUE(hasReset(Month, bought)) << zone;
+    EXPECT_EQ(StoreRules::nextReset(Month), usec(3, 1)) << zone;
+  }
 }
 
 TEST_F(CharacterProgress, TicketsBeginWithTheFirstUse) {

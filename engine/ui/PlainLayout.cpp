@@ -264,10 +264,12 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
 
 // The main button stands in the lower right corner, under the thumb, the others from the left on.
 void PlainLayout::spread(std::span<Item> footer, float left, float width) const {
-  for (size_t i = 0; i < footer.size(); ++i) {
-    auto& item = footer[i];
-    item.x = i > 0 && footer[i - 1].y == item.y ? footer[i - 1].x + footer[i - 1].width + look.gap : left;
-    if (main == *item.rect) item.x = left + width - item.width;
+  float end = left, before = 0;
+  for (auto& item : footer) {
+    if (item.x < before) end = left;  // the next line
+    before = item.x;
+    item.x = main == *item.rect ? left + width - item.width : end;
+    end = item.x + item.width + look.gap;
   }
 }
 

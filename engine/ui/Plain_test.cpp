@@ -217,6 +217,10 @@ TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
     EXPECT_NEAR(mine.height, yours.height, 1);
     EXPECT_GT(mine.height + (isLying ? 0 : yours.height), 0.4f * size.y);
     for (auto& button : {deal.take, deal.askAgain, deal.leave}) EXPECT_EQ(boxOf(*button).y, boxOf(*deal.give).y);
+    deal.take->node().add<LayoutSize>().setPreferred({-1, 60});
+    frame();
+    EXPECT_GT(boxOf(*deal.take).x, boxOf(*deal.give).x + boxOf(*deal.give).width)
+        << "a higher one stands beside it, too";
     for (auto& value : {deal.price, deal.timeLeft}) {
       auto name = value->node().findBelow("Caption")->get<PlainLabel>();
       EXPECT_LT(name->preferredWidth() + value->preferredWidth(), value->rect().size().x) << value->node().name;

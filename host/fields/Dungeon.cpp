@@ -198,11 +198,11 @@ bool Dungeon::isLost() const {
   return true;
 }
 
-// Everybody begins at the same place.
-std::optional<PosRot> Dungeon::placeFor(Monster&) const {
+// All begin side by side.
+std::optional<PosRot> Dungeon::placeFor(Monster& hero) const {
   auto area = field_.data().getAreaData(area_);
   if (!area || !area->pos) return {};
-  return PosRot{Vec3::ToVector3(*area->pos), area->angle};
+  return field_.placeBeside({Vec3::ToVector3(*area->pos), area->angle}, hero.teamId());
 }
 
 void Dungeon::prepare() {

@@ -20,6 +20,7 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -142,7 +143,7 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
     if (dungeon_) dungeon_->onReturn(row.Id);
     return;
   }
-  auto place = placeOf(row, *data_);
+  auto place = placeBeside(placeOf(row, *data_), row.Id);
   Player player{
       .team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId, .guild = guild};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
@@ -154,6 +155,25 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
   world.addEntity(hero, {.spawned = true});
   callPet(*team, *hero);
   players_[row.Id] = std::move(player);
+}
+
+PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
+  constexpr float room = 1.4f;
+  auto isFree = [&](const Vector3& pos) {
+    return std::ranges::none_of(players_, [&](auto& entry) {
+      auto* other = entry.first == teamId ? nullptr : hero(entry.first);
+      return other && Vector3::Distance(other->getPos(), pos) < room * 0.9f;
+    });
+  };
+  if (isFree(place.pos)) return place;
+  auto& world = simulation_->world();
+  for (float side : {90, 270, 180, 0}) {
+    auto step = MathHelper::RotateVector(Vector3::forward * (room / 2), place.rot + side);
+    auto pos = place.pos;
+    for (int i = 1; i <= 6 && world.isMovable(pos += step); ++i)  // never through a wall
+      if (i % 2 == 0 && isFree(pos)) return {pos, place.rot};
+  }
+  return place;
 }
 
 void Field::await(uint64_t teamId, std::function<void()> changed) {
@@ -179,6 +199,7 @@ void Field::leave(uint64_t teamId) {
   simulation_->removeEntity(teamId);
 }
 
+// Who has fallen in an open field comes back as if he had risen at its middle, or wherever he is rising.
 void Field::keep(uint64_t teamId) {
   auto* unit = hero(teamId);
   auto character = team(teamId);
@@ -187,9 +208,16 @@ void Field::keep(uint64_t teamId) {
   row.savedHp = unit->getCurHp();
   row.savedMp = unit->getCurMp();
   if (!isKept(*data_)) return;
-  row.savedFieldPosX = unit->getPos().x;
-  row.savedFieldPosZ = unit->getPos().z;
-  row.savedFieldAngle = unit->getRot();
+  PosRot place{unit->getPos(), unit->getRot()};
+  if (unit->IsDead()) {
+    auto rules = Data::table<GameParameters>();
+    row.savedHp = rules->reviveHpRate * unit->getMaxHp();
+    row.savedMp = rules->reviveMpRate * unit->getMaxMp();
+    if (!unit->isReviving()) place.pos = data_->getCenterPos().pos;
+  }
+  row.savedFieldPosX = place.pos.x;
+  row.savedFieldPosZ = place.pos.z;
+  row.savedFieldAngle = place.rot;
 }
 
 std::vector<uint64_t> Field::players() const {

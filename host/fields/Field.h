@@ -44,8 +44,9 @@ class Field {
   bool awaitsAnyone() const;
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
-  Ref<TeamInfo> team(uint64_t teamId) const;  // none when he isn't here
-  std::vector<uint64_t> players() const;      // the ids of their characters
+  PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // or there, so that he stands in no other hero
+  Ref<TeamInfo> team(uint64_t teamId) const;                       // none when he isn't here
+  std::vector<uint64_t> players() const;                           // the ids of their characters
 
   uint64_t battleId = 0;  // of a dungeon
   float timeScale = 1;    // game seconds in one of the clock

@@ -155,6 +155,48 @@ TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
   EXPECT_LT(Vector3::Distance(wolf->getPos(), home), 8);
 }
 
+// Cutting the link would else heal him, and save him the way.
+TEST_F(HuntingField, WhoLeavesFallenComesBackAsFromRising) {
+  auto ann = join("Ann", 1);
+  auto middle = field.data().getCenterPos().pos;
+  auto place = middle + Vector3{6, 0, 0};
+  for (bool isRising : {false, true}) {
+    auto& hero = *field.hero(ann->Id());
+    hero.setPos(place);
+    field.strike(hero, *wolfNear(hero));
+    ASSERT_TRUE(hero.IsDead());
+    if (isRising) field.revive(ann->Id(), place);
+    field.leave(ann->Id());
+    field.enter(ann, [](auto&) {});
+    auto& back = *field.hero(ann->Id());
+    EXPECT_FALSE(back.IsDead());
+    EXPECT_FLOAT_EQ(back.getCurHpRatio(), 0.5f);
+    EXPECT_LT(Vector3::Distance(back.getPos(), isRising ? place : middle), 0.1f) << isRising;
+  }
+}
+
+TEST_F(HuntingField, NoHeroBeginsADungeonInAnother) {
+  Field lair(Data::row<FieldTable>("lair_friday"));
+  std::vector<uint64_t> party;
+  for (auto* name : {"Ann", "Ben", "Cora", "Dirk"}) {
+    party.push_back(join(name, 20)->Id());
+    lair.enter(field.team(party.back()), [](auto&) {});
+  }
+  auto expectRoom = [&] {
+    for (auto one : party)
+      for (auto other : party)
+        if (one < other) EXPECT_GT(Vector3::Distance(lair.hero(one)->getPos(), lair.hero(other)->getPos()), 1);
+  };
+  expectRoom();
+  auto start = lair.hero(party[0])->getPos();
+  for (auto id : party) lair.hero(id)->setPos(start);
+  for (int i = 0; i < 100; ++i) {
+    clock.pass(0.05f);
+    lair.advance();
+  }
+  expectRoom();
+}
+
 TEST_F(HuntingField, TellsWhenAMonsterHasRecoveredAtHome) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());

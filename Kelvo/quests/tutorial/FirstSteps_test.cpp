@@ -96,5 +96,16 @@ TEST_F(Lessons, EachRingLiesOnWhatItsPageSpeaksOf) {
                                           "info_11_1.3"}));
 }
 
+TEST_F(Lessons, GoOnWhereSomebodyHasLeft) {
+  enter();
+  learn();
+  auto& tutorials = *TutorialMgr::Instance;
+  tutorials.tutorialInfoPassed(TutorialInfoType::Info_08);
+  ASSERT_TRUE(wait([&] { return tutorials.judgeTutorialPassed(TutorialInfoType::Info_08); }));
+  press("tabInventory");
+  learn();
+  EXPECT_TRUE(rings.contains("info_08_1.2")) << "the weapon has opened";
+}
+
 }  // namespace
 }  // namespace Kelvo

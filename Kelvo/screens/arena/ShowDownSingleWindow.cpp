@@ -115,6 +115,7 @@ void ShowDownSingleWindow::plain(Node& node) {
     place((*tab)->node(), column, 66, look.line);
   }
   window.Btn_Minimize = addPress(full, "Btn_Minimize", {}, {third, look.line}, "Make it small");
+  window.Btn_Minimize->node().get<Image>()->bare = look.other;
   place(window.Btn_Minimize->node(), 2, 66, look.line);
 
   float day = inner / 7;

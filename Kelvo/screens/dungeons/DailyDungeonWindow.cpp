@@ -51,8 +51,8 @@ void DayDungeonBattleWidget::plain(Node& node) {
     PlainParts::addCaption(**value, "captions", key);
     PlainParts::below((*value)->node(), std::exchange(top, top + line), line);
   }
-  leaveOutPlain(node, {"difficultyBtn", "tmp_rewardName", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost",
-                       "areaDots"});
+  leaveOutPlain(node, {"difficultyBtn", "rewardIcon", "tmp_rewardName", "tmp_remainTicket", "tmp_resetTicketCost",
+                       "tmp_otherDayCost", "areaDots"});
 }
 
 void DayDungeonBattleWidget::onWake() {
@@ -163,13 +163,26 @@ void DayDungeonWindow::DoInvalidate() {
   if (auto widget = panel()) widget->InvalidateNow();
 }
 
-void DailyDungeonWindow::plain(Node& node) { addDays(node); }
+// Its button is the one that the window is there for, and stands where others have theirs.
+template <class Widget>
+static void addDungeon(Node& node, Live<Widget>& widget) {
+  widget = addPlain<Widget>(node, "battleWidget");
+  widget->Btn_GameStart->node().setParent(&node, false);
+}
+
+void DailyDungeonWindow::plain(Node& node) {
+  addDays(node);
+  addDungeon(node, node.get<DailyDungeonWindow>()->battleWidget);
+}
 Live<DayDungeonBattleWidget> DailyDungeonWindow::panel() const { return battleWidget; }
 Ptr<const FieldData> DailyDungeonWindow::stageOf(DayOfWeek day) const {
   return Data::table<FieldTable>()->findDailyDungeonByDay(day);
 }
 
-void DatingDungeonWindow::plain(Node& node) { addDays(node); }
+void DatingDungeonWindow::plain(Node& node) {
+  addDays(node);
+  addDungeon(node, node.get<DatingDungeonWindow>()->battleWidget);
+}
 Live<DayDungeonBattleWidget> DatingDungeonWindow::panel() const { return battleWidget; }
 Ptr<const FieldData> DatingDungeonWindow::stageOf(DayOfWeek) const {
   auto& all = Data::table<FieldTable>()->datingDungeons;

@@ -63,6 +63,7 @@ void ExpDungeonStage::Set(const Ref<const DungeonDifficulty>& difficulty, bool i
 void ExpDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<ExpDungeonWindow>();
+  window.tmp_desc = addPlain<Label>(node, "text");
   window.tmp_rewardText = addPlain<Label>(node, "reward");
   window.tmp_rewardText->side = TextSide::Right;  // a caption before it
   window.tmp_battlePower = addPlain<Label>(node, "recommended_power");

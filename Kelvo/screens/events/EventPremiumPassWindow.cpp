@@ -161,7 +161,9 @@ void EventPremiumPassWindow::onFrame() {
   if ((checkUpdate_ -= frameTime.delta) >= 0) return;
   checkUpdate_ = 1;
   refreshEndTimeString();
-  if (TimeUtil::GetCurrentUSec() > nextTimeUsec_) initPremiumPassWnd();
+  auto first = trackOf(PrePassDay::Day1, true);
+  bool isAnother = first && first->endTime != eventEndTime_;  // it comes some time after the last one's end
+  if (isAnother || TimeUtil::GetCurrentUSec() > nextTimeUsec_) initPremiumPassWnd();
 }
 
 void EventPremiumPassWindow::selectPassDay(PrePassDay day) {

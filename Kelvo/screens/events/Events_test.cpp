@@ -27,6 +27,7 @@
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServiceEventRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -325,6 +326,18 @@ TEST_F(PassTest, FollowsTheDays) {
   live(5);
   EXPECT_TRUE(seen(window.objEmpty));
   EXPECT_FALSE(seen(window.rewardBody));
+
+  for (auto& event : running) {  // the next one comes while it is open
+    event = clone(event);
+    event->eventId += 100;
+    event->startTime += TimeUtil::DayToUSec(7);
+    event->endTime += TimeUtil::DayToUSec(7);
+  }
+  tell();
+  run(1.5f);
+  EXPECT_EQ(window.todayPassDay(), PrePassDay::Day1);
+  EXPECT_TRUE(seen(window.rewardBody));
+  EXPECT_FALSE(seen(window.objEmpty));
 }
 
 TEST_F(PassTest, ClosesWhereThereIsNone) {

@@ -68,9 +68,10 @@ void FriendList::Remove(uint64_t friendId) {
 void FriendList::meet(List<Friend>& met, uint64_t teamId) {
   auto entry = make<FriendInfo>();
   entry->id = teamId;
-  met.removeIf(is(teamId));
+  bool isKnown = met.removeIf(is(teamId));
   met.insert(0, entry);
   if (met.size() > mostMet) met.removeAt(mostMet);
+  if (!isKnown) onMet.raise();
 }
 
 // Without the player, who may have looked at himself, and with the ties of this moment.

@@ -14,6 +14,7 @@ class FriendList : public Object {
 
   static inline Ref<FriendList> instance;
   static void set(Ref<FriendList> list);
+  static inline Event<> onMet;  // Recents or NearBys have one more
   // The listener hears of all ties at once, and then of each change for as long as the token lives.
   [[nodiscard]] static Subscription Subscribe(std::function<void(const List<Friend>&)> listener);
 

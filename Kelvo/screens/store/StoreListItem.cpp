@@ -18,6 +18,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/UIUtil.h"
+#include "KelvoBattleLib/model/StoreRules.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
@@ -70,23 +71,9 @@ Text StoreListItem::getPeriodTimeString(const StoreData& entry) {
 }
 
 Text StoreListItem::getResetTimeString(const StoreData& entry) {
-  auto now = TimeUtil::ConvertToDateTime(TimeUtil::NowTicks());
-  auto today = now.clock();
-  DateOffset next;
-  switch (entry.restrictResetType) {
-    case StoreRestrictResetType::Day:
-      next = {TimeUtil::GetNextOnDayLocal(now, 1), 0};
-      break;
-    case StoreRestrictResetType::Week:
-      next = TimeUtil::GetNextOnDayOfWeekLocal(now, DayOfWeek::Wednesday, 0, 0);
-      break;
-    case StoreRestrictResetType::Month:
-      next = onDevice(DateTime(today.year(), today.month(), 1).addMonths(1));
-      break;
-    default:
-      return "";
-  }
-  return getRemainTimeString(next).str() + text("resetend").str();
+  auto next = StoreRules::nextReset(entry.restrictResetType);
+  if (next == 0) return "";
+  return getRemainTimeString(TimeUtil::FromUSec(next)).str() + text("resetend").str();
 }
 
 // --- the cell

@@ -36,7 +36,7 @@ struct StandAside::Room {
   static constexpr int ofFight = 1, ofScreen = 1000;
   Box area;
   int covers = 0;       // windows over it, a film or a conversation
-  bool isLent = false;  // to somebody who goes again, or to a menu that the player has opened
+  bool isLent = false;  // the fight, to somebody who goes again, or to a menu that the player has opened
   int columns, rows;
   std::vector<int> squares;
   std::vector<int> sums;  // of all squares to the left of and below each corner; none until somebody asks
@@ -318,7 +318,7 @@ void StandAside::place(Room& room) {
   placed_ = isSeen ? own_ : Box();
   setSeen(isSeen);
   if (!isSeen) return;
-  room.isLent |= waits;
+  room.isLent |= waits && loss_ > 0;
   room.take(boxAt(way.aside));
   moveAside(way.aside);
 }

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/StoreRules.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -20,7 +21,7 @@ bool hasReset(StoreRestrictResetType type, uint32_t boughtTime) {
     case StoreRestrictResetType::Week:
       return day / 7 != TimeUtil::getGameWeek();
     case StoreRestrictResetType::Month:
-      return TimeUtil::calcGameMonth(boughtTime) != TimeUtil::getGameMonth();
+      return StoreRules::monthOf(day) != StoreRules::monthOf(TimeUtil::getGameDay());
     default:
       return false;
   }

@@ -92,7 +92,7 @@ bool ChatClient::CheckCooltime() {
 template <class M>
 void ChatClient::send(ChatType type, const Ref<M>& request, uint64_t targetId) {
   auto onError = [=](ChatClient& self, const ReqError& error) {
-    if (!error.serverError) return;
+    if (!error.serverError) return self.onLost.raise(type, targetId);
     auto& reason = error.serverError->msg;
     if (type == ChatType::Whisper) return self.whispers_.AddError(targetId, reason);
     bool ownTab = type == ChatType::Guild || type == ChatType::GuildUnion || type == ChatType::Party;

@@ -18,6 +18,7 @@ class ChatClient : public Module<ChatClient>, public IReceiveFilter {
   Text LastWhisperTarget;
 
   OnceEvent<const Ref<ChatLog>&> OnChat;              // a new line
+  Event<ChatType, uint64_t> onLost;                   // a line, with the link; whom it was for
   OnceEvent<uint64_t, const Text&> OnEmotion;         // who shows which one; after its line
   OnceEvent<uint64_t, const Text&> OnChannelChanged;  // channel and field
   uint64_t channelId() const { return channelId_; }

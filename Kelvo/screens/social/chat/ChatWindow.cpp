@@ -73,7 +73,7 @@ void ChatWindow::onWake() {
                               [](ChatWindow& self) { self.macroWidget->Show(!self.macroWidget->isActive()); });
   input->limit = TextLength::Chat;
   input->onChanged.add(*this, [](ChatWindow& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.input); });
-  input->onEnd.add(*this, &ChatWindow::SendChat);
+  input->onSubmit.add(*this, &ChatWindow::SendChat);  // typing also ends by any other press, and with the link
   if (findUser) findUser->onFound.add(*this, [](ChatWindow& self) { self.Btn_FindUser->setSelected(false); });
   setActive(guildMark, false);
   setActive(historyIcon, false);
@@ -92,6 +92,7 @@ void ChatWindow::onBegin() {
   friends_ = FriendList::Subscribe([=, self = Live(*this)](auto&) {
     if (self) redrawUsers(*self);
   });
+  FriendList::onMet.add(*this, redrawUsers);
   FamilyList::onChanged.add(*this, [=](ChatWindow& self, FamilyList&) { redrawUsers(self); });
   Session::onApplyReward.add(*this, [](ChatWindow& self, const Ref<RewardInfo>&) { self.refresh(); });
   if (DataStore::instance) DataStore::instance->GuildInfoChanged.add(*this, &ChatWindow::onGuild);
@@ -101,6 +102,7 @@ void ChatWindow::onBegin() {
     });
   if (auto chat = ChatClient::Instance) {
     chat->OnChat.add(*this, &ChatWindow::OnChat);
+    chat->onLost.add(*this, &ChatWindow::onLost);
     chat->OnChannelChanged.add(*this, [](ChatWindow& self, uint64_t, const Text&) { self.Invalidate(); });
   }
   if (auto whispers = WhisperManager::instance)
@@ -135,8 +137,8 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
 }
 
 void ChatWindow::Hide() {
-  clearInput();  // or the end of the typing would send it, and look for somebody
-  if (findUser) findUser->Clear();
+  clearInput();
+  if (findUser) findUser->Clear();  // or the end of the typing would look for somebody
   setActive(fullPanel, false);
   if (Btn_FindUser) Btn_FindUser->setSelected(false);
 }
@@ -164,9 +166,12 @@ void ChatWindow::refreshTab() {
   for (auto tab : chatTabs_) logs_.getList(tab);  // from now on they listen
 }
 
-// What is left in the line, perhaps for another try, was for those before.
+// What is left in the line, perhaps for another try, was for those before; and so is what he goes on typing.
 void ChatWindow::speakTo(ChatType type, uint64_t partner) {
-  if (selectedTab_ != type || selectedWhisper_ != partner) clearInput();
+  if (selectedTab_ != type || selectedWhisper_ != partner) {
+    clearInput();
+    if (input && input->isSelected()) EventSystem::current()->select(nullptr);
+  }
   selectedTab_ = type;
   selectedWhisper_ = partner;
 }
@@ -350,12 +355,20 @@ void ChatWindow::seen(uint64_t partner) { switchOff<WhisperTab>(*whisperTabGrid,
 
 void ChatWindow::OnChat(const Ref<ChatLog>& log) {
   logs_.hear(log);
+  if (log->senderId == Session::teamId()) unheard_ = "";
   if (ChannelLogs::tabOf(log->type) == ChatType::World) CharacterWindow::InvalidateWnd();  // it shows the speakers
   if (isPage(Chat)) Invalidate();
 }
 
+// He finds it in the line again, unless he has gone on.
+void ChatWindow::onLost(ChatType type, uint64_t partner) {
+  if (ChannelLogs::tabOf(type) == selectedTab_ && partner == selectedWhisper_ && input->text().isEmpty())
+    input->setText(std::exchange(unheard_, ""));
+}
+
 void ChatWindow::clearInput() {
   if (input) input->setText("");
+  unheard_ = "";
 }
 
 void ChatWindow::SendChat(const Text& typed) {
@@ -374,7 +387,11 @@ void ChatWindow::SendChat(const Text& typed) {
   if (guildMark && guildMark->isActive() && isGuildMember())
     text = format("<guild>{0}</guild>{1}", Session::instance->guildJoinState()->guildName, text);
   if (!ChatClient::Instance->sendChat(channel, text, "", selectedWhisper_)) return;  // he may try again
-  clearInput();
+  if (input && input->text() == typed) {  // a ready-made line leaves what is typed
+    auto said = typed;
+    clearInput();
+    unheard_ = said;
+  }
   SetChatWorld({});
 }
 

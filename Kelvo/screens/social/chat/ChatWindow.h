@@ -81,6 +81,7 @@ class ChatWindow : public WidgetWindow {
   void listen();
   void onGuild(bool banned);
   void OnChat(const Ref<ChatLog>& log);
+  void onLost(ChatType type, uint64_t partner);
 
   bool isPage(MenuCategory category) const { return isFullOpened() && curCategory_ == category; }
   void selectCategory(MenuCategory category);
@@ -111,6 +112,7 @@ class ChatWindow : public WidgetWindow {
   ChatType selectedTab_ = ChatType::Public;  // Whisper while a partner is selected
   ChatType selectedSystemTab_ = ChatType::System;
   uint64_t selectedWhisper_ = 0;
+  Text unheard_ = "";  // what he has said there last, until the server says it to all
   MenuCategory curCategory_ = MenuCategory::Chat;
   UserListTab selectedUserTab_ = UserListTab::Friend;
   bool receivedGuildChatHistory_ = false;  // the newest page, since the player is in his guild

@@ -33,7 +33,7 @@ void ChatWindowMini::plain(Node& node) {
   auto& mini = *node.get<ChatWindowMini>();
   auto& back = addPlate(node, "background", {1, 1, 1, 1});
   stretch(back.node(), {0, 0}, {1, 1}, {}, {0, line + 2});
-  back.colour = {0, 0, 0, 0.35f};
+  back.colour = {0, 0, 0, glass.a};  // what was said is read over snow, too
   back.round = look.round;
   back.hitTarget = true;
   mini.background = back;

@@ -152,6 +152,7 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   tap(window->input->node());
   type("Only us");
   partyIs({});
+  type(", friends");
   EXPECT_EQ(window->input->text(), "");
 
   ChatClient::Instance->EnableChat = false;  // he has to wait
@@ -161,6 +162,30 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   EXPECT_EQ(window->input->text(), "Still only you");
   pickTab(ChatType::Public);
   EXPECT_EQ(window->input->text(), "");
+}
+
+TEST_F(ChatWindowTest, NobodyReadsHalfALine) {
+  window->Show(bea, Chat);
+  frame();
+  tap(window->input->node());
+  type("I don't");
+  EventSystem::current()->select(nullptr);  // as a lost link does
+  window->SendChat("Wait");
+  EXPECT_EQ(sent<ChatWhisper>()->msg, "Wait");
+  EXPECT_EQ(window->input->text(), "I don't") << "he can go on";
+  tap(window->input->node());
+  tap(window->Btn_Hide->node());
+  EXPECT_FALSE(window->isFullOpened());
+  EXPECT_TRUE(server.take<ChatWhisper>().empty());
+}
+
+TEST_F(ChatWindowTest, WhatIsLostWithTheLinkCanBeSaidAgain) {
+  window->Show(bea, Chat);
+  frame();
+  say("Come");
+  EXPECT_EQ(window->input->text(), "");
+  server.cut();
+  EXPECT_TRUE(wait([&] { return window->input->text() == "Come"; }));
 }
 
 TEST_F(ChatWindowTest, TheWorldHearsOnlyWhoHasASpeakerAndIsOldEnough) {
@@ -299,6 +324,13 @@ TEST_F(ChatWindowTest, InvitesFriends) {
   frame();
   EXPECT_EQ(rows<ChatUserTab>(invitations.userTabGrid->Objs()).size(), 1u);
   EXPECT_FALSE(row());
+}
+
+TEST_F(ChatWindowTest, ListsWhoComesNearWhileOneLooks) {
+  window->Show(0, ChatWindow::MenuCategory::UserList, UserListTab::NearBy);
+  frame();
+  FriendList::instance->AddNearBy(rude, "");
+  EXPECT_TRUE(wait([&] { return rows<UserListItem>(window->userList->userGrid->Objs()).size() == 1; }));
 }
 
 TEST_F(ChatWindowTest, AThousandLinesNeedAScreenfulOfRows) {

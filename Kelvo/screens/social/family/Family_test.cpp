@@ -328,6 +328,12 @@ TEST_F(Answers, NobodyElseTakesThePlaceOfWhoAsks) {
   ASSERT_TRUE(accept);
   tap(accept->node());
   EXPECT_EQ(sent<FamilyProposeAnswer>()->proposerId, other);
+
+  auto& late = show(Type::Arrived, mother);
+  auto ended = make<FamilyDeleteRequestNotify>();
+  ended->family = push->request;  // she has married somebody else
+  DataStore::instance->OnMsg(ended);
+  EXPECT_FALSE(late.isActive()) << "a yes would go to nobody";
   ProposeResponseWidget::CloseWnd();
 }
 

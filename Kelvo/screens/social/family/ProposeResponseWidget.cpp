@@ -147,6 +147,12 @@ void ProposeResponseWidget::CloseWnd() {
   if (auto old = std::exchange(wnd_, nullptr)) old->Destroy();
 }
 
+void ProposeResponseWidget::closeEnded() {
+  if (!wnd_ || !wnd_->isActive()) return;
+  bool asks = wnd_->windowType_ == WindowType::Arrived || wnd_->windowType_ == WindowType::ArrivedAdopt;
+  if (asks && !wnd_->request()) wnd_->Close();
+}
+
 USec ProposeResponseWidget::endOf(const FamilySchema& request) {
   return request.last_update_time + daysToAnswer * TimeUtil::Const_SecPerDay;
 }

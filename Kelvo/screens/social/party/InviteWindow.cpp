@@ -24,6 +24,7 @@ void InviteWindow::onBegin() {
     if (self && self->isActive()) self->Invalidate();
   };
   friends_ = FriendList::Subscribe(redraw);
+  FriendList::onMet.add(*this, redraw);
   if (auto party = PartyManager::instance) party_ = party->Subscribe(redraw);
 }
 

@@ -30,14 +30,14 @@ using SceneHelper::setActive;
 void PartyWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{336, 122};
-  constexpr float line = 26, gap = 2;
+  constexpr float line = 26, create = 40, gap = 2;
   standFree(node, size);
   node.add<StandAside>().waits = false;
   auto& party = *node.get<PartyWidget>();
   auto press = [&](const char* name, const char* caption, float left) -> Live<Button> {
     return pin(addPress(node, name, {}, {size.x / 4 - gap, line}, caption), {0, 1}, {size.x * left, 0});
   };
-  party.Btn_Create = pin(addPress(node, "Btn_Create", {}, {size.x / 4 + 8, 40}, "Party"), {0, 1}, {});
+  party.Btn_Create = pin(addPress(node, "Btn_Create", {}, {size.x / 4 + 8, create}, "Party"), {0, 1}, {});
   party.Btn_Invite = press("Btn_Invite", "Invite", 0);
   party.Btn_InviteMinimized = press("Btn_InviteMinimized", "Invite", 0);
   party.Btn_Minimize = press("Btn_Minimize", "Hide", 0.25f);
@@ -73,14 +73,14 @@ void PartyWidget::plain(Node& node) {
   party.companyWidget = addPlain<CompanyWidget>(node, "companyWidget");
   below(party.companyWidget->node());
   party.inviteListWidget = addPlain<PartyInviteListWidget>(node, "inviteListWidget");
-  below(party.inviteListWidget->node());
+  stretch(party.inviteListWidget->node(), {0, 0}, {1, 1}, {0, line - create}, {0, create + gap});
   party.popUp = addPlain<PartyPopUpMenu>(node, "popUp");
   auto& menu = Rect::of(party.popUp->node());
   menu.setAnchors({0.52f, 1}, {0.52f, 1});
   menu.setPivot({0, 1});
   auto& confirm = addPicture(node, "createConfirm", {}, {size.x / 2, 44}, look.panel, look.round);
   confirm.hitTarget = true;
-  pin(confirm.node(), {0, 1}, {0, -40 - gap});
+  pin(confirm.node(), {0, 1}, {0, -create - gap});
   party.createConfirm = confirm.node();
   party.Btn_CreateConfirm =
       addPress(confirm.node(), "Btn_CreateConfirm", {}, {size.x / 2 - 16, line}, "Create a party");
