@@ -64,7 +64,7 @@ void Dialog::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
   auto& dialog = *node.get<Dialog>();
-  auto& cover = addPicture(node, "bg", {}, {}, {0, 0, 0, 0.4f});
+  auto& cover = addPicture(node, "bg", {}, {}, {0, 0, 0, 0.3f});
   cover.rect().fill();
   cover.hitTarget = true;
   cover.node().add<Button>();
@@ -96,7 +96,7 @@ void Dialog::plain(Node& node) {
   auto& skip = addPress(node, "Btn_skip", {}, {110, 44}, "Skip");
   pin(skip.node(), {1, 1}, {-16, -16});
   dialog.Btn_skip = skip;
-  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.6f}, look.round);
+  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.75f}, look.round);
   frame.node().setActive(false);
   dialog.highlightTemplate = frame.node();
   leaveOutPlain(node, {"tmp_text_extra"});
