@@ -341,8 +341,8 @@ float PlainLayout::arrangeLists(std::span<Item> body, std::span<Item> lists, con
   float height = std::max(shelves.least, room.height - shelves.others);
   float spare = (height - shelves.least) / float(shelves.rows.size());
   auto& first = lists.front().rect->node();
-  bool isGroup = bool(first.get<PlainLayout>());  // then it keeps its place among the others
-  bool comesFirst = body.empty() || !isGroup || first.index() < body.front().rect->node().index();
+  bool isGroup = bool(first.get<PlainLayout>());  // then it keeps its place among the others, as all do within a group
+  bool comesFirst = body.empty() || (!isGroup && isWindow()) || first.index() < body.front().rect->node().index();
   Vector2 list(room.x, room.y), other = list;
   float others = (room.width + look.gap) * shelves.beside;
   if (shelves.beside > 0 && comesFirst)

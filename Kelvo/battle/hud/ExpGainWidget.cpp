@@ -1,6 +1,6 @@
 #include "Kelvo/battle/hud/ExpGainWidget.h"
-#include "Kelvo/battle/hud/ShadedLabel.h"
 
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/motion/AlphaAnimation.h"
 #include "Kelvo/ui/plain/PlainParts.h"

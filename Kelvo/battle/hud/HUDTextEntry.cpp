@@ -1,8 +1,8 @@
 #include "Kelvo/battle/hud/HUDTextEntry.h"
-#include "Kelvo/battle/hud/ShadedLabel.h"
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

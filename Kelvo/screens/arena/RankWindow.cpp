@@ -123,6 +123,7 @@ void RankWindow::plain(Node& node) {
 
 void RankWindow::onWake() {
   if (!grid) return;
+  grid->SetEmptyChecker([this] { return lists_.has(selectedRankType_) && list().isEmpty(); });
   grid->needCell<RankListItem>();
   grid->SetData3([this] { return list().size(); },
                  [this](int idx, Node& cell) {

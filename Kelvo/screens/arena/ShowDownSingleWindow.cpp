@@ -282,12 +282,12 @@ List<ItemType> ShowDownSingleWindow::earned() const {
 
 // A record of an older season becomes one of this season by the question whether its reward was claimed.
 void ShowDownSingleWindow::DoInvalidate() {
+  showHours();
   auto record = showDownSingle();
-  if (!record || season_ == 0) return;
+  if (!record || season_ == 0) return GUIHelper::SetInteractable(Btn_ClaimReward, false);
   bool hasReward = pointsOf(season_) >= 1 && !earned().isEmpty();
   bool isClaimed = record->IsClaimed(season_);
   if (stateWidget) stateWidget->Set();
-  showHours();
   GUIHelper::SetInteractable(Btn_ClaimReward,
                              {make<ButtonChecker>(phase_ == ShowDownSingleSeasonPhase::OffSeason,
                                                   Toast::Key("arena.claimreward.inbattlephase")),

@@ -114,6 +114,7 @@ void GuildListWindow::onWake() {
     search->limit = TextLength::GuildName;
     search->onChanged.add(*this, [](GuildListWindow& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.search); });
   }
+  if (grid) grid->SetEmptyChecker([self = Live(*this)] { return self && self->guildList.isEmpty() && !self->asked_; });
   if (grid && grid->scroll)
     grid->scroll->onChanged.add(*this, [](GuildListWindow& self, const Vector2& place) {
       if (place.y < 0 && self.hasMore_ && !self.asked_) self.GetNextPage();  // pulled past its end

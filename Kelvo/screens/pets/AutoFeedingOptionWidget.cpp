@@ -160,6 +160,7 @@ void AutoFeedingOptionWidget::plain(Node& node) {
     Rect::of(button->node()).setSize({icon, icon});
     name = write(kind, 1, look.title);
     grid = addPlainGrid(node, std::string(kind) + "s", Vector2::one * icon);
+    grid->sayWhenEmpty("petstatus", "nobodyeats");
     list = grid->scroll->node();
     stretch(*list, {0, 0}, {1, 1}, {look.gap, foot}, {look.gap, icon + 2 * look.margin});
   };

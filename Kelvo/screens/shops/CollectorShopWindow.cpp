@@ -23,6 +23,7 @@ RECORDS(CollectorShopWindow)
 void CollectorShopWindow::plain(Node& node) {
   auto& window = *node.get<CollectorShopWindow>();
   window.grid = addPlainGrid(node, "goods", {400, 100});
+  window.grid->sayWhenEmpty("store", "soldout");
   window.dialog = addPlainGreeting(node);
   auto& price = create("price", &node);
   price.add<Rect>().setSize({look.column, look.line});

@@ -36,6 +36,7 @@ void EventShopWindow::plain(Node& node) {
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
   window.grid = addPlainGrid(node, "goods", {400, 100});
+  window.grid->sayWhenEmpty("store", "soldout");
   auto& cell = addPlain<StoreListItem>(window.grid->node(), "Goods");
   auto& left = addText(cell.node(), "left", {}, {}, look.small);
   left.side = TextSide::Right;
@@ -66,6 +67,7 @@ void EventShopWindow::plain(Node& node) {
 void EventShopWindow::onWake() {
   ShopWindow::onWake();
   GUIHelper::AddButtonHandler(m_btnRefresh, *this, &EventShopWindow::OnRefresh);
+  if (grid) grid->SetEmptyChecker([this] { return !shopID_.isEmpty() && shopItems_.isEmpty(); });
 }
 
 // --- coming and going

@@ -115,6 +115,7 @@ void NpcShopWindow::plain(Node& node) {
   points.coin = points.cash = true;
   window.tabGrid = addPlain<TabMenuGroupWidget>(node, "recipes");
   window.grid = addPlainGrid(node, "goods", {400, 100});
+  window.grid->sayWhenEmpty("store", "soldout");
   window.dialog = addPlainGreeting(node);
   window.detailWnd = addPlain<NpcShopDetailWindow>(node, "detail");
   window.Btn_CloseBuy = addPlain<Button>(node, "Btn_Back");

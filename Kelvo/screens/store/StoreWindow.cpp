@@ -47,6 +47,7 @@ void StoreWindow::plain(Node& node) {
     auto& menu = addPlain<StoreMenu>(node, format("Tab_{0}", category));
     menu.category = category;
     auto& grid = addPlainGrid(node, format("goods_{0}", category), {400, 100});
+    grid.sayWhenEmpty("store", "soldout");
     auto& panel = grid.scroll->node().add<StorePanel>();
     panel.grid = grid;
     panel.node().setActive(false);

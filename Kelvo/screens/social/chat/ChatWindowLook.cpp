@@ -1,3 +1,4 @@
+#include "engine/ui/Image.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/PlainControls.h"
 #include "engine/ui/TextInput.h"
@@ -85,6 +86,8 @@ void addInput(ChatWindow& window, Node& panel) {
   pin(window.emotionWidget->node(), {0, 0.5f}, {106, 0});
   window.Btn_Macro = addPress(row, "Btn_Macro", {}, {64, line}, "Lines");
   pin(window.Btn_Macro->node(), {0, 0.5f}, {240, 0});
+  for (auto& button : {window.Btn_GuildLink, window.Btn_Macro})  // blue is what is on
+    button->node().get<Image>()->bare = look.field;
   auto& input = addPlain<TextInput>(row, "Say");
   stretch(input.node(), {0, 0}, {1, 1}, {312, 0});
   window.input = input;

@@ -19,6 +19,7 @@ static bool isAsking = false;
 const Mails& mails() { return held; }
 int mailCount() { return totalCount; }
 bool hasMore() { return held.size() < totalCount; }
+bool isWaiting() { return isAsking; }
 
 Mails getMails(MailCategoryType category) {
   Mails found = empty;

@@ -14,8 +14,9 @@ inline bool needRefresh = false;  // there is more than was seen
 
 const Mails& mails();  // the newest first
 Mails getMails(MailCategoryType category);
-int mailCount();  // in the box
-bool hasMore();   // than mails()
+int mailCount();   // in the box
+bool hasMore();    // than mails()
+bool isWaiting();  // for a page
 
 void refreshMailStatus();           // asks how many there are
 void refreshMails(bool fromStart);  // asks for a page, or for the next one. Nothing while one is on its way

@@ -191,6 +191,7 @@ void MailListWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_DeleteAll, *this, &MailListWidget::OnDeleteAll);
   MailStock::onMailListChanged.add(*this, &MailListWidget::Invalidate);
   MailStock::onNewMail.add(*this, &MailListWidget::OnNewMail);
+  if (grid) grid->SetEmptyChecker([] { return MailStock::mails().isEmpty() && !MailStock::isWaiting(); });
   if (grid && grid->scroll) grid->scroll->onChanged.add(*this, &MailListWidget::OnListScrollChanged);
 }
 
@@ -229,7 +230,7 @@ static void showHint(MailListWidget& list) {
   float below = 0;
   if (scroll && scroll->content)
     below = scroll->normalized().y * (scroll->content->size().y - Rect::of(scroll->node()).size().y);
-  setActive(list.hasMoreObj, MailStock::hasMore() && below < hintRoom);
+  setActive(list.hasMoreObj, MailStock::hasMore() && !MailStock::mails().isEmpty() && below < hintRoom);
 }
 
 void MailListWidget::DoInvalidate() {
@@ -286,7 +287,7 @@ void MailWindow::plain(Node& node) {
   list.grid = grid;
   list.Btn_ReceiveAll = addPlain<Button>(node, "Btn_TakeAll");
   list.Btn_DeleteAll = addPlain<Button>(node, "Btn_DeleteAll");
-  constexpr Vector2 hint{220, 28};
+  constexpr Vector2 hint{280, 28};
   auto& more = PlainParts::addPicture(grid.scroll->node(), "hasMore", {}, hint, look.panel, look.round);
   PlainParts::pin(more.node(), {0.5f, 0}, {0, 4});
   PlainParts::addText(more.node(), "text", {}, hint, look.small).setText("Pull up for older ones");
@@ -301,6 +302,7 @@ void MailWindow::Show(bool show) {
     if (auto notices = IngamePushManager::Instance) notices->Remove(IngamePushManager::PushType::Mail_Receive);
   }
   WidgetWindow::Show(show);
+  if (show && list) list->Invalidate();  // it draws nothing as long as the window isn't there
 }
 
 // --- to write one

@@ -133,6 +133,7 @@ void PartyMemberWidget::Set(uint64_t teamId, const Ref<PartyMemberState>& state,
   maximized_ = view.maximized;
   setActive(hidable, view.maximized);
   setActive(clickAreaOnMinimized, !view.maximized);
+  if (state && state->level) AvatarManager::UpdateLevel(teamId, state->level);  // it is newer than what is kept of him
   if (avatar) {
     avatar->showOtherInfoWindow = view.maximized;
     avatar->IsLeader = view.isMaster;
