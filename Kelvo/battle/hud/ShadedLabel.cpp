@@ -17,7 +17,7 @@ struct EdgePen : Pen {
     constexpr float opacity = 0.4f;  // of each of the four, which lie over each other
     float width = size / 18;
     for (auto& way : {Vector2(1, 1), Vector2(1, -1), Vector2(-1, 1), Vector2(-1, -1)})
-      pen.glyph(glyph, base + way * width, size, {0, 0, 0, opacity * colour.a});
+      pen.glyph(glyph, base + way * width, size, {0, 0, 0, opacity * colour.a * colour.a});  // fades first
   }
   Pen& pen;
 };
