@@ -40,6 +40,7 @@ Routine AssetBundleModule::Init() {
     removeUnsafe(status->groups);
   }
   co_await downloader_->Initialize(manifestUrl(), {*this, &AssetBundleModule::OnDownloading});
+  if (manifestUrl()) version_ = manifestUrl()->version();
   if (!status || !AssetBundleDownloader::IsInitialized()) {
     Fail("Failed to load assetbundle manifest", ErrorNextAction::QuitApp);
     co_return;
@@ -53,6 +54,8 @@ Routine AssetBundleModule::Init() {
   onDownloaded(*texts, texts->version());
   co_await DownloadPreAssetBundles();
 }
+
+bool AssetBundleModule::isOutdated() const { return manifestUrl() && manifestUrl()->version() != version_; }
 
 int64_t AssetBundleModule::CalcDownloadSize() {
   int64_t size = 0;

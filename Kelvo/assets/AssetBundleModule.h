@@ -20,6 +20,7 @@ class AssetBundleModule : public Module<AssetBundleModule> {
 
   virtual Live<IAssetBundleManager> GetBundleMgr() const;
   int64_t CalcDownloadSize();  // bytes that are still to come
+  bool isOutdated() const;     // the server has got other archives while the game runs, which needs another start
   Routine DownloadAssetBundles();
   Routine DownloadStoryBundle();
   void buildAssetBundleDBs();
@@ -55,6 +56,7 @@ class AssetBundleModule : public Module<AssetBundleModule> {
 
   Ref<AssetBundleDownloader> downloader_ = make<AssetBundleDownloader>();
   Live<AssetBundleManager> bundleMgr_;
+  Hash128 version_;                             // of the manifest
   Dict<Text, Ref<AssetBundleDB>> dbs_ = empty;  // what is on the device, or was passed over
   List<std::pair<Text, Callback<Text>>> bundleLoadedCallbacks_ = empty;
 };

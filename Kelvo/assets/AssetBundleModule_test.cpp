@@ -202,6 +202,16 @@ TEST_F(AssetsTest, AnOldVersionWillDoAndANewOneTakesItsPlace) {
   EXPECT_EQ(AssetBundleUtil::GetCachedVersions("ui"), List<Hash128>{next.version()});
 }
 
+// The servers were closed, and the player is back on the first screen.
+TEST_F(AssetsTest, WhatIsNewWhileTheGameRunsIsNoticed) {
+  publish("ui", {{"assets/data/Title.txt", "old"}});
+  ASSERT_TRUE(start() && download());
+  EXPECT_FALSE(AssetBundleModule::Instance->isOutdated());
+  publish("ui", {{"assets/data/Title.txt", "new"}});
+  publish("Android", {{"AssetBundleManifest.manifest", toJson(manifest)}});
+  EXPECT_TRUE(AssetBundleModule::Instance->isOutdated());
+}
+
 TEST_F(AssetsTest, AFailingArchiveIsTriedFiveTimes) {
   std::atomic<int> count = 0;
   TestServer server([&](auto& request) -> TestServer::Answer {

@@ -153,6 +153,10 @@ Routine LoginScene::StartLogIn() {
   if (!VersionCheckModule::Instance || !VersionCheckModule::Instance->Initialized()) co_return;
   co_await add<ErrorReportModule>();
   co_await add<AssetBundleModule>();
+  if (AssetBundleModule::Instance && AssetBundleModule::Instance->isOutdated()) {
+    OnError("newdata", ErrorNextAction::QuitApp);  // what is open would stay as it was, and the rest be new
+    co_return;
+  }
   co_await add<LocalData>();
   co_await add<LocalStringMgr>();
   refreshServerStack();  // now in the player's language

@@ -126,6 +126,10 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
   press("Btn_DeleteConfirm");
   hears("The name isn't the same.");
   press("Btn_DeleteCancel");
+  press("Btn_Delete");
+  type(Key::Back);
+  EXPECT_TRUE(wait([] { return !seen("Btn_DeleteConfirm"); }, 5));
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "he stays";
   for (auto* name : {"Ann", "Bob"}) {
     EXPECT_TRUE(wait([&] { return chosen() == name; }, 5)) << chosen();
     press("Btn_Delete");

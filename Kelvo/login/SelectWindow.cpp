@@ -105,6 +105,7 @@ void SelectWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Delete, *this, &SelectWindow::OnDelete);
   GUIHelper::AddButtonHandler(Btn_DeleteConfirm, *this, &SelectWindow::OnDeleteConfirm);
   GUIHelper::AddButtonHandler(Btn_GotoLogin, *this, &SelectWindow::OnGoToLogin);
+  Layer::add(wndDeleteConfirm, *this, [](SelectWindow& self) { setActive(self.wndDeleteConfirm, false); });
   setActive(wndDeleteConfirm, false);
   setLocked(false);
   slotGrid->needCell<SelectChrSlot>();

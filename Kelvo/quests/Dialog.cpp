@@ -15,6 +15,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/TextScroller.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
@@ -63,7 +64,7 @@ void Dialog::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
   auto& dialog = *node.get<Dialog>();
-  auto& cover = addPicture(node, "bg", {}, {}, {0, 0, 0, 0.01f});
+  auto& cover = addPicture(node, "bg", {}, {}, {0, 0, 0, 0.3f});
   cover.rect().fill();
   cover.hitTarget = true;
   cover.node().add<Button>();
@@ -95,7 +96,7 @@ void Dialog::plain(Node& node) {
   auto& skip = addPress(node, "Btn_skip", {}, {110, 44}, "Skip");
   pin(skip.node(), {1, 1}, {-16, -16});
   dialog.Btn_skip = skip;
-  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.6f}, look.round);
+  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.75f}, look.round);
   frame.node().setActive(false);
   dialog.highlightTemplate = frame.node();
   leaveOutPlain(node, {"tmp_text_extra"});
@@ -269,10 +270,14 @@ Routine Dialog::showText(Ref<const Step> step, bool useTextScroll, float voice) 
   scroller_ = nullptr;
   if (!atEdge && useTextScroll) {
     scroller_ = std::make_unique<TextScroller>(line);
-    for (; typed_ < scroller_->totalLength(); ++typed_) {
+    while (typed_ < scroller_->totalLength()) {
       setText(scroller_->build(typed_));
+      double since = frameTime.game;
       co_await seconds(dlginterval);
+      // A slow phone shows several at once.
+      typed_ += dlginterval > 0 ? std::max(toInt((frameTime.game - since) / dlginterval), 1) : 1;
     }
+    setText(scroller_->build(scroller_->totalLength()));
     if (stays <= 0) co_return;  // until somebody taps
   } else {
     setText(line);

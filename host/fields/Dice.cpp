@@ -20,7 +20,13 @@ void Dice::offer(const Ref<RewardInfo>& loot) {
   news->diceId = die.id;
   news->reward = loot;
   news->endTime = TimeUtil::GetCurrentUSec() + rollingTime;
+  die.news = news;
   field_.tellAll(news);
+}
+
+void Dice::greet(uint64_t teamId) {
+  for (auto& die : open_)
+    if (!die.rolled.contains(teamId)) field_.tellChanged(teamId, die.news);
 }
 
 void Dice::roll(uint64_t teamId, uint64_t diceId) {

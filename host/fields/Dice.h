@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "host/Base.h"
+#include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 
 namespace host {
@@ -14,6 +15,7 @@ class Dice {
  public:
   explicit Dice(Field& field) : field_(field) {}
   void offer(const Ref<RewardInfo>& loot);
+  void greet(uint64_t teamId);  // who comes, or comes back, may still roll
   void roll(uint64_t teamId, uint64_t diceId);
   void advance();
   bool areOpen() const { return !open_.empty(); }
@@ -22,7 +24,8 @@ class Dice {
   struct Die {
     uint64_t id = 0;
     Ref<RewardInfo> loot;
-    int64_t endsAt = 0;  // in game ticks
+    Ref<NetMsgResult> news;  // of its start
+    int64_t endsAt = 0;      // in game ticks
     std::set<uint64_t> rolled;
     uint64_t leader = 0;
     int best = 0;

@@ -183,6 +183,7 @@ static Ref<AreaStartedNotify> startedNews(int area, int64_t startTick) {
 void Dungeon::greetLatecomers() {
   auto here = field_.players();
   for (auto id : here) {
+    if (!known_.contains(id)) dice_.greet(id);
     if (!hasAreas() || known_.contains(id) || step_ == Step::Waiting || step_ == Step::Over) continue;
     field_.tellChanged(id, preparedNews(area_));
     if (step_ == Step::Fighting) field_.tellChanged(id, startedNews(area_, startedAt_));

@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "host/Characters.h"
+#include "host/fields/Dungeon.h"
 #include "host/fields/Gathering.h"
 #include "host/Goals.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
@@ -195,6 +197,28 @@ TEST_F(HuntingField, NoHeroBeginsADungeonInAnother) {
     lair.advance();
   }
   expectRoom();
+}
+
+TEST_F(HuntingField, WhoComesBackMayStillRoll) {
+  Field lair(Data::row<FieldTable>("lair_friday"));
+  auto ann = join("Ann", 20);
+  auto comeIn = [&] {
+    heard["Ann"].clear();
+    lair.enter(ann, [this](auto& message) { heard["Ann"].push_back(message); });
+    lair.advance();
+    return of<DiceStartNotify>("Ann");
+  };
+  EXPECT_TRUE(comeIn().empty());
+  auto& dice = lair.dungeon()->dice();
+  dice.offer(make<RewardInfo>());
+  auto id = of<DiceStartNotify>("Ann").at(0)->diceId;
+  lair.await(ann->Id(), [] {});
+  auto open = comeIn();
+  ASSERT_EQ(open.size(), 1u);
+  EXPECT_EQ(open[0]->diceId, id);
+  dice.roll(ann->Id(), id);
+  lair.await(ann->Id(), [] {});
+  EXPECT_TRUE(comeIn().empty()) << "once";
 }
 
 TEST_F(HuntingField, TellsWhenAMonsterHasRecoveredAtHome) {

@@ -32,14 +32,14 @@ static void addStick(HeroControlWidget& panel) {
   auto& area = addPlate(panel.node(), "joystick", {0, 0, 0, 0});
   area.hitTarget = true;
   auto& stick = area.node().add<Joystick>();
-  auto disc = [](Node& parent, const char* name, float size, float opacity) -> Rect& {
-    return addPicture(parent, name, {}, {size, size}, {0.85f, 0.9f, 1, opacity}, size / 2).rect();
+  auto disc = [](Node& parent, const char* name, float size, const Colour& colour) -> Rect& {
+    return addPicture(parent, name, {}, {size, size}, colour, size / 2).rect();
   };
-  auto& pad = disc(area.node(), "pad", 2 * radius, 0.16f);
+  auto& pad = disc(area.node(), "pad", 2 * radius, glass * Colour{1, 1, 1, 0.5f});  // is seen on snow, too
   pad.setAnchors({0, 0}, {0, 0});
   pad.setAnchoredPos({130, 140});
   stick.pad = pad;
-  stick.knob = disc(pad.node(), "knob", 76, 0.4f);
+  stick.knob = disc(pad.node(), "knob", 76, {0.85f, 0.9f, 1, 0.4f});
   stick.radius = radius;
   panel.joystick = stick;
 }
@@ -92,6 +92,15 @@ static void addSwitches(HeroControlWidget& panel) {
   panel.vehicleDisabled = disabled;
   ++column;
   panel.skillPresetChange = add("skillPresetChange", "Skills", "skills");
+  // Neither of the two sets of skills is the one that is off: a number tells which the hero uses.
+  auto& sets = *panel.skillPresetChange;
+  for (auto [ground, number] : {std::pair(sets.on[0], "1"), {sets.off[0], "2"}}) {
+    while (ground->childCount() > 0) destroyNow(ground->child(0));
+    ground->get<Image>()->bare = glass;
+    auto& text = pin(addText(*ground, "number", {}, {16, 18}, letters), {1, 1}, {-2, -1});
+    text.setText(number);
+    text.colour = gold;
+  }
   panel.skillPresetChangeDisabled = addShade(panel.skillPresetChange->node(), "disabled");
   panel.tabPK = add("tabPK", "PK", "pk");
 }

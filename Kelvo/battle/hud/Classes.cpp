@@ -14,6 +14,7 @@
 #include "Kelvo/battle/hud/NpcHud.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/battle/hud/SeperatableComponent.h"
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/battle/hud/TargetSelectWidget.h"
 
 namespace Kelvo {
@@ -40,6 +41,7 @@ void addBattleHudClasses() {
       &componentClass<PickedPlayerHUD>(),
       &componentClass<PickedPlayerTag>(),
       &componentClass<SeperatableComponent>(),
+      &componentClass<ShadedLabel>(),
       &componentClass<TargetSelectListItem>(),
       &componentClass<TargetSelectOptionTabMenu>(),
       window<TargetSelectOptionWindow>(),

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
@@ -20,6 +21,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemSetBuffTable.h"
 #include "KelvoBattleLib/tables/presentation/ImgTables.h"
+#include "KelvoBattleLib/tables/units/AbilityTables.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -35,6 +37,14 @@ static BuffUnits toUnits(const List<Ref<const SkillBuffUnit>>& buffs) { return B
 static void showIcon(const Live<Image>& image, const TexturePath& icon) {
   SceneHelper::setActive(image, !icon.isNone());
   if (image && !icon.isNone()) GUIHelper::setSprite(image, icon);
+}
+
+// Bonuses of a party or a set have no picture of their own: what they raise has one.
+static TexturePath iconOf(const IMonsterStateView& view) {
+  auto icon = view.Icon();
+  if (!icon.isNone() || view.Units().isEmpty()) return icon;
+  auto ability = Data::row<AbilityIconTable>(view.Units()[0]->abilityType);
+  return ability ? ability->icon : icon;
 }
 
 // --- bonuses that are no states
@@ -167,12 +177,12 @@ void CombatantStateHudWidget::invalidateDetails() {
 // --- how one is shown
 
 void CombatantStateHud::Set(const IMonsterStateView& view) {
-  showIcon(image, view.Icon());
+  showIcon(image, iconOf(view));
   setActive(plusIcon, view.ShowPlus());
 }
 
 void CombatantStateDetail::Set(const IMonsterStateView& view) {
-  showIcon(image, view.Icon());
+  showIcon(image, iconOf(view));
   setActive(plusIcon, view.ShowPlus());
   auto name = LocalStringMgr::getString(view.NameCategory(), view.NameKey());
   if (tmp_name) {
@@ -217,14 +227,12 @@ void CombatantStateHudWidget::plain(Node& node) {
   constexpr float step = 30;
   auto& row = *node.get<CombatantStateHudWidget>();
   standFree(node, {step * (signs + 1), 28});
-  auto placed = [&](Node& part, int place) { Rect::of(part).setAnchoredPos({step * (float(place) - signs / 2.f), 0}); };
-  for (int i = 0; i < signs; ++i) {
-    row.stateHuds.add(addPlain<CombatantStateHud>(node, "state" + std::to_string(i)));
-    placed(row.stateHuds[i]->node(), i);
-  }
-  row.showMore = addPress(node, "more", {}, {28, 26}, "");
+  auto& line = addPart(node, "signs", {}, {});
+  Rect::of(line).fill();
+  lineUp(line, 0, 4);
+  for (int i = 0; i < signs; ++i) row.stateHuds.add(addPlain<CombatantStateHud>(line, "state" + std::to_string(i)));
+  row.showMore = addPress(line, "more", {}, {28, 26}, "");
   OverWorld::makeGlass(row.showMore->node());
-  placed(row.showMore->node(), signs);
   row.tmp_bufCount = addText(row.showMore->node(), "count", {}, {28, 26}, look.small);
   auto& list = addPicture(node, "list", {60, -160}, {340, 280}, look.panel, look.round);
   list.hitTarget = true;

@@ -1,5 +1,6 @@
 #include "Kelvo/battle/hud/ExpGainWidget.h"
 
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/motion/AlphaAnimation.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -36,14 +37,14 @@ static void fades(Node& node) {
 void ExpGainWidget::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {200, 24});
-  auto& label = addText(node, "exp", {}, {200, 24}, look.normal);
+  auto& label = addShadedText(node, "exp", {}, {200, 24}, look.normal);
   label.colour = look.title;
   fades(label.node());
   auto& points = addPart(node, "point", {0, -28}, {200, 24});
   auto& price = points.add<PriceWidget>();
   price.setIconNativeSize = false;
   price.icon = addPicture(points, "icon", {-36, 0}, {24, 24}, {0, 0, 0, 0});
-  price.tmp_num = addText(points, "num", {24, 0}, {90, 24}, look.normal);
+  price.tmp_num = addShadedText(points, "num", {24, 0}, {90, 24}, look.normal);
   price.tmp_num->side = TextSide::Left;
   fades(points);
   auto& gains = *node.get<ExpGainWidget>();

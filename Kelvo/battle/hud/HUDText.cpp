@@ -18,12 +18,14 @@ void HUDText::plain(Node& node) {
   text.alphaCurve.keys = {{0, 1}, {0.5f, 1, 0, -2}, {1, 0, -2}};
   text.scaleCurve = Curve::line(0, 1.5f, 0.12f, 1);
   text.yOffsetRandomRateCurve = text.xOffsetRandomRateCurve = Curve::line(0, 1, 1, 1);
-  text.xOffsetRandomCurve = Curve::line(0, -90, 1, 90);
+  text.xOffsetRandomCurve = Curve::line(0, -110, 1, 110);
   text.yOffsetRandomCurve = Curve::line(0, -45, 1, 45);  // else they lie on each other in a melee
   text.offsetY = 50;                                     // above names
 }
 
 void HUDText::init() {
+  placeOfNumber_ = showRandom().NextFloat();
+  placeOfWords_ = showRandom().NextFloat();
   end_ = std::max({yOffsetCurve.length(), alphaCurve.length(), scaleCurve.length(), xOffsetCurve.length()});
 }
 
@@ -63,7 +65,10 @@ Live<HUDTextEntry> HUDText::Create(const Vector3* worldPos) {
   else
     entry->keepAt(node().worldPos());
   auto drawn = [](const Curve& curve) { return curve.at(showRandom().NextFloat()); };
-  entry->xOffsetStart = drawn(xOffsetRandomCurve);
+  // Steps of the golden section keep one far from the last few, where chance alone would put it on them.
+  float& place = worldPos ? placeOfNumber_ : placeOfWords_;
+  place = std::fmod(place + 0.618034f, 1.f);
+  entry->xOffsetStart = xOffsetRandomCurve.at(place);
   entry->yOffsetStart = drawn(yOffsetRandomCurve);
   entry->xOffsetRate = drawn(xOffsetRandomRateCurve);
   entry->yOffsetRate = drawn(yOffsetRandomRateCurve);

@@ -38,8 +38,9 @@ class HUDText : public Component {
   Live<HUDTextEntry> Create(const Vector3* worldPos);
   void Delete(size_t index);
 
-  std::vector<Live<HUDTextEntry>> mList;  // by the time when they begin to move
-  float end_ = 0;                         // of the longest curve
+  std::vector<Live<HUDTextEntry>> mList;        // by the time when they begin to move
+  float end_ = 0;                               // of the longest curve
+  float placeOfNumber_ = 0, placeOfWords_ = 0;  // where the last ones began on xOffsetRandomCurve
 };
 
 }  // namespace Kelvo

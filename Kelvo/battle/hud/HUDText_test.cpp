@@ -1,5 +1,7 @@
 #include "Kelvo/battle/hud/HUDText.h"
 
+#include <map>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/hud/HudTest.h"
@@ -76,6 +78,25 @@ TEST_F(HUDTextTest, TextsRiseAndEnd) {
   emitter.Add("unheard", 0, {});
   EXPECT_EQ(risen(), "");
   EXPECT_TRUE(emitter.isVisible());
+}
+
+// Each with its word, as from three monsters that bite at once.
+TEST_F(HUDTextTest, NumbersAndWordsKeepApart) {
+  constexpr float width = 80;
+  for (int round = 0; round < 20; ++round) {
+    emitter.init();
+    for (int i = 0; i < 3; ++i) {
+      emitter.Add("critical", 0, {});
+      emitter.Add({}, AttributeType::Fire, 157, {}, true, 0);
+    }
+    auto entries = ui->hudTextRoot->getBelow<HUDTextEntry>(false);
+    ASSERT_EQ(entries.size(), 6);
+    std::map<std::string, std::vector<float>> places;
+    for (auto& entry : entries) places[entry->texts[0]->text().str()].push_back(entry->xOffsetStart);
+    for (auto& [text, at] : places)
+      for (size_t i = 1; i < at.size(); ++i) EXPECT_GT(std::abs(at[i] - at[i - 1]), width) << text;
+    emitter.Clear();
+  }
 }
 
 TEST_F(HUDTextTest, NothingIsLeftBehindByFields) {

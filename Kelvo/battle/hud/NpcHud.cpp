@@ -2,6 +2,7 @@
 
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/OperateBtn.h"
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -147,7 +148,7 @@ void NpcHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<NpcHud>();
   standFree(node, {260, 80});
-  auto& text = addText(node, "tmp_text", {0, -28}, {260, 20}, 17);
+  auto& text = addShadedText(node, "tmp_text", {0, -28}, {260, 20}, 17);
   text.colour = _nameColor;
   hud.textObj = text.node();
   hud.tmp_text = text;

@@ -37,6 +37,8 @@ void EventDataManager::reqEventDataList(Callback<> processEnd) {
         self.lastHour_ = TimeUtil::getGameHour();
         WindowManager::Invalidate();  // the main screen has buttons for them
         if (WindowManager::isOpened<EventDataWindow>(true)) WindowManager::get<EventDataWindow>(false)->Show(true);
+        auto goals = WindowManager::get<EventAchievementWindow>(false);
+        if (goals && goals->isOpened(true) && goals->selectedEventId() == 0) goals->Show(true);  // it was over
       },
       [](EventDataManager& self, const ReqError&) { self.firstLoad_ = false; });
 }

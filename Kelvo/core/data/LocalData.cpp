@@ -52,6 +52,7 @@ LanguageType LocalData::CurNation() {
 void LocalData::setCurNation(LanguageType nation) {
   curFlag_ = nation;
   settings().set(setting, int(nation));
+  settings().flush();
 }
 
 // English stands in for a language without tables.

@@ -274,6 +274,17 @@ TEST_F(StepsTest, AreTakenAsFarAsTheyAreReached) {
   clock.AddTestTick(40 * ticksPerDay);
   run(1.5f);
   EXPECT_TRUE(seen(window->noeventMsg)) << "it is over";
+
+  auto next = event(77, Achievement, {1});
+  next->restrictType = EventRestrictType::Character;
+  tell();
+  server.on<GetEventDataList>([=](auto&) {
+    auto reply = make<GetEventDataList::Result>();
+    reply->teamEvents = {recordOf(*next, 1, -1)};
+    return reply;
+  });
+  events.reqEventDataList({});
+  EXPECT_TRUE(wait([&] { return window->selectedEventId() == 77; })) << "it comes while the window is open";
 }
 
 // --- the premium pass

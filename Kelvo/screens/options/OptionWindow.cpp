@@ -2,7 +2,9 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -20,6 +22,7 @@ void OptionWindow::onWake() {
   }
   for (auto& button : {bg, Btn_Close})
     GUIHelper::AddButtonHandler(button, *this, [](OptionWindow& self) { self.Close(); });
+  LocalData::onNationChanged.add(*this, [](OptionWindow& self, LanguageType) { CloseBtn::writeTitle(self, false); });
 }
 
 void OptionWindow::Show(bool show) {

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/tower/BattleStatusTimes.h"
 
 #include "Kelvo/Base.h"
+#include "Kelvo/screens/tower/WorldBosses.h"
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -46,6 +47,16 @@ struct Timetable : WithTables {
   FixedClock clock;
   BattleStatusTimes times;
 };
+
+// The server goes by UTC.
+TEST_F(Timetable, TellsHoursByThePhonesClock) {
+  auto boss = make<WorldBossData>();
+  boss->id = "giant";
+  EXPECT_EQ(WorldBosses::openTime(*boss), "20:00 ~ 21:00");
+  FixedClock phone("KST-9");
+  TimeUtil::Init(&phone, DateKind::Utc, DateTime(2017, 1, 4, 0, 0, 0, DateKind::Utc));
+  EXPECT_EQ(WorldBosses::openTime(*boss), "05:00 ~ 06:00");
+}
 
 TEST_F(Timetable, FollowsTheHoursOfADay) {
   struct {

@@ -40,11 +40,18 @@ bool isOpen(const WorldBossData& field) {
   return Data::table<FieldInfoTable>()->IsAvailableTime2(field.id, second, day);
 }
 
+// Periods count from the start of the server's day, and players look at the phone's clock.
+static TimeUtil::DayHourMin clockAt(int secondOfDay) {
+  auto day = toLocal(TimeUtil::FromUSec(TimeUtil::getNextGameDayUsec() - TimeUtil::DayToUSec(1))).clock();
+  int shift = day.hour() * TimeUtil::Const_SecPerHour + day.minute() * 60;
+  return TimeUtil::SecsOfDayToHourMin(shift == 0 ? secondOfDay : (secondOfDay + shift) % TimeUtil::Const_SecPerDay);
+}
+
 Text openTime(const WorldBossData& field) {
   auto [second, day] = TimeUtil::getSecsOfDay();
   auto period = Data::table<FieldInfoTable>()->GetNearestPeriod(field.id, second, day);
   if (!period) return "-";
-  auto start = TimeUtil::SecsOfDayToHourMin(period->startSec), end = TimeUtil::SecsOfDayToHourMin(period->endSec);
+  auto start = clockAt(period->startSec), end = clockAt(period->endSec);
   return format("{0:00}:{1:00} ~ {2:00}:{3:00}", start.hour, start.min, end.hour, end.min);
 }
 

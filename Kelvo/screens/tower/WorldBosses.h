@@ -12,7 +12,7 @@ namespace Kelvo::WorldBosses {
 List<Ref<const WorldBossData>> all();       // but those that the server has taken away
 bool isLocked(const Text& fieldId);         // or not finished yet
 bool isOpen(const WorldBossData& field);    // now; one without hours always is
-Text openTime(const WorldBossData& field);  // of the period that is nearest: 20:00 ~ 21:00
+Text openTime(const WorldBossData& field);  // of the period that is nearest, here: 20:00 ~ 21:00
 
 Text raceOf(const WorldBossData& field);  // of the boss; empty for none
 Text nameOf(const WorldBossData& field);

@@ -152,6 +152,8 @@ void MainMenuWindow::plain(Node& node) {
   pin(addPlain<QuestAutoUI>(node, "questAuto").node(), {0.5f, 0}, {0, 150});
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
+  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // below opened menus
+  menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
   auto& menus = create("menus", &node);  // only what stands in no layout fits itself
   Rect::of(menus).fill();
   menu.mainMenu = addPlain<MenuWindow>(menus, "mainMenu");
@@ -175,9 +177,8 @@ void MainMenuWindow::plain(Node& node) {
   values.coin = values.cash = true;
   auto& amounts = addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(amounts, {0, 1}, {84, -52});
+  amounts.setScale(Vector3::one * 0.78f);  // above the shop, however rich the hero is
   values.place = amounts.rect();
-  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");
-  menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
   menu.minimap = addPlain<MinimapWidget>(node, "minimap");
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");

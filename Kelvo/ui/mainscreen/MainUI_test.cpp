@@ -3,10 +3,14 @@
 #include <set>
 
 #include "engine/ui/Label.h"
+#include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/quests/QuestDungeonUIs.h"
 #include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/quests/TutorialOverlayWindow.h"
@@ -264,6 +268,26 @@ TEST_F(MainUITest, WhatIsGainedMovesOnceAtMost) {
     }
   }
   EXPECT_LE(moves, 1);
+}
+
+TEST_F(MainUITest, TheTargetLeavesTheTimeOfADungeonFree) {
+  screen = {1280, 720};
+  frame();
+  auto dungeon = AssetLoader::Instance->LoadUI<QuestDungeonDefenseUI>(
+      ResourcePath("UI/DungeonUI/QuestDungeonDefenseUI"), menu().dungeonUIPivot, false);
+  ASSERT_TRUE(dungeon);
+  auto overlap = [&] {
+    auto box = [](Node& node) { return boxOnScreen(node, node.rect()->box()); };
+    auto both = common(box(dungeon->timer->node()), box(*menu().mainTargetHud->root));
+    return both.width > 0 && both.height > 0;
+  };
+  for (int i = 0; i < 4; ++i) frame(0.3f);
+  dungeon->vipHud->root->setActive(true);
+  for (int i = 0; i < 4; ++i) frame(0.3f);
+  menu().mainTargetHud->root->setActive(true);
+  menu().mainTargetHud->bottom->setActive(true);
+  for (int i = 0; i < 4; ++i) frame(0.3f);
+  EXPECT_FALSE(overlap());
 }
 
 TEST_F(MainUITest, InvitationsEndWithTheFieldAsAllWindowsDo) {

@@ -1,3 +1,4 @@
+#include "engine/ui/Label.h"
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
@@ -38,6 +39,9 @@ TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
       ++read;
       for (auto language : {LanguageType::Spanish, LanguageType::Thai, LanguageType::English}) {
         LocalData::Instance->changeNationFlag(language);
+        if (name == "Btn_Option")
+          EXPECT_EQ(window->node().child(0).get<PlainLayout>()->title->node().get<PlainLabel>()->text(),
+                    window->GetTitle());
         for (auto size : {Screen{1280, 720}, {720, 1280}, {1600, 720}}) {
           screen = size;
           for (int i = 0; i < 5; ++i) engine.step(fingerFrame);

@@ -206,11 +206,11 @@ void StandAside::arrange() {
   if (std::exchange(covers, room.covers) != room.covers)
     for (auto& one : shown_)
       if (one->isOverAll()) one->goHome();
-  // Who has a place keeps it, also when somebody older has something to show again. What lies under a finger can't make
-  // way for the others.
+  // Who has a free place keeps it, also when somebody older has something to show again, or looks for a better one.
+  // What lies under a finger can't make way for the others.
+  auto isSettled = [](const StandAside& one) { return !one.waits && one.own_ == one.placed_ && one.loss_ == 0; };
   auto all = List(shown_);
-  std::ranges::stable_partition(
-      all, [](auto& one) { return one && ((!one->waits && one->own_ == one->placed_) || one->isTouched()); });
+  std::ranges::stable_partition(all, [&](auto& one) { return one && (isSettled(*one) || one->isTouched()); });
   for (bool waits : {false, true}) {
     for (auto& one : all)
       if (one && one->waits == waits) one->place(room);

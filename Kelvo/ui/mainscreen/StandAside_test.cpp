@@ -1,6 +1,10 @@
 #include "engine/ui/TestTexts.h"
+#include "engine/view/Screen.h"
+#include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 
 namespace Kelvo {
@@ -18,6 +22,27 @@ TEST_F(PlayTest, AToastCoversNoButtonOfAWindow) {
     auto both = common(box, boxOnScreen(*button, button->rect()->box()));
     EXPECT_TRUE(both.width <= 0 || both.height <= 0) << button->name;
   }
+}
+
+// An upright screen has one free place for them.
+TEST_F(PlayTest, TheTargetHidesNobodyWhomTheHeroProtects) {
+  screen = {720, 1280};
+  enter();
+  std::promise<void> sent;
+  server->loop.post([&, id = Session::teamId()] {
+    server->findTeam(id)->enterField("darkpass");
+    sent.set_value();
+  });
+  sent.get_future().wait();
+  ASSERT_TRUE(wait([] { return isIn("darkpass") && seen("vipHud/root"); })) << lastLines();
+  auto plate = seen("vipHud/root");
+  auto whom = seen("vipHud")->get<MainTargetHud>()->target();
+  MainUI::mainTargetHud()->Set(whom, WorldProxy::instance->simul(), false);
+  wait([] { return false; }, 1);
+  auto target = seen("mainTargetHud/root");
+  ASSERT_TRUE(target);
+  auto both = common(boxOnScreen(*target, target->rect()->box()), boxOnScreen(*plate, plate->rect()->box()));
+  EXPECT_TRUE(both.width <= 0 || both.height <= 0) << both.width << " by " << both.height;
 }
 
 }  // namespace Kelvo

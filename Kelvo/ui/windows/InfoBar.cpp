@@ -142,6 +142,7 @@ void InfoBar::StandAt(const Live<Rect>& place) {
   own.setAnchors(stand.anchor, stand.anchor);
   own.setPivot(stand.pivot);
   own.setAnchoredPos(stand.pos);
+  own.node().setScale(place ? place->node().scale() : Vector3::one);
   auto row = own.node().findBelow("row");
   if (auto line = row ? row->get<LineLayout>() : nullptr) line->setAlign({stand.pivot.x, 0.5f});
 }

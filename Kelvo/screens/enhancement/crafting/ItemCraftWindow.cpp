@@ -356,7 +356,10 @@ static List<Ref<ButtonHandler::IChecker>> checkersOf(Crafting::Refusal refusal, 
       return refuse(Toast::Key("InsufficientGold"), GoToShop::Gold);
     case NeedSpace:
       if (Data::GetItemData(recipe.id)->isMaterial()) return refuse(Toast::Key("craftitem.needinventoryspace"));
-      return refuse(Toast::Key("craftitem.needinventoryspace"), GoToShop::ExpandInventory);
+      return refuse({}, [] {
+        Toast::ShowMsg(Toast::Key("craftitem.needinventoryspace"));  // the offer doesn't say why it comes
+        return GoToShop::ExpandInventory();
+      });
   }
   return TovakCoreLib::empty;
 }

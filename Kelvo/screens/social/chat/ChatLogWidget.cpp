@@ -201,6 +201,7 @@ void ChatLogList::plain(Node& node) {
   list.silence = silence.node();
   list.Btn_Newest = addPress(node, "Btn_Newest", {}, {look.line, look.line}, "▼");
   pin(list.Btn_Newest->node(), {1, 0}, {-look.gap, look.gap});
+  list.Btn_Newest->node().setActive(false);
 }
 
 void ChatLogList::onWake() { GUIHelper::AddButtonHandler(Btn_Newest, *this, &ChatLogList::toNewest); }

@@ -11,6 +11,7 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/guild/unions/GuildUnionFilterWidget.h"
+#include "Kelvo/screens/guild/unions/UnionWidget.h"
 #include "Kelvo/screens/social/chat/BadWordChecker.h"
 #include "Kelvo/screens/social/chat/ChatFindUserWidget.h"
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
@@ -22,6 +23,7 @@
 #include "Kelvo/screens/social/chat/WhisperMenu.h"
 #include "Kelvo/screens/social/chat/WorldChatWidget.h"
 #include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -133,6 +135,11 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
   setActive(macroWidget, false);
   auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
   if (menu && menu->chatMini) setActive(menu->chatMini->macroWidget, false);
+  if (menu) {  // or the chat would lie over half of them
+    menu->CloseToggleMenu();
+    for (Live<MenuDropDown> list : std::initializer_list<Live<MenuDropDown>>{menu->socialWidget, menu->unionWidget})
+      if (list) list->Hide();
+  }
   InvalidateNow();
 }
 
@@ -174,6 +181,7 @@ void ChatWindow::speakTo(ChatType type, uint64_t partner) {
   }
   selectedTab_ = type;
   selectedWhisper_ = partner;
+  gone_.reset();
 }
 void ChatWindow::selectChatTab(ChatType type) {
   speakTo(type);
@@ -204,7 +212,13 @@ void ChatWindow::DoInvalidate() {
   refreshTab();
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
                                   : chatTabs_.contains(selectedTab_);
-  if (!isThere) selectChatTab(chatTabs_.first());
+  if (!isThere) {
+    auto gone = selectedTab_;
+    selectChatTab(chatTabs_.first());
+    gone_ = gone;
+  } else if (gone_ && chatTabs_.contains(*gone_) && input->text().isEmpty() && !input->isSelected()) {
+    selectChatTab(*gone_);
+  }
   showTabs();  // their badges count while it is closed, too
   if (!isFullOpened()) return;
   showParts();
@@ -373,6 +387,7 @@ void ChatWindow::clearInput() {
 
 void ChatWindow::SendChat(const Text& typed) {
   if (typed.isEmpty() || !ChatClient::Instance) return;
+  gone_.reset();  // the next line is for the same ones
   if (typed.view().starts_with('/')) return clearInput();
   auto text = BadWordChecker::Instance ? BadWordChecker::Instance->checkAndConverter(typed) : typed;
   auto channel = selectedTab_;

@@ -154,6 +154,8 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   partyIs({});
   type(", friends");
   EXPECT_EQ(window->input->text(), "");
+  partyIs({player, bea});
+  EXPECT_EQ(window->selectedTab(), ChatType::Party) << "only the link was lost";
 
   ChatClient::Instance->EnableChat = false;  // he has to wait
   window->Show(bea, Chat);

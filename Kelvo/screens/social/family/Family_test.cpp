@@ -334,6 +334,9 @@ TEST_F(Answers, NobodyElseTakesThePlaceOfWhoAsks) {
   ended->family = push->request;  // she has married somebody else
   DataStore::instance->OnMsg(ended);
   EXPECT_FALSE(late.isActive()) << "a yes would go to nobody";
+  auto& own = show(Type::Completed, player);
+  DataStore::instance->OnMsg(ended);
+  EXPECT_FALSE(own.isActive()) << "there is an answer";
   ProposeResponseWidget::CloseWnd();
 }
 

@@ -147,10 +147,9 @@ void ProposeResponseWidget::CloseWnd() {
   if (auto old = std::exchange(wnd_, nullptr)) old->Destroy();
 }
 
+// Who reads that he has proposed needn't any more when there is an answer.
 void ProposeResponseWidget::closeEnded() {
-  if (!wnd_ || !wnd_->isActive()) return;
-  bool asks = wnd_->windowType_ == WindowType::Arrived || wnd_->windowType_ == WindowType::ArrivedAdopt;
-  if (asks && !wnd_->request()) wnd_->Close();
+  if (wnd_ && wnd_->isActive() && wnd_->windowType_ != WindowType::Success && !wnd_->request()) wnd_->Close();
 }
 
 USec ProposeResponseWidget::endOf(const FamilySchema& request) {

@@ -73,7 +73,7 @@ class ProposeResponseWidget : public WidgetWindow {
   static Live<ProposeResponseWidget> Show(WindowType type, const Text& name, uint64_t teamId,
                                           Callback<bool> responseCallback = {});
   static void CloseWnd();
-  static void closeEnded();  // when it asks what nobody waits to hear any more
+  static void closeEnded();  // once a request has ended, unless it is about another one
   static Live<ProposeResponseWidget> GetMessageWindow() { return wnd_; }
   static USec endOf(const FamilySchema& request);  // until when one may answer
 

@@ -88,7 +88,9 @@ void PartyMemberWidget::plain(Node& node) {
   avatar.leaderMark = leader;
   auto& names = addPane(node, "hidable");
   row.hidable = names;
-  avatar.tmp_name = text(names, "tmp_name", 0.5f);
+  constexpr float level = 24;
+  avatar.tmp_name = stretch(text(names, "tmp_name", 0.5f), {0, 0.5f}, {1, 1}, {left, 0}, {level, 0});
+  keepWhole(*avatar.tmp_name);
   avatar.tmp_level = text(names, "tmp_level", 0.5f);
   avatar.tmp_level->side = TextSide::Right;
   avatar.tmp_level->colour = look.title;
@@ -131,6 +133,7 @@ void PartyMemberWidget::Set(uint64_t teamId, const Ref<PartyMemberState>& state,
   maximized_ = view.maximized;
   setActive(hidable, view.maximized);
   setActive(clickAreaOnMinimized, !view.maximized);
+  if (state && state->level) AvatarManager::UpdateLevel(teamId, state->level);  // it is newer than what is kept of him
   if (avatar) {
     avatar->showOtherInfoWindow = view.maximized;
     avatar->IsLeader = view.isMaster;

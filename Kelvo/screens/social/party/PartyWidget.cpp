@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
+#include "engine/view/Screen.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/social/party/CompanyWidget.h"
@@ -19,6 +20,7 @@
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
 
 namespace Kelvo {
 
@@ -61,9 +63,11 @@ void PartyWidget::plain(Node& node) {
   }
   party.grid = addPlain<SmartGrid>(node, "grid");
   auto& cells = *party.grid->node().get<GridLayout>();
+  cells.setStretches(false);
   cells.setSpacing({gap, gap});
   cells.setPadding({});
   party.wideCell = {size.x / 2 - gap, 30};
+  party.uprightCell = {118, 30};  // two of them stand between the hero's gauges and the menu
   party.narrowCell = {82, 30};
   auto& back = *party.grid->scroll->node().get<Image>();  // the rows have plates of their own
   back.bare = {0, 0, 0, 0};
@@ -166,6 +170,11 @@ void PartyWidget::showButtons() {
   setActive(Btn_Minimize, any && maximized_);
 }
 
+void PartyWidget::onFrame() {
+  bool isUpright = screen.height > screen.width;
+  if (std::exchange(isUpright_, isUpright) != isUpright) Invalidate();
+}
+
 void PartyWidget::Invalidate() {
   bool hasDungeon = shouldShowDungeonTab();
   if (!hasDungeon && tabs_) tabs_->setSelected(Tab_field);
@@ -175,7 +184,13 @@ void PartyWidget::Invalidate() {
   auto members = shown();
   if (members.isNone() && popUp && popUp->isActive()) popUp->Close();  // the hero was sent away
   if (members.isNone() || !grid) return;
-  if (auto& cell = maximized_ ? wideCell : narrowCell; cell.x > 0) grid->node().get<GridLayout>()->setCell(cell);
+  auto& cell = !maximized_ ? narrowCell : isUpright_ ? uprightCell : wideCell;
+  if (cell.x > 0) {
+    auto& layout = *grid->node().get<GridLayout>();
+    float gap = layout.spacing().x;
+    layout.setCell(cell);
+    layout.setLines(GridLines::Columns, toInt((Rect::of(node()).size().x + gap) / (cell.x + gap)));
+  }
   grid->SetData2<Ref<PartyMember>, PartyMemberWidget>(
       members, [self = Live(*this), hasDungeon](auto& member, PartyMemberWidget& row) {
         bool isMaster = PartyManager::instance && PartyManager::instance->IsMaster(*member);

@@ -24,10 +24,11 @@ class PartyWidget : public WidgetBase, public InviteWindow::Context {
   Live<PartyPopUpMenu> popUp;
   Live<PartyInviteListWidget> inviteListWidget;
   Live<Button> Btn_Create, Btn_Invite, Btn_InviteMinimized, Btn_CreateConfirm, Btn_Minimize;
-  Vector2 wideCell, narrowCell;  // of the grid, with the names and without them; 0 leaves it as it is
+  // Of the grid, with the names, also on an upright screen, and without them; 0 leaves it as it is.
+  Vector2 wideCell, uprightCell, narrowCell;
   FIELDS(grid, tabsObj, dungeonWidgetAnchor, createConfirm, Tab_field, Tab_dungeon, companyWidget, popUp,
          inviteListWidget, Btn_Create, Btn_Invite, Btn_InviteMinimized, Btn_CreateConfirm, Btn_Minimize, wideCell,
-         narrowCell)
+         uprightCell, narrowCell)
   static void plain(Node& node);
 
   using Members = PartyManager::Members;
@@ -44,6 +45,7 @@ class PartyWidget : public WidgetBase, public InviteWindow::Context {
   void DoInvalidate() override { Invalidate(); }
   void onWake() override;
   void onEnable() override { Invalidate(); }
+  void onFrame() override;
 
  private:
   bool isFieldTab() const { return !tabs_ || tabs_->selected() != Tab_dungeon; }
@@ -57,7 +59,7 @@ class PartyWidget : public WidgetBase, public InviteWindow::Context {
   void OnSelectMember(uint64_t teamId);
   void ShowPopUp(uint64_t teamId);
 
-  bool maximized_ = true;
+  bool maximized_ = true, isUpright_ = false;
   Ref<TabMenuGroup> tabs_;
   Members field_, dungeon_;
   Live<Node> dungeonUIWidget_;
