@@ -77,6 +77,7 @@ void DungeonWaitingSlot::plain(Node& node) {
   slot.Btn_Detail = addPress(buttons, "Btn_Detail", {}, press, "Who is it");
   pin(slot.Btn_Detail->node(), {1, 0.5f}, {});
   slot.Btn_Ban = addPress(buttons, "Btn_Ban", {}, press, "Send away");
+  for (auto& button : {slot.Btn_Detail, slot.Btn_Ban}) button->node().get<Image>()->bare = look.other;
   pin(slot.Btn_Ban->node(), {0, 0.5f}, {});
 }
 

@@ -1,6 +1,7 @@
 #include "Kelvo/world/maps/RegionMapWindow.h"
 
 #include "engine/platform/Input.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "engine/view/Camera.h"
@@ -74,6 +75,7 @@ void RegionMapWindow::plain(Node& node) {
   float share = 0;  // of what the points leave
   for (auto& [field, name] : buttons) {
     *field = addPlain<Button>(node, name);
+    (*field)->node().get<Image>()->bare = look.other;
     float next = share + 0.25f;
     PlainParts::below((*field)->node(), second, look.line, {points * (1 - share) + look.gap, -points * (1 - next)},
                       {share, next});

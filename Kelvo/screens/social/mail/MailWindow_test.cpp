@@ -167,6 +167,17 @@ TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
   EXPECT_TRUE(wait(asksForOlder)) << "pulled up, it asks for those before the oldest";
 }
 
+TEST_F(MailWindowTest, SaysThatThereIsNoneOnceItKnows) {
+  MailStock::OnNewMail(200, 20);
+  server.on<Mail_GetList>([](auto&) { return Ref<Mail_GetList::Result>(); });  // the reply is late
+  auto& list = *open<MailWindow>("ui/windows/MailWindow").list;
+  frame();
+  for (auto* part : {&list.Btn_DeleteAll->node(), list.hasMoreObj.get(), list.grid->nothing.get()})
+    EXPECT_FALSE(part->active()) << part->name;
+  MailStock::clearRequestFlag();
+  EXPECT_TRUE(wait([&] { return list.grid->nothing->active(); }));
+}
+
 TEST_F(MailWindowTest, AMailNeedsTitleTextAndReceiver) {
   auto error = Mail_SendMsg::Error::NoReceiver;
   server.on<Mail_SendMsg>([&](auto&) {
