@@ -213,11 +213,13 @@ void ChatWindow::DoInvalidate() {
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
                                   : chatTabs_.contains(selectedTab_);
   if (!isThere) {
-    auto gone = selectedTab_;
+    Gone gone{selectedTab_, unheard_};
     selectChatTab(chatTabs_.first());
     gone_ = gone;
-  } else if (gone_ && chatTabs_.contains(*gone_) && input->text().isEmpty() && !input->isSelected()) {
-    selectChatTab(*gone_);
+  } else if (gone_ && chatTabs_.contains(gone_->tab) && input->text().isEmpty() && !input->isSelected()) {
+    auto gone = *gone_;
+    selectChatTab(gone.tab);
+    input->setText(gone.unheard);
   }
   showTabs();  // their badges count while it is closed, too
   if (!isFullOpened()) return;
@@ -377,7 +379,7 @@ void ChatWindow::OnChat(const Ref<ChatLog>& log) {
 // He finds it in the line again, unless he has gone on.
 void ChatWindow::onLost(ChatType type, uint64_t partner) {
   if (ChannelLogs::tabOf(type) == selectedTab_ && partner == selectedWhisper_ && input->text().isEmpty())
-    input->setText(std::exchange(unheard_, ""));
+    input->setText(unheard_);
 }
 
 void ChatWindow::clearInput() {

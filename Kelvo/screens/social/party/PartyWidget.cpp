@@ -20,7 +20,6 @@
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/base/Number.h"
 
 namespace Kelvo {
 
@@ -187,10 +186,8 @@ void PartyWidget::Invalidate() {
   auto& cell = !maximized_ ? narrowCell : isUpright_ ? uprightCell : wideCell;
   if (cell.x > 0) {
     auto& layout = *grid->node().get<GridLayout>();
-    float gap = layout.spacing().x;
     layout.setCell(cell);
-    float width = isUpright_ ? 2 * uprightCell.x + gap : Rect::of(node()).size().x;
-    layout.setLines(GridLines::Columns, toInt((width + gap) / (cell.x + gap)));
+    layout.setLines(GridLines::Columns, maximized_ || isUpright_ ? 2 : 4);
   }
   grid->SetData2<Ref<PartyMember>, PartyMemberWidget>(
       members, [self = Live(*this), hasDungeon](auto& member, PartyMemberWidget& row) {
