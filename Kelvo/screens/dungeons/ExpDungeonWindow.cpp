@@ -81,10 +81,10 @@ void ExpDungeonWindow::Show(bool show) {
   if (auto all = show ? parameters() : nullptr) {
     if (!selectedDifficulty_) selectedDifficulty_ = all->getDifficulty(ClientSaveData::ExpDungeonDifficulty.get());
     if (stageList)
-      stageList->SetData2<Ref<const DungeonDifficulty>, ExpDungeonStage>(
-          all->difficuties, [this](auto& difficulty, auto& stage) {
-            stage.Set(difficulty, selectedDifficulty_ == difficulty);
-            GUIHelper::SetButtonHandler(Live<Node>(stage.node()), *this,
+      stageList->show<ExpDungeonStage>(
+          *this, all->difficuties, [](ExpDungeonWindow& self, auto& difficulty, auto& stage) {
+            stage.Set(difficulty, self.selectedDifficulty_ == difficulty);
+            GUIHelper::SetButtonHandler(Live<Node>(stage.node()), self,
                                         [difficulty](ExpDungeonWindow& self) { self.OnStageSelected(difficulty); });
           });
   }

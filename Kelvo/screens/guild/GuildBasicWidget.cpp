@@ -175,7 +175,7 @@ void GuildBasicWidget::DoInvalidate() {
   if (!newsGrid) return;
   List<Ref<GuildNewsSchema>> newest = empty;
   for (int i = guild->news.size(); i-- > 0;) newest.add(guild->news[i]);
-  newsGrid->SetData<Ref<GuildNewsSchema>, GuildNewsItem>(newest, {});
+  newsGrid->show<GuildNewsItem>(newest);
 }
 
 void GuildBasicWidget::showFace() {

@@ -279,15 +279,15 @@ void OptionNationWindowBtn::plain(Node& node) {
 }
 
 void OptionNationWindow::DoInvalidate() {
-  grid->SetData2<LanguageType, OptionNationWindowBtn>(
-      languagesOf(KelvoBuildSetting::runtimeStage(), flags), [this](LanguageType language, auto& button) {
-        button.Set(language);
-        button.callback.clear();
-        button.callback.add(*this, [language](OptionNationWindow& self, TabMenu&) {
-          if (LocalData::Instance) LocalData::Instance->changeNationFlag(language);
-          self.DoInvalidate();
-        });
-      });
+  auto languages = languagesOf(KelvoBuildSetting::runtimeStage(), flags);
+  grid->show<OptionNationWindowBtn>(*this, languages, [](OptionNationWindow& self, auto language, auto& button) {
+    button.Set(language);
+    button.callback.clear();
+    button.callback.add(self, [language](OptionNationWindow& self, TabMenu&) {
+      if (LocalData::Instance) LocalData::Instance->changeNationFlag(language);
+      self.DoInvalidate();
+    });
+  });
 }
 
 void OptionNationWindowBtn::Set(LanguageType language) {

@@ -110,12 +110,10 @@ void CompanionWindow<T>::InvalidateList() {
   std::sort(shown.begin(), shown.end(), [=](auto& a, auto& b) { return comesBefore(*a, *b, lowestFirst); });
   if (sell) sell->sortedList = shown;
   if (!list) return;
-  list->SetData2<Owned, typename T::Button>(shown, [this](const Owned& owned, typename T::Button& button) {
+  list->show<typename T::Button>(*this, shown, [](CompanionWindow& self, const Owned& owned, auto& button) {
     button.Set(owned);
-    button.SetSelected(isMarked(owned));
-    button.callback = [self = Live(*this)](const Owned& pressed) {
-      if (self) self->onClicked(pressed);
-    };
+    button.SetSelected(self.isMarked(owned));
+    button.callback = whileAlive(self, &CompanionWindow::onClicked);
   });
 }
 

@@ -89,7 +89,7 @@ void GuildMarkChangeWidget::showMarks(Live<SmartGrid> grid, uint64_t guildId, ui
   if (!grid) return;
   List<uint64_t> marks = empty;
   for (uint64_t mark = 1; mark <= GuildMarkWidget::MaxMarkNum; ++mark) marks.add(mark);
-  grid->SetData2<uint64_t, GuildMarkWidget>(marks, [=](uint64_t mark, GuildMarkWidget& cell) {
+  grid->show<GuildMarkWidget>(marks, [=](uint64_t mark, GuildMarkWidget& cell) {
     cell.Set(guildId, mark);
     SceneHelper::setActive(cell.selected, mark == selected);
     cell.SetCallback(onPick);

@@ -68,21 +68,15 @@ bool GuildMembersWidget::Close() {
 
 void GuildMembersWidget::DoInvalidate() {
   if (!memberGrid) return;
-  memberGrid->SetData2<Ref<GuildMemberInfo>, GuildMemberItemWidget>(
-      members_, [self = Live(*this)](auto& member, GuildMemberItemWidget& row) {
-        row.Set(member, self->hasAuthority_);
-        if (!self->change) SceneHelper::setActive(row.Btn_Change, false);
-        auto calls = [self](void (GuildMembersWidget::*action)(const Ref<GuildMemberInfo>&)) {
-          return [self, action](const Ref<GuildMemberInfo>& picked) {
-            if (self) ((*self).*action)(picked);
-          };
-        };
-        row.onShowChangeMemberType = calls(&GuildMembersWidget::showChange);
-        row.onShowDonateHistory = calls(&GuildMembersWidget::showDonateHistory);
-        row.onDegrade = calls(&GuildMembersWidget::onDegrade);
-        row.onBan = [self](const Ref<GuildMemberInfo>& picked) {
-          if (self) GuildMemberOrders::askToBan(*picked, self->redraw());
-        };
+  memberGrid->show<GuildMemberItemWidget>(
+      *this, members_, [](GuildMembersWidget& self, auto& member, GuildMemberItemWidget& row) {
+        row.Set(member, self.hasAuthority_);
+        if (!self.change) SceneHelper::setActive(row.Btn_Change, false);
+        row.onShowChangeMemberType = whileAlive(self, &GuildMembersWidget::showChange);
+        row.onShowDonateHistory = whileAlive(self, &GuildMembersWidget::showDonateHistory);
+        row.onDegrade = whileAlive(self, &GuildMembersWidget::onDegrade);
+        row.onBan = whileAlive(
+            self, [](GuildMembersWidget& self, auto& picked) { GuildMemberOrders::askToBan(*picked, self.redraw()); });
       });
 }
 

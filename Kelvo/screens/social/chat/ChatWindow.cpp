@@ -28,7 +28,6 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/lists/GridHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -238,10 +237,10 @@ void ChatWindow::showParts() {
   bool isChat = curCategory_ == Chat;
   for (auto [tab, category] : {std::pair(Btn_Chat, Chat), {Btn_UserList, UserList}, {Btn_SystemLog, SystemLog}})
     if (tab) tab->setSelected(category == curCategory_);
-  for (auto& grid : {chatTabGrid, whisperTabGrid}) GridHelper::show(grid, isChat);
-  GridHelper::show(userTabGrid, curCategory_ == UserList);
-  GridHelper::show(systemTabGrid, curCategory_ == SystemLog);
-  GridHelper::show(systemLog, curCategory_ == SystemLog);
+  for (auto& grid : {chatTabGrid, whisperTabGrid}) grid->setSeen(isChat);
+  userTabGrid->setSeen(curCategory_ == UserList);
+  systemTabGrid->setSeen(curCategory_ == SystemLog);
+  systemLog->setSeen(curCategory_ == SystemLog);
   setActive(userList, curCategory_ == UserList);
   setActive(inputLine, isChat);
   setActive(emotionWidget, isChat);
@@ -267,10 +266,10 @@ void ChatWindow::showTabs() {
   auto pick = whileAlive(*this, &ChatWindow::selectChatTab);
   auto field = ChatClient::Instance ? ChatClient::Instance->fieldId() : Text("");
   auto selected = selectedWhisper_ ? ChatType::Whisper : selectedTab_;
-  chatTabGrid->SetData2<ChatType, ChatTab>(
-      chatTabs_, [=](ChatType type, ChatTab& tab) { tab.Set(type, type == selected, pick, field); });
+  chatTabGrid->show<ChatTab>(chatTabs_,
+                             [=](ChatType type, ChatTab& tab) { tab.Set(type, type == selected, pick, field); });
   auto pickWhisper = whileAlive(*this, &ChatWindow::selectWhisperTab);
-  whisperTabGrid->SetData2<uint64_t, WhisperTab>(
+  whisperTabGrid->show<WhisperTab>(
       WhisperManager::instance ? WhisperManager::instance->TeamIds() : List<uint64_t>(empty),
       [=, partner = selectedWhisper_](uint64_t id, WhisperTab& tab) { tab.Set(id, id == partner, pickWhisper); });
 
@@ -288,17 +287,17 @@ void ChatWindow::showUsers() {
   if (ContentsLockManager::isClosed(ContentLockType::Family, false))
     tabs.removeIf([](auto tab) { return tab <= Child; });
   auto pick = whileAlive(*this, &ChatWindow::selectUserListTab);
-  userTabGrid->SetData2<UserListTab, ChatUserTab>(
-      tabs,
-      [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) { row.Set(tab, tab == selected, pick); });
+  userTabGrid->show<ChatUserTab>(tabs, [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) {
+    row.Set(tab, tab == selected, pick);
+  });
   userList->Show(selectedUserTab_);
   removeNotices({PushType::Friend_Accepted, PushType::Friend_Broken});
 }
 
 void ChatWindow::refreshSystemLog() {
   auto pick = whileAlive(*this, &ChatWindow::selectSystemLogTab);
-  systemTabGrid->SetData2<ChatType, ChatTab>(
-      {ChatType::System, ChatType::Pvp},
+  systemTabGrid->show<ChatTab>(
+      List<ChatType>{ChatType::System, ChatType::Pvp},
       [=, selected = selectedSystemTab_](ChatType type, ChatTab& tab) { tab.Set(type, type == selected, pick, ""); });
   if (selectedSystemTab_ == ChatType::Pvp && PvpSystemMsgStore::Instance) {
     PvpSystemMsgStore::Instance->refresh();

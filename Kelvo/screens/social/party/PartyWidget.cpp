@@ -189,18 +189,15 @@ void PartyWidget::Invalidate() {
     layout.setCell(cell);
     layout.setLines(GridLines::Columns, maximized_ || isUpright_ ? 2 : 4);
   }
-  grid->SetData2<Ref<PartyMember>, PartyMemberWidget>(
-      members, [self = Live(*this), hasDungeon](auto& member, PartyMemberWidget& row) {
-        bool isMaster = PartyManager::instance && PartyManager::instance->IsMaster(*member);
-        row.Set(member->teamId, member->state,
-                {.isMaster = isMaster,
-                 .isFieldParty = self->isFieldTab(),
-                 .maximized = self->maximized_,
-                 .partyDisabled = hasDungeon},
-                [self](uint64_t teamId) {
-                  if (self) self->OnSelectMember(teamId);
-                });
-      });
+  grid->show<PartyMemberWidget>(*this, members, [hasDungeon](PartyWidget& self, auto& member, PartyMemberWidget& row) {
+    bool isMaster = PartyManager::instance && PartyManager::instance->IsMaster(*member);
+    row.Set(member->teamId, member->state,
+            {.isMaster = isMaster,
+             .isFieldParty = self.isFieldTab(),
+             .maximized = self.maximized_,
+             .partyDisabled = hasDungeon},
+            whileAlive(self, &PartyWidget::OnSelectMember));
+  });
   if (popUp && popUp->isActive()) ShowPopUp(popUp->teamId());
 }
 

@@ -166,7 +166,7 @@ void LicenseWidget::showPrefs() {
   if (!prefGrid) return;
   List<int> ids = empty;
   for (int i = 0; i < license_->getPrefsCount(); ++i) ids.add(license_->prefs[i]);
-  prefGrid->SetData2<int, RegisterLicense_PrefsItem>(ids, [](int id, RegisterLicense_PrefsItem& item) {
+  prefGrid->show<RegisterLicense_PrefsItem>(ids, [](int id, RegisterLicense_PrefsItem& item) {
     if (auto row = Data::row<LicenseAttrTable>(id)) item.Set(*row);
   });
 }
