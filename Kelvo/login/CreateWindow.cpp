@@ -249,14 +249,12 @@ void CreateWindow::afterCreate(CreateTeam::Result& reply) {
 void CreateWindow::OnClose() {
   auto list = LoginModule::Instance->teamList();
   bool any = list && list->Count() > 0;
-  MessageWindow::ShowYesNo(any ? "createscene.confirmclose" : "createscene.confirmclose2",
-                           [any](MessageWindowResultType answer) {
-                             if (answer != MessageWindowResultType::Yes) return;
-                             if (any)
-                               SceneLoader::instance().Load(SceneType::SelectScene);
-                             else
-                               OptionInfoWindow::DoLogout();
-                           });
+  MessageWindow::ask(any ? "createscene.confirmclose" : "createscene.confirmclose2", [any] {
+    if (any)
+      SceneLoader::instance().Load(SceneType::SelectScene);
+    else
+      OptionInfoWindow::DoLogout();
+  });
 }
 
 void CreateWindow::onFrame() {

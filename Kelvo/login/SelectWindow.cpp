@@ -221,8 +221,7 @@ static void leave() {
 }
 
 void SelectWindow::OnGoToLogin() {
-  MessageWindow::ShowYesNo("confirm_logout", [](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes) return;
+  MessageWindow::ask("confirm_logout", [] {
     GameTime::Logout();
     constexpr int patience = 5000;  // nobody has to stay because the server is silent
     NetMsgExtension::Request(make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);

@@ -128,12 +128,9 @@ void ExpDungeonWindow::OnStart() {
 
 // The server knows the price, which comes off with the reply's points.
 void ExpDungeonWindow::OnResetTickets() {
-  MessageWindow::ShowYesNo("notenoughtickets",
-                           [self = Live(*this)](MessageWindowResultType answer) {
-                             if (self && answer == MessageWindowResultType::Yes)
-                               BuyTickets::Request(content, Callback<>(*self, &ExpDungeonWindow::Invalidate));
-                           },
-                           {parameters()->tickets->resetPrice});
+  MessageWindow::ask("notenoughtickets", {parameters()->tickets->resetPrice}, *this, [](ExpDungeonWindow& self) {
+    BuyTickets::Request(content, Callback<>(self, &ExpDungeonWindow::Invalidate));
+  });
 }
 
 }  // namespace Kelvo

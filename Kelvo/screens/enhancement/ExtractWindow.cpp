@@ -180,8 +180,8 @@ void ExtractWindow::DoInvalidate() {
 
 void ExtractWindow::OnExtractButton() {
   if (asked_ || ContentsLockManager::isClosed(ContentLockType::Extract)) return;
-  MessageWindow::ShowYesNo("extractcheck", [self = Live(*this)](MessageWindowResultType answer) {
-    if (self && self->isActive() && answer == MessageWindowResultType::Yes) self->RequestExtract();
+  MessageWindow::ask("extractcheck", *this, [](ExtractWindow& self) {
+    if (self.isActive()) self.RequestExtract();
   });
 }
 

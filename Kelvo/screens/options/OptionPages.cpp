@@ -192,14 +192,11 @@ void OptionInfoWindow::plain(Node& node) {
 }
 
 void OptionInfoWindow::onWake() {
-  auto ask = [](const char* question, void (*leave)()) {
-    MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {
-      if (answer == MessageWindowResultType::Yes) leave();
-    });
-  };
-  GUIHelper::AddButtonHandler(Btn_LogOut, *this, [ask](OptionInfoWindow&) { ask("confirm_logout", DoLogout); });
-  GUIHelper::AddButtonHandler(Btn_SelectCharacter, *this,
-                              [ask](OptionInfoWindow&) { ask("confirm_selectcharacter", DoGoToChrSelect); });
+  GUIHelper::AddButtonHandler(Btn_LogOut, *this,
+                              [](OptionInfoWindow&) { MessageWindow::ask("confirm_logout", DoLogout); });
+  GUIHelper::AddButtonHandler(Btn_SelectCharacter, *this, [](OptionInfoWindow&) {
+    MessageWindow::ask("confirm_selectcharacter", DoGoToChrSelect);
+  });
   GUIHelper::AddButtonHandler(Btn_CopyUserId, *this, [](OptionInfoWindow&) {
     if (!Session::instance) return;
     device().setClipboard(Session::instance->UserId());

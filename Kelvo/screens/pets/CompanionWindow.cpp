@@ -138,9 +138,7 @@ void CompanionWindow<T>::OnLockToggle() {
   if (!selected_) return;
   uint64_t id = selected_->Id;
   if (!Tab_Lock->selected()) return T::DescPanel::ReqLock(*this, id, true);
-  MessageWindow::ShowYesNo("unlockconfirm", [self = Live(*this), id](MessageWindowResultType answer) {
-    if (self && answer == MessageWindowResultType::Yes) T::DescPanel::ReqLock(*self, id, false);
-  });
+  MessageWindow::ask("unlockconfirm", *this, [id](CompanionWindow& self) { T::DescPanel::ReqLock(self, id, false); });
 }
 
 template <class T>

@@ -154,11 +154,11 @@ void GuildMarkChangeWidget::onCustomMarkSelected() {
 void GuildMarkChangeWidget::OnConfirm() {
   if (isAsking_ || !HasChanged()) return;
   bool isPhoto = selectedMark_ == CustomMarkIdx;
-  MessageWindow::ShowConfirmWindowIf(true, isPhoto ? "guild.uploadcustom.confirm" : "guild.changemark.confirm",
-                                     [self = Live(*this), mark = selectedMark_, isPhoto] {
-                                       if (!self || self->isAsking_) return;
-                                       isPhoto ? self->upload() : self->change(mark);
-                                     });
+  auto question = isPhoto ? "guild.uploadcustom.confirm" : "guild.changemark.confirm";
+  MessageWindow::ask(question, *this, [mark = selectedMark_, isPhoto](GuildMarkChangeWidget& self) {
+    if (self.isAsking_) return;
+    isPhoto ? self.upload() : self.change(mark);
+  });
 }
 
 void GuildMarkChangeWidget::upload() {

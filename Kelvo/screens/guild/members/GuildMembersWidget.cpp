@@ -109,14 +109,12 @@ void GuildMembersWidget::showDonateHistory(const Ref<GuildMemberInfo>& member) {
 // In place of a master the player himself leads.
 void GuildMembersWidget::onDegrade(const Ref<GuildMemberInfo>& member) {
   bool isMaster = member->memberType == MemberType::Master;
-  auto onAnswer = [=, id = isMaster ? Session::teamId() : member->teamId,
-                   done = redraw()](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes) return;
+  auto question = isMaster ? "guild.degrademaster.confirm" : "guild.degrade.confirm";
+  auto id = isMaster ? Session::teamId() : member->teamId;
+  MessageWindow::ask(question, {member->GetName()}, [isMaster, id, done = redraw()] {
     GuildMemberOrders::changeRank(id, isMaster ? MemberType::Master : MemberType::Member, true, done);
     if (!isMaster && GuildWindow::instance) GuildWindow::instance->showGuild(0);
-  };
-  MessageWindow::ShowYesNo(isMaster ? "guild.degrademaster.confirm" : "guild.degrade.confirm", onAnswer,
-                           {member->GetName()});
+  });
 }
 
 }  // namespace Kelvo

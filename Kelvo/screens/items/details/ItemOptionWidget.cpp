@@ -55,8 +55,7 @@ void ItemOptionElem::Clear() {
 void ItemOptionElem::SetEnableEff(bool on) { SceneHelper::setActive(eff, on); }
 
 void ItemOptionElem::removeOption() {
-  MessageWindow::ShowYesNo("option.delete", [slot = curSlot, option = opt](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes) return;
+  MessageWindow::ask("option.delete", [slot = curSlot, option = opt] {
     if (auto window = WindowManager::get<ItemOptionWindow>(true)) window->removeOption(slot, option);
   });
 }
