@@ -13,9 +13,9 @@ Handle TestSelectWindow::Show(const Text& value, const List<Option>& choices, Ca
   node().setActive(true);
   callback_ = std::move(callback);
   curVal->setText(value.isEmpty() ? "" : "curVal : " + value);
-  options->SetData2<Option, Cell>(choices, [this](auto& option, Cell& cell) {
+  options->show<Cell>(*this, choices, [](TestSelectWindow& self, auto& option, Cell& cell) {
     cell.text->setText(option.text);
-    SmartGridItem::Set(cell.node(), 0, *this,
+    SmartGridItem::Set(cell.node(), 0, self,
                        [value = option.value](TestSelectWindow& self, int) { self.choose(value); });
   });
   return start(wait());

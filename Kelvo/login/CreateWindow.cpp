@@ -83,7 +83,6 @@ void CreatePreviewWidget::Cell::onWake() {
 void CreatePreviewWidget::onWake() {
   WidgetBase::onWake();
   GUIHelper::AddButtonHandler(Btn_ResetCostume, *this, &CreatePreviewWidget::Reset);
-  previewGrid->needCell<Cell>();
 }
 
 void CreatePreviewWidget::init(const MonsterInfo& monster) {
@@ -100,12 +99,12 @@ void CreatePreviewWidget::init(const MonsterInfo& monster) {
 }
 
 void CreatePreviewWidget::DoInvalidate() {
-  previewGrid->SetData2<Ptr<const ItemData>, Cell>(costumeList_, [self = Live(*this)](auto& item, Cell& cell) {
-    setActive(cell.picture, IconManager::setIcon(cell.picture, *item, self->raceType_));
+  previewGrid->show<Cell>(*this, costumeList_, [](CreatePreviewWidget& self, auto& item, Cell& cell) {
+    setActive(cell.picture, IconManager::setIcon(cell.picture, *item, self.raceType_));
     cell.name->setText(LocalStringMgr::getString("itemnames", toText(item->id)));
-    setActive(cell.mark, self->selecteds_.contains(item));
+    setActive(cell.mark, self.selecteds_.contains(item));
     cell.onPressed.clear();
-    cell.onPressed.add(*self, [item](CreatePreviewWidget& widget) { widget.choose(item); });
+    cell.onPressed.add(self, [item](CreatePreviewWidget& widget) { widget.choose(item); });
   });
 }
 
@@ -135,8 +134,6 @@ void CreateWindow::onWake() {
   teamnameInput->onChanged.add(*this, [](CreateWindow& self, Text typed) {
     if (GUIHelper::RemoveTag(typed)) self.teamnameInput->setText(typed);
   });
-  chrs->needCell<LobbyChrBtn>();
-  raceTypes->needCell<SelectRaceTypeBtn>();
 }
 
 // Heroes in their order; unfinished ones are for the makers.
@@ -190,14 +187,12 @@ void CreateWindow::DoInvalidate() {
   List<TexturePath> portraits = empty;
   for (auto& row : AllChrs())
     if (!portraits.contains(portraitOf(*row))) portraits.add(portraitOf(*row));
-  chrs->SetData2<TexturePath, LobbyChrBtn>(portraits, [self = Live(*this)](auto& texture, LobbyChrBtn& button) {
-    button.Set(texture, texture == self->selectedTex_, {*self, &CreateWindow::OnChrSelected});
+  chrs->show<LobbyChrBtn>(*this, portraits, [](CreateWindow& self, auto& texture, LobbyChrBtn& button) {
+    button.Set(texture, texture == self.selectedTex_, {self, &CreateWindow::OnChrSelected});
   });
-  raceTypes->SetData2<Ptr<const ChrData>, SelectRaceTypeBtn>(
-      selectedRaceTypes_, [self = Live(*this)](auto& row, SelectRaceTypeBtn& button) {
-        button.Set(row, self->selected_ && row->id == self->selected_->raceType,
-                   {*self, &CreateWindow::OnRaceTypeSelected});
-      });
+  raceTypes->show<SelectRaceTypeBtn>(*this, selectedRaceTypes_, [](CreateWindow& self, auto& row, auto& button) {
+    button.Set(row, self.selected_ && row->id == self.selected_->raceType, {self, &CreateWindow::OnRaceTypeSelected});
+  });
   if (desc) desc->Set(selected_, nullptr);
   createTempModel();
 }
@@ -254,14 +249,12 @@ void CreateWindow::afterCreate(CreateTeam::Result& reply) {
 void CreateWindow::OnClose() {
   auto list = LoginModule::Instance->teamList();
   bool any = list && list->Count() > 0;
-  MessageWindow::ShowYesNo(any ? "createscene.confirmclose" : "createscene.confirmclose2",
-                           [any](MessageWindowResultType answer) {
-                             if (answer != MessageWindowResultType::Yes) return;
-                             if (any)
-                               SceneLoader::instance().Load(SceneType::SelectScene);
-                             else
-                               OptionInfoWindow::DoLogout();
-                           });
+  MessageWindow::ask(any ? "createscene.confirmclose" : "createscene.confirmclose2", [any] {
+    if (any)
+      SceneLoader::instance().Load(SceneType::SelectScene);
+    else
+      OptionInfoWindow::DoLogout();
+  });
 }
 
 void CreateWindow::onFrame() {

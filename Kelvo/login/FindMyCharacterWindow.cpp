@@ -15,8 +15,8 @@ void FindMyCharacterWindow::Show(const List<Ref<MyCharacter>>& characterList,
                                  const List<Ref<GameServerStatus>>& servers, Callback<int> onGameServerSelected) {
   onGameServerSelected_ = std::move(onGameServerSelected);
   node().setActive(true);
-  grid->SetData2<Ref<MyCharacter>, FindMyCharacterItem>(
-      characterList, [servers](auto& character, auto& item) { item.Set(*character, servers); });
+  grid->show<FindMyCharacterItem>(characterList,
+                                  [servers](auto& character, auto& item) { item.Set(*character, servers); });
 }
 
 void FindMyCharacterWindow::OnSelected(int serverIdx) {

@@ -16,8 +16,7 @@ RECORDS(SelectServerWindow, SelectServerItem)
 void SelectServerWindow::Show(const List<Ref<GameServerStatus>>& gameServerList, Callback<int> callback) {
   callback_ = std::move(callback);
   node().setActive(true);
-  grid->SetData2<Ref<GameServerStatus>, SelectServerItem>(gameServerList,
-                                                          [](auto& server, auto& item) { item.Set(*server); });
+  grid->show<SelectServerItem>(gameServerList);
 }
 
 void SelectServerWindow::OnSelected(int serverIdx) {

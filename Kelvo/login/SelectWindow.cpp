@@ -108,7 +108,6 @@ void SelectWindow::onWake() {
   Layer::add(wndDeleteConfirm, *this, [](SelectWindow& self) { setActive(self.wndDeleteConfirm, false); });
   setActive(wndDeleteConfirm, false);
   setLocked(false);
-  slotGrid->needCell<SelectChrSlot>();
 }
 
 void SelectWindow::setLocked(bool locked) {
@@ -138,14 +137,14 @@ void SelectWindow::selectTeam(Ref<SimpleTeamInfo> team) {
 
 void SelectWindow::DoInvalidate() {
   auto list = teamList();
-  slotGrid->SetData3([list] { return std::max(list ? list->Count() : 0, leastSlots); },
-                     [self = Live(*this), list](int idx, Node& cell) {
-                       auto slot = cell.get<SelectChrSlot>();
-                       auto team = list ? list->teamlist.get(idx) : nullptr;
-                       slot->OnClicked.clear();
-                       slot->OnClicked.add(*self, &SelectWindow::OnSelected);
-                       slot->Set(idx, team, team && team == self->selectedTeam_);
-                     });
+  slotGrid->show<SelectChrSlot>(
+      *this, [list] { return std::max(list ? list->Count() : 0, leastSlots); },
+      [list](SelectWindow& self, int idx, SelectChrSlot& slot) {
+        auto team = list ? list->teamlist.get(idx) : nullptr;
+        slot.OnClicked.clear();
+        slot.OnClicked.add(self, &SelectWindow::OnSelected);
+        slot.Set(idx, team, team && team == self.selectedTeam_);
+      });
   tmp_chrname->setText(selectedTeam_ ? selectedTeam_->teamName : "");
   tmp_lastSavedField->setText(selectedTeam_ ? FieldDescTool::buildFieldName(selectedTeam_->lastSavedField) : "-");
   if (selected_ && desc) desc->Set(selected_, nullptr);
@@ -222,8 +221,7 @@ static void leave() {
 }
 
 void SelectWindow::OnGoToLogin() {
-  MessageWindow::ShowYesNo("confirm_logout", [](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes) return;
+  MessageWindow::ask("confirm_logout", [] {
     GameTime::Logout();
     constexpr int patience = 5000;  // nobody has to stay because the server is silent
     NetMsgExtension::Request(make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);

@@ -140,7 +140,7 @@ void IngamePushWidget::refresh() {
   float height = rows.spacing().y * (count - 1) + rows.cell().y * count + frame;
   if (resizablePanel) resizablePanel->setSize(Axis::Vertical, std::min(Rect::of(*pushListPanel).size().y, height));
   std::reverse(notices.begin(), notices.end());
-  grid->SetData2<Notice, IngamePushItem>(notices, [tap = onTap()](auto& notice, auto& row) { row.Set(notice, tap); });
+  grid->show<IngamePushItem>(notices, [tap = onTap()](auto& notice, auto& row) { row.Set(notice, tap); });
   grid->setPos(0);
 }
 

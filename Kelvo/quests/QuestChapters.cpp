@@ -70,8 +70,9 @@ void QuestWorldMapWidget::DoInvalidate() {
     if (auto chapter = main ? Data::row<QuestChapterTable>(main->chapter) : nullptr) selectedFieldId = chapter->fieldId;
   }
   if (grid)
-    grid->SetData2<Ptr<const QuestChapterData>, QuestWorldMapPoint>(
-        chapters_, [this](auto& chapter, QuestWorldMapPoint& point) { setPoint(point, chapter); });
+    grid->show<QuestWorldMapPoint>(
+        *this, chapters_,
+        [](QuestWorldMapWidget& self, auto& chapter, QuestWorldMapPoint& point) { self.setPoint(point, chapter); });
 }
 
 // --- a chapter

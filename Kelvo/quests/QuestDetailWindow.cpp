@@ -152,7 +152,7 @@ void QuestDetailWindow::showTexts() {
     if (QuestData::GetAction(task->type) == QuestActionType::HuntMonster) prey.addAll(task->raceTypes);
   if (!monsterGrid) return;
   monsterGrid->setSeen(!prey.isEmpty());
-  monsterGrid->SetData<RaceType, QuestHuntMonsterIcon>(prey, {});
+  monsterGrid->show<QuestHuntMonsterIcon>(prey);
 }
 
 // Only for another quest: news come often.

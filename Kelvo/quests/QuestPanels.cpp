@@ -141,13 +141,13 @@ void QuestPanel_Scroll::Show(bool show) {
 void QuestPanel_Scroll::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!list || !team || !team->scrollQuest) return;
-  list->SetData2<Ref<QuestScrollSchema>, QuestListItem_QuestBig>(
-      team->scrollQuest->list, [self = Live(*this)](auto& scroll, QuestListItem_QuestBig& card) {
-        card.onAccept = [self](const QuestData& quest) { self->OnAccept(quest); };
-        card.onDrop = [self](const QuestData& quest) { self->OnDrop(quest); };
-        card.Set(Data::row<QuestTable>(scroll->subId), false);
-        card.SetCount(scroll->num);
-      });
+  auto& scrolls = team->scrollQuest->list;
+  list->show<QuestListItem_QuestBig>(*this, scrolls, [](QuestPanel_Scroll& self, auto& scroll, auto& card) {
+    card.onAccept = whileAlive(self, &QuestPanel_Scroll::OnAccept);
+    card.onDrop = whileAlive(self, &QuestPanel_Scroll::OnDrop);
+    card.Set(Data::row<QuestTable>(scroll->subId), false);
+    card.SetCount(scroll->num);
+  });
 }
 
 void QuestPanel_Scroll::onAccepted(int questId) {

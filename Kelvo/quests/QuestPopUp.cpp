@@ -180,17 +180,15 @@ void QuestPopUp::OnAccept() {
 }
 
 void QuestPopUp::OnDrop() {
-  MessageWindow::ShowYesNo("quest.dropconfirm",
-                           [self = Live(*this), id = quest_->questId](MessageWindowResultType answer) {
-                             if (answer != MessageWindowResultType::Yes || !self) return;
-                             auto request = make<DropQuest>();
-                             request->questId = id;
-                             NetMsgExtension::RequestWithLock(request, *self, [id](QuestPopUp&, DropQuest::Result&) {
-                               if (auto team = Session::getTeamInfo()) team->quest->removeQuest(id);
-                               QuestManager::fireQuestChanged(false);
-                             });
-                             self->Close();
-                           });
+  MessageWindow::ask("quest.dropconfirm", *this, [id = quest_->questId](QuestPopUp& self) {
+    auto request = make<DropQuest>();
+    request->questId = id;
+    NetMsgExtension::RequestWithLock(request, self, [id](QuestPopUp&, DropQuest::Result&) {
+      if (auto team = Session::getTeamInfo()) team->quest->removeQuest(id);
+      QuestManager::fireQuestChanged(false);
+    });
+    self.Close();
+  });
 }
 
 // --- the reward

@@ -218,16 +218,12 @@ void QuestWidgetList::onWake() {
   GUIHelper::AddButtonHandler(Btn_Show, *this, [](QuestWidgetList& self) { self.AnimateSlide(true); });
   setActive(guide, false);
   if (!grid) return;
-  grid->needCell<QuestWidget>();
-  grid->SetData3([self = Live(*this)] { return self ? self->shown().size() : 0; },
-                 [self = Live(*this)](int idx, Node& cell) {
-                   auto widget = cell.get<QuestWidget>();
-                   if (!self || !widget) return;
-                   widget->callback = [self](const Ref<QuestInfo>& quest) {
-                     if (self) self->OnQuestClicked(quest);
-                   };
-                   widget->Set(self->shown().get(idx));
-                 });
+  grid->show<QuestWidget>(
+      *this, [](QuestWidgetList& self) { return self.shown().size(); },
+      [](QuestWidgetList& self, int idx, QuestWidget& widget) {
+        widget.callback = whileAlive(self, &QuestWidgetList::OnQuestClicked);
+        widget.Set(self.shown().get(idx));
+      });
 }
 
 void QuestWidgetList::onEnable() {

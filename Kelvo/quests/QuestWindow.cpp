@@ -127,9 +127,9 @@ void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category)
   auto quests = questsOf(chapter, category);
   if (!quests.contains(selectedQuest)) selectedQuest = nullptr;
   if (!list) return;
-  list->SetData2<Ptr<const QuestData>, QuestListItem>(quests, [this](auto& quest, QuestListItem& item) {
-    item.Set(*quest, quest == selectedQuest);
-    SmartGridItem::Set(item.node(), 0, *this, [quest](QuestList& self, int) {
+  list->show<QuestListItem>(*this, quests, [](QuestList& self, auto& quest, QuestListItem& item) {
+    item.Set(*quest, quest == self.selectedQuest);
+    SmartGridItem::Set(item.node(), 0, self, [quest](QuestList& self, int) {
       self.selectedQuest = quest;
       if (auto window = self.getParent<QuestWindow>()) window->Invalidate();
     });

@@ -13,8 +13,8 @@ RECORDS(TutorialOverlayWindow)
 void TutorialOverlayWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Skip, *this, &TutorialOverlayWindow::OnSkip); }
 
 void TutorialOverlayWindow::OnSkip() {
-  MessageWindow::ShowYesNo("tutorial.confirmskip", [self = Live(*this)](MessageWindowResultType answer) {
-    if (self && answer == MessageWindowResultType::Yes && self->onSkip) self->onSkip();
+  MessageWindow::ask("tutorial.confirmskip", *this, [](TutorialOverlayWindow& self) {
+    if (self.onSkip) self.onSkip();
   });
 }
 

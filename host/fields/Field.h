@@ -44,7 +44,7 @@ class Field {
   bool awaitsAnyone() const;
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
-  PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // or there, so that he stands in no other hero
+  PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // or right there, when no other hero stands in it
   Ref<TeamInfo> team(uint64_t teamId) const;                       // none when he isn't here
   std::vector<uint64_t> players() const;                           // the ids of their characters
 

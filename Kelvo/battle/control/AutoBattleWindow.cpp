@@ -84,14 +84,13 @@ void AutoBattleWindow::Set(const Text& fieldId, const Vector3& heroPos, OnConfir
   onConfirm_ = std::move(onConfirm);
   fitGrid();
   if (m_grid) {
-    m_grid->needCell<AutoBattleItem>();
-    m_grid->SetData3([self = Live(*this)] { return self ? self->places_.lines().size() : 0; },
-                     [self = Live(*this)](int idx, Node& cell) {
-                       auto item = cell.get<AutoBattleItem>();
-                       if (!item || !self || !self->places_.lines().has(idx)) return;
-                       item->onSelect = [self](AutoBattleItem& pressed) { return self && self->OnSelect(pressed); };
-                       item->Set(idx, self->fieldId_, self->places_.lines()[idx], self->places_.isChosen(idx));
-                     });
+    m_grid->show<AutoBattleItem>(
+        *this, [](AutoBattleWindow& self) { return self.places_.lines().size(); },
+        [](AutoBattleWindow& self, int idx, AutoBattleItem& item) {
+          if (!self.places_.lines().has(idx)) return;
+          item.onSelect = [self = Live(self)](AutoBattleItem& pressed) { return self && self->OnSelect(pressed); };
+          item.Set(idx, self.fieldId_, self.places_.lines()[idx], self.places_.isChosen(idx));
+        });
     if (reset) m_grid->setPos(0);
   }
   Show(true);

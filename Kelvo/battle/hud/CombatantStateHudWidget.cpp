@@ -170,8 +170,8 @@ void CombatantStateHudWidget::CloseDetail() { setActive(listObj, false); }
 
 void CombatantStateHudWidget::invalidateDetails() {
   if (!detailGrid) return;
-  detailGrid->SetData2<View, CombatantStateDetail>(
-      stateViews_, [](const View& one, CombatantStateDetail& cell) { cell.Set(*one.view); });
+  detailGrid->show<CombatantStateDetail>(stateViews_,
+                                         [](const View& one, CombatantStateDetail& cell) { cell.Set(*one.view); });
 }
 
 // --- how one is shown

@@ -37,14 +37,14 @@ static void fades(Node& node) {
 void ExpGainWidget::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {200, 24});
-  auto& label = addShadedText(node, "exp", {}, {200, 24}, look.normal);
+  auto& label = addText<ShadedLabel>(node, "exp", {}, {200, 24}, look.normal);
   label.colour = look.title;
   fades(label.node());
   auto& points = addPart(node, "point", {0, -28}, {200, 24});
   auto& price = points.add<PriceWidget>();
   price.setIconNativeSize = false;
   price.icon = addPicture(points, "icon", {-36, 0}, {24, 24}, {0, 0, 0, 0});
-  price.tmp_num = addShadedText(points, "num", {24, 0}, {90, 24}, look.normal);
+  price.tmp_num = addText<ShadedLabel>(points, "num", {24, 0}, {90, 24}, look.normal);
   price.tmp_num->side = TextSide::Left;
   fades(points);
   auto& gains = *node.get<ExpGainWidget>();

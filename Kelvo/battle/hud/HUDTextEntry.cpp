@@ -23,7 +23,7 @@ void HUDTextEntry::plain(Node& node) {
   auto& entry = *node.get<HUDTextEntry>();
   PlainParts::standFree(node, {300, 30});
   entry.root = PlainParts::addPart(node, "root", {}, {300, 30});
-  for (int i = 0; i < 6; ++i) entry.texts.add(addShadedText(*entry.root, "text", {}, {300, 24}, 22));
+  for (int i = 0; i < 6; ++i) entry.texts.add(PlainParts::addText<ShadedLabel>(*entry.root, "text", {}, {300, 24}, 22));
   entry.attr = PlainParts::addPicture(*entry.root, "attr", {-60, 0}, {24, 24}, {});
   entry.numRoot = PlainParts::addPart(*entry.root, "numRoot", {}, {});
   for (int i = 0; i < 8; ++i)

@@ -148,7 +148,7 @@ void NpcHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<NpcHud>();
   standFree(node, {260, 80});
-  auto& text = addShadedText(node, "tmp_text", {0, -28}, {260, 20}, 17);
+  auto& text = addText<ShadedLabel>(node, "tmp_text", {0, -28}, {260, 20}, 17);
   text.colour = _nameColor;
   hud.textObj = text.node();
   hud.tmp_text = text;

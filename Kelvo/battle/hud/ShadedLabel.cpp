@@ -1,7 +1,6 @@
 #include "Kelvo/battle/hud/ShadedLabel.h"
 
 #include "engine/ui/Pen.h"
-#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -28,15 +27,6 @@ void ShadedLabel::draw(Pen& pen) {
   EdgePen edge(pen);
   Label::draw(edge);
   Label::draw(pen);
-}
-
-Label& addShadedText(Node& parent, std::string name, const Vector2& pos, const Vector2& size, float letters) {
-  auto& label = PlainParts::addPart(parent, std::move(name), pos, size).add<ShadedLabel>();
-  label.side = TextSide::Centre;
-  label.setWraps(false);
-  label.setSize(letters);
-  label.hitTarget = false;
-  return label;
 }
 
 }  // namespace Kelvo

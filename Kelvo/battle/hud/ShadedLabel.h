@@ -4,14 +4,11 @@
 
 namespace Kelvo {
 
-// Letters with a dark edge, for what stands over the world without a ground: white ones were lost on snow.
+// Letters with a dark edge, for what stands over the world without a ground: it can be read on snow, too.
 class ShadedLabel : public Label {
  public:
   FIELDS(base<Label>(this))
   void draw(Pen& pen) override;
 };
-
-// As PlainParts::addText.
-Label& addShadedText(Node& parent, std::string name, const Vector2& pos, const Vector2& size, float letters);
 
 }  // namespace Kelvo

@@ -119,12 +119,11 @@ void TargetSelectWidget::plain(Node& node) {
 void TargetSelectWidget::onWake() {
   instance = this;
   if (grid) {
-    grid->needCell<TargetSelectListItem>();
-    grid->SetData3([self = Live(*this)] { return self ? self->filtered_.size() : 0; },
-                   [self = Live(*this)](int idx, Node& cell) {
-                     if (self && self->hero_ && self->filtered_.has(idx))
-                       cell.get<TargetSelectListItem>()->Set(*self->hero_, *self->filtered_[idx]);
-                   });
+    grid->show<TargetSelectListItem>(
+        *this, [](TargetSelectWidget& self) { return self.filtered_.size(); },
+        [](TargetSelectWidget& self, int idx, TargetSelectListItem& cell) {
+          if (self.hero_ && self.filtered_.has(idx)) cell.Set(*self.hero_, *self.filtered_[idx]);
+        });
   }
   GUIHelper::AddButtonHandler(Btn_Refresh, *this, &TargetSelectWidget::Refresh);
   GUIHelper::AddButtonHandler(Btn_Option, *this,
@@ -211,8 +210,7 @@ void TargetSelectOptionWindow::DoInvalidate() {
   using enum TargetSelectOption;
   auto fill = [](const Live<SmartGrid>& grid, List<TargetSelectOption> options) {
     if (!grid) return;
-    grid->SetData2<TargetSelectOption, TargetSelectOptionTabMenu>(
-        std::move(options), [](const TargetSelectOption& option, TargetSelectOptionTabMenu& tab) { tab.Set(option); });
+    grid->show<TargetSelectOptionTabMenu>(std::move(options));
   };
   fill(playerGrid, {Party, Family, Friend, Guild, UnionGuild, OtherPlayer});
   fill(monsterGrid, {PKFieldBoss, FieldBoss});

@@ -134,13 +134,10 @@ void CastleBattleUI::refreshScoreBoard() {
   for (auto [guildId, score] : siege->GetScoreCounts()) rows.add({guildId, score, 0});
   std::ranges::stable_sort(rows, std::greater(), &Row::score);
   for (int i = 0; i < rows.size(); ++i) rows[i].place = i + 1;
-  scoreBoardGrid->SetData2<Row, CastleBattleScoreListItem>(
-      rows, [self = Live(*this), siege](const Row& row, CastleBattleScoreListItem& item) {
-        if (!self) return;
-        item.Set(self->getGuildByGuildId(row.guildId), row.score, row.place, siege->getTeamFlag(row.guildId),
-                 [self](CastleBattleScoreListItem& shown) {
-                   if (self) self->refreshScoreUI(shown);
-                 });
+  scoreBoardGrid->show<CastleBattleScoreListItem>(
+      *this, rows, [siege](CastleBattleUI& self, const Row& row, CastleBattleScoreListItem& item) {
+        item.Set(self.getGuildByGuildId(row.guildId), row.score, row.place, siege->getTeamFlag(row.guildId),
+                 whileAlive(self, &CastleBattleUI::refreshScoreUI));
       });
 }
 

@@ -28,7 +28,7 @@ void DamageRankingListItem::Set(const Ref<DamageRank::Elem>& elem) {
 
 void DamageRankingWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
   node().setActive(!elems.isEmpty());
-  if (grid) grid->SetData<Ref<DamageRank::Elem>, DamageRankingListItem>(elems, {});
+  if (grid) grid->show<DamageRankingListItem>(elems);
 }
 
 // The low half of the id is the nation.
@@ -41,7 +41,7 @@ void DamageRankingByNationListItem::Set(const Ref<DamageRank::Elem>& elem) {
 
 void DamageRankingByNationWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
   node().setActive(!elems.isEmpty());
-  if (grid) grid->SetData<Ref<DamageRank::Elem>, DamageRankingByNationListItem>(elems, {});
+  if (grid) grid->show<DamageRankingByNationListItem>(elems);
 }
 
 // --- as long as nobody has drawn them

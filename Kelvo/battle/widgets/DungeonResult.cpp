@@ -52,11 +52,9 @@ void DungeonResult::Set(bool victory, bool rewardMailSent, Ref<RewardInfo> rewar
   onReturnToField_ = std::move(onReturnToField);
   SceneHelper::setActive(rewardMailSentObj, rewardMailSent);
   if (!grid) return;
-  grid->needCell<ItemIconWidget>();
-  grid->SetData3([reward] { return RewardInfoUtil::Count(reward); },
-                 [reward](int idx, Node& cell) {
-                   if (auto icon = cell.get<ItemIconWidget>()) showReward(RewardInfoUtil::get(reward, idx), *icon);
-                 });
+  grid->show<ItemIconWidget>(
+      [reward] { return RewardInfoUtil::Count(reward); },
+      [reward](int idx, ItemIconWidget& icon) { showReward(RewardInfoUtil::get(reward, idx), icon); });
 }
 
 void DungeonResult::OnReturn() {

@@ -60,11 +60,7 @@ void DungeonUI::SetWave(int curWave, int totalWave) {
 
 void DungeonUI::OnHeroEntered(Entity&) { heroEnteredTime = TimeUtil::GetCurrentUSec(); }
 
-void DungeonUI::confirmExit(const Text& question, Callback<> leave) {
-  MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {
-    if (answer == MessageWindowResultType::Yes) leave();
-  });
-}
+void DungeonUI::confirmExit(const Text& question, Callback<> leave) { MessageWindow::ask(question, leave); }
 
 void DungeonUI::confirmReturn(const Text& question, std::string_view window) {
   confirmExit(question, [window = std::string(window)] { FieldBattleSceneParam::GoBackToField(opens(window)); });

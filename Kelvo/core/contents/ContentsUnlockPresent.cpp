@@ -117,7 +117,7 @@ void ContentsUnlockPresent::Set(const List<ContentType>& contentTypes) {
   MYLOG::Log("ContentsUnlock", names);
   if (auto store = ContentsUnlockStore::Instance)
     for (auto type : contentTypes) store->setShown(type);
-  grid->SetData2<ContentType, UnlockPresentItem>(contentTypes, [](auto type, auto& item) { item.Set(type); });
+  grid->show<UnlockPresentItem>(contentTypes);
   grid->Refresh(true);
   Show(true);
 }

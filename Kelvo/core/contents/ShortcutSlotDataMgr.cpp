@@ -209,20 +209,14 @@ static void toast(UseResult result) {
   }
 }
 
-static void ask(const Text& key, std::function<void()> onYes) {
-  MessageWindow::ShowYesNo(key, [onYes](MessageWindowResultType answer) {
-    if (answer == MessageWindowResultType::Yes) onYes();
-  });
-}
-
 UseResult ShortcutSlotDataMgr::useSlotItem(ItemType itemType, Callback<> useSuccess, bool buffCheck, bool showToast,
                                            int count) {
   auto item = Data::GetItemData(itemType);
   if (!item) return UseResult::UseFail;
   auto parameters = Data::table<GameParameters>();
   if (showToast && parameters && item->itemSkill == parameters->eternalBlessingItemSkillId) {
-    ask("useitem.confirmeternalblessing", [=, self = Live(*this)] {
-      if (self) toast(self->doUseSlotItem(itemType, useSuccess, buffCheck, count));
+    MessageWindow::ask("useitem.confirmeternalblessing", *this, [=](ShortcutSlotDataMgr& self) {
+      toast(self.doUseSlotItem(itemType, useSuccess, buffCheck, count));
     });
     return UseResult::Success;
   }
@@ -312,7 +306,7 @@ UseResult ShortcutSlotDataMgr::useSkillItem(const ItemData& item, Monster& hero,
   bool isActive = state && (!state->units().isEmpty() || state->Shield());
   if (isActive && buffCheck) return UseResult::UseFail;
   if (isActive)
-    ask("buffitem.remaineffect", use);
+    MessageWindow::ask("buffitem.remaineffect", use);
   else
     use();
   return UseResult::Success;

@@ -116,7 +116,7 @@ static void forgetProposal(const Text& name) {
 static void onRequestEnded(FamilyList& family, FamilyDeleteRequestNotify& message) {
   auto request = message.family;
   family.DeleteRequest(request->char_nid, request->family_nid);
-  ProposeResponseWidget::closeEnded();
+  ProposeResponseWidget::closeEnded(*request);
   if (request->IsCouple()) withName(request->char_nid, forgetProposal);
   withName(request->family_nid,
            [=](auto& name) { push(FamilyNotices::ofEndedRequest(*request, isParent()), request, name); });

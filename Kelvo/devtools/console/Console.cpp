@@ -69,9 +69,9 @@ void Console::onWake() {
     if (isStruck(Key::Enter)) self.selectInput();  // first: a line that fails stays there, to be mended
     self.execInput();
   });
-  logGrid->needCell<Line>();
-  logGrid->SetData3([this] { return logs_.size(); },
-                    [this](int idx, Node& cell) { cell.get<Line>()->text->setText(logs_[idx]); });
+  logGrid->show<Line>(
+      *this, [](Console& self) { return self.logs_.size(); },
+      [](Console& self, int idx, Line& cell) { cell.text->setText(self.logs_[idx]); });
 }
 
 void Console::doShow(bool show) {

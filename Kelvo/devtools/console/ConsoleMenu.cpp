@@ -31,7 +31,6 @@ void ConsoleMenu::plain(Node& node) {
 void ConsoleMenu::onWake() {
   GUIHelper::AddButtonHandler(Btn_back, *this, &ConsoleMenu::OnBack);
   filter->onChanged.add(*this, &ConsoleMenu::OnFilterChanged);
-  commandGrid->needCell<Console::Line>();
 }
 
 void ConsoleMenu::Init() {
@@ -49,11 +48,12 @@ void ConsoleMenu::Refresh() {
   auto group = current();
   if (!group) return;
   menuName->setText("<< " + group->name.str());
-  commandGrid->SetData3([group] { return group->filtered().size(); },
-                        [this, group](int idx, Node& cell) {
-                          cell.get<Console::Line>()->text->setText(group->filtered()[idx]->name);
-                          SmartGridItem::Set(cell, idx, *this, &ConsoleMenu::press);
-                        });
+  commandGrid->show<Console::Line>(
+      *this, [group] { return group->filtered().size(); },
+      [group](ConsoleMenu& self, int idx, Console::Line& line) {
+        line.text->setText(group->filtered()[idx]->name);
+        SmartGridItem::Set(line.node(), idx, self, &ConsoleMenu::press);
+      });
   commandGrid->setPos(0);
 }
 

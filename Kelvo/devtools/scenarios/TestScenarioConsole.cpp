@@ -51,9 +51,9 @@ void TestScenarioLogItem::Set(const Ref<LogItem>& item) {
 
 void TestScenarioConsole::onWake() {
   openFile();
-  logGrid->needCell<TestScenarioLogItem>();
-  logGrid->SetData3([this] { return logs_.size(); },
-                    [this](int idx, Node& cell) { cell.get<TestScenarioLogItem>()->Set(logs_[idx]); });
+  logGrid->show<TestScenarioLogItem>(
+      *this, [](TestScenarioConsole& self) { return self.logs_.size(); },
+      [](TestScenarioConsole& self, int idx, TestScenarioLogItem& cell) { cell.Set(self.logs_[idx]); });
   GUIHelper::AddButtonHandler(Btn_Stop, *this, [](TestScenarioConsole&) { TestScenarioBase::Stop(false); });
   GUIHelper::AddButtonHandler(Btn_Close, *this, [](TestScenarioConsole&) { TestScenarioBase::Stop(true); });
   SceneHelper::setActive(Btn_Close, false);

@@ -39,9 +39,9 @@ Routine SoundTuneScene::begin() {
   }
   List<Ptr<const SoundData>> rows = empty;
   for (auto [id, row] : Data::table<SoundTable>()->GetAll()) rows.add(row.get());
-  sounds->SetData2<Ptr<const SoundData>, Cell>(rows, [this](auto& row, Cell& cell) {
+  sounds->show<Cell>(*this, rows, [](SoundTuneScene& self, auto& row, Cell& cell) {
     cell.text->setText(format("{0}  {1}", row->id, row->volume));
-    SmartGridItem::Set(cell.node(), 0, *this, [row](SoundTuneScene& self, int) { self.play(*row); });
+    SmartGridItem::Set(cell.node(), 0, self, [row](SoundTuneScene& self, int) { self.play(*row); });
   });
 }
 

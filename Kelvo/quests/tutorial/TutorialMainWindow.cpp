@@ -75,7 +75,7 @@ Node& addPage(TutorialInfoElement& element, const Text& key) {
   auto& page = addPane(element.node(), key.str());
   auto& panel = addPicture(page, "panel", {}, panelSize, look.panel, 2 * look.round);
   pin(panel.node(), {0.5f, 0.64f}, {});
-  auto& text = addText(panel.node(), "text", {0, 12}, panelSize - Vector2(20, 52), look.normal);
+  auto& text = addText(panel.node(), "text", {0, 12}, panelSize - Vector2(44, 52), look.normal);
   text.setWraps(true);
   text.node().add<UITextLocal>().stringKey = "tutorialinfo@" + key.str();
   page.setActive(false);

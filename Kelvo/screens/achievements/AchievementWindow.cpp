@@ -122,14 +122,11 @@ void AchievementWindowBase::DoInvalidate() {
   if (tabGrid) {
     List<AchievementCategory> categories = empty;
     for (auto& [category, goals] : tables_) categories.add(category);
-    tabGrid->SetData2<AchievementCategory, AchievementTab>(categories, [this](auto category, AchievementTab& tab) {
-      tab.Set(category, category == selectedCategory_,
-              [self = Live(*this)](AchievementCategory chosen) { self->selectCategory(chosen); });
+    tabGrid->show<AchievementTab>(*this, categories, [](AchievementWindowBase& self, auto category, auto& tab) {
+      tab.Set(category, category == self.selectedCategory_, whileAlive(self, &AchievementWindowBase::selectCategory));
     });
   }
-  if (achievementGrid)
-    achievementGrid->SetData2<Ptr<const AchievementData>, AchievementListItem>(
-        getList(selectedCategory_), [](auto& goal, AchievementListItem& row) { row.Set(*goal); });
+  if (achievementGrid) achievementGrid->show<AchievementListItem>(getList(selectedCategory_));
   SceneHelper::setActive(Btn_ReceiveAll, checkRewardAble());
   WidgetWindow::DoInvalidate();
 }

@@ -80,7 +80,7 @@ void ArenaRankWindow::getList() {
                                    [](ArenaRankWindow& self, ArenaInfo_GetTopRanks::Result& reply) {
                                      self.rankInfos_ = reply.rankInfos;
                                      if (self.gone() || !self.grid) return;
-                                     self.grid->SetData<Ref<RankSchema>, ArenaOpponentWidget>(self.rankInfos_, {});
+                                     self.grid->show<ArenaOpponentWidget>(self.rankInfos_);
                                      self.Invalidate();
                                    });
 }
@@ -111,15 +111,10 @@ void ArenaRuleHelpWindow::plain(Node& node) { leaveOutPlain(node, {"myReward", "
 void ArenaRuleHelpWindow::DoInvalidate() {
   auto row = Data::row<ArenaTable>(ClearRewardWidget_Arena::arenaType);
   if (!row || !rewardGrid) return;
-  rewardGrid->needCell<ArenaRuleHelpRewardWidget>();
-  rewardGrid->SetData3([row] { return row->rankRewards.size(); },
-                       [row](int idx, Node& cell) {
-                         auto& brackets = row->rankRewards;
-                         cell.setActive(brackets.has(idx));
-                         if (!brackets.has(idx)) return;
-                         int lastRank = idx > 0 ? brackets[idx - 1]->rank : 0;
-                         cell.get<ArenaRuleHelpRewardWidget>()->Set(*brackets[idx], lastRank);
-                       });
+  rewardGrid->show<ArenaRuleHelpRewardWidget>(row->rankRewards.size(), [row](int idx, auto& cell) {
+    auto& brackets = row->rankRewards;
+    cell.Set(*brackets[idx], idx > 0 ? brackets[idx - 1]->rank : 0);
+  });
 }
 
 void ArenaGradeWidget::Set(int grade) {

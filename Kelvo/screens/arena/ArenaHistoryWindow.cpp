@@ -139,7 +139,7 @@ void ArenaHistoryWindow::Show(bool show) {
 }
 
 void ArenaHistoryWindow::DoInvalidate() {
-  if (grid && !histories_.isNone()) grid->SetData<Ref<ArenaHistorySchema>, ArenaHistoryItem>(histories_, {});
+  if (grid && !histories_.isNone()) grid->show<ArenaHistoryItem>(histories_);
 }
 
 }  // namespace Kelvo

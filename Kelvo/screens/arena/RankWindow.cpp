@@ -124,12 +124,12 @@ void RankWindow::plain(Node& node) {
 void RankWindow::onWake() {
   if (!grid) return;
   grid->SetEmptyChecker([this] { return lists_.has(selectedRankType_) && list().isEmpty(); });
-  grid->needCell<RankListItem>();
-  grid->SetData3([this] { return list().size(); },
-                 [this](int idx, Node& cell) {
-                   cell.setActive(list().has(idx));
-                   if (list().has(idx)) cell.get<RankListItem>()->Set(selectedRankType_, list()[idx]);
-                 });
+  grid->show<RankListItem>(
+      *this, [](RankWindow& self) { return self.list().size(); },
+      [](RankWindow& self, int idx, RankListItem& cell) {
+        cell.node().setActive(self.list().has(idx));
+        if (self.list().has(idx)) cell.Set(self.selectedRankType_, self.list()[idx]);
+      });
 }
 
 const List<Ref<RankSchema>>& RankWindow::list() const {

@@ -129,9 +129,8 @@ Text ClearRewardWidget_ShowDownSingle::getStringFmt(int tier) {
 }
 
 void ClearRewardWidget_ShowDownSingle::InvalidateGrid() {
-  grid->SetData<Ref<const ShowDownSingleRankReward>, ClearRewardItem_ShowDownSingleByRank>(rewardsNormal_, {});
-  if (gradeRewardGrid)
-    gradeRewardGrid->SetData<Ref<const ShowDownSingleTierData>, ClearRewardItem_ShowDownSingle>(rewardsByGrade_, {});
+  grid->show<ClearRewardItem_ShowDownSingleByRank>(rewardsNormal_);
+  if (gradeRewardGrid) gradeRewardGrid->show<ClearRewardItem_ShowDownSingle>(rewardsByGrade_);
   GUIHelper::setInt(myRating, lastWeekRating_);
   GUIHelper::setInt(myRanking, int(lastWeekRanking_));
   if (myRanking && lastWeekRanking_ == 0) myRanking->setText("-");

@@ -234,10 +234,10 @@ void CharacterDescWidget::showSkills() {
   List<Ref<const SkillData>> learned = empty;
   for (auto& skill : all)
     if (!skill->isDefault) learned.add(skill->Build(uint8_t(info_->getSkillLevel(skill->skillType))));
-  skills->SetData2<Ref<const SkillData>, SkillIconWidget>(learned, [this](auto& skill, SkillIconWidget& cell) {
-    cell.Set(skill, info_->getSkillLevel(skill->skillType), false);
+  skills->show<SkillIconWidget>(*this, learned, [](CharacterDescWidget& self, auto& skill, SkillIconWidget& cell) {
+    cell.Set(skill, self.info_->getSkillLevel(skill->skillType), false);
     cell.callback.clear();
-    cell.callback.add(*this, [](CharacterDescWidget& self, SkillIconWidget& icon) { self.onSkillSelected(icon); });
+    cell.callback.add(self, [](CharacterDescWidget& self, SkillIconWidget& icon) { self.onSkillSelected(icon); });
   });
   skills->setPos(0);
 }

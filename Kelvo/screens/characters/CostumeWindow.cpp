@@ -124,11 +124,8 @@ void CostumeWindow::onWake() {
   });
   if (!grid) return;
   grid->SetEmptyChecker([self = Live(*this)] { return self && self->list_.isEmpty(); });
-  grid->needCell<ItemIconWidget>();
-  grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
-                 [self = Live(*this)](int cell, Node& node) {
-                   if (self) self->fillCell(cell, *node.get<ItemIconWidget>());
-                 });
+  grid->show<ItemIconWidget>(
+      *this, [](CostumeWindow& self) { return self.list_.cellCount(self.itemEmptyCount); }, &CostumeWindow::fillCell);
 }
 
 void CostumeWindow::Show(bool show) {

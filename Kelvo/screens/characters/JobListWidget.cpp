@@ -56,13 +56,12 @@ void JobListWidget::selectJob(Ptr<const JobData> job) {
 void JobListWidget::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!team || !grid) return;
-  grid->needCell<JobListItem>();
-  grid->SetData3([] { return Data::table<JobTable>()->Count(); },
-                 [self = Live(*this), team](int idx, Node& cell) {
-                   auto job = Data::table<JobTable>()->getAt(idx);
-                   cell.get<JobListItem>()->Set(team, *job, job == self->selected);
-                   SmartGridItem::Set(cell, idx, *self, [job](JobListWidget& list, int) { list.selectJob(job); });
-                 });
+  auto jobs = Data::table<JobTable>();
+  grid->show<JobListItem>(*this, jobs->Count(), [team, jobs](JobListWidget& self, int idx, JobListItem& cell) {
+    auto job = jobs->getAt(idx);
+    cell.Set(team, *job, job == self.selected);
+    SmartGridItem::Set(cell.node(), idx, self, [job](JobListWidget& list, int) { list.selectJob(job); });
+  });
 }
 
 void JobDescWidget::onWake() {

@@ -205,11 +205,7 @@ void OtherChrInfoWindow::onAdopt() {
   if (family.IsFamily(teamId())) return Logger::log("Already family");
   if (!family.isMarried(Session::teamId())) return Logger::log("Not married");
   if (family.IsAdoptCountMax()) return Logger::log("Exceed adopt count");
-  MessageWindow::ShowYesNo("adopt.try",
-                           [id = teamId()](MessageWindowResultType answer) {
-                             if (answer == MessageWindowResultType::Yes) adopt(id);
-                           },
-                           {teamName()});
+  MessageWindow::ask("adopt.try", {teamName()}, [id = teamId()] { adopt(id); });
   Close();
 }
 

@@ -68,11 +68,10 @@ void UpbringingWidget::Set(const Ref<TeamInfo>& team) {
 
 void UpbringingWidget::DoInvalidate() {
   if (!grid || !teamInfo_) return;
-  grid->needCell<UpbringingElement>();
-  grid->SetData3([] { return Data::table<JobTable>()->Count(); },
-                 [team = teamInfo_](int idx, Node& cell) {
-                   cell.get<UpbringingElement>()->Set(*Data::table<JobTable>()->getAt(idx), *team);
-                 });
+  auto jobs = Data::table<JobTable>();
+  grid->show<UpbringingElement>(jobs->Count(), [jobs, team = teamInfo_](int idx, UpbringingElement& cell) {
+    cell.Set(*jobs->getAt(idx), *team);
+  });
 }
 
 void UpbringingWidget::onEnable() {

@@ -154,11 +154,9 @@ void BossDungeonWindow::OnViewReward() {
 void BossDungeonStageListWindow::Show(bool show) {
   auto& stages = Data::table<FieldTable>()->bossDungeons;
   if (show && stageList) {
-    stageList->SetData2<Ref<const BossDungeonData>, BossDungeonStage>(stages, [this](auto& data, auto& stage) {
-      stage.Set(data.get(), selected.get() == data.get());
-      stage.callback = [self = Live(*this)](BossDungeonStage& pressed) {
-        if (self) self->OnStageSelected(pressed.data);
-      };
+    stageList->show<BossDungeonStage>(*this, stages, [](BossDungeonStageListWindow& self, auto& data, auto& stage) {
+      stage.Set(data.get(), self.selected.get() == data.get());
+      stage.callback = whileAlive(self, [data](BossDungeonStageListWindow& self) { self.OnStageSelected(data.get()); });
     });
     stageList->setPos(0);
   }

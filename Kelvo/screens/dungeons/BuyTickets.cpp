@@ -51,16 +51,14 @@ void Ask(ContentType type, Callback<> onBought) {
     bool areEntries = rules->ticketType == TicketType::Entrance;
     auto more = areEntries ? Text(std::to_string(rules->rechargeableTime))
                            : TimeStringUtil::GetTimeString(rules->rechargeableTime, TimeStringUtil::fmtStr().plain);
-    MessageWindow::ShowYesNo(areEntries ? "addpaidentries" : "addpaidtickets",
-                             [type, rules, onBought](MessageWindowResultType answer) {
-                               if (answer != MessageWindowResultType::Yes) return;
-                               Request(type, [rules, onBought] {
-                                 Session::getTeamInfo()->inventory->removeMaterial(rules->rechargePriceType,
-                                                                                   rules->rechargePrice);
-                                 if (onBought) onBought();
-                               });
-                             },
-                             {material, rules->rechargePrice, more, most, most - bought, most});
+    auto question = areEntries ? "addpaidentries" : "addpaidtickets";
+    FormatArgs args{material, rules->rechargePrice, more, most, most - bought, most};
+    MessageWindow::ask(question, args, [type, rules, onBought] {
+      Request(type, [rules, onBought] {
+        Session::getTeamInfo()->inventory->removeMaterial(rules->rechargePriceType, rules->rechargePrice);
+        if (onBought) onBought();
+      });
+    });
     return;
   }
   auto menu = GoToShop::FindMenuCategory(rules->rechargePriceType, StoreMenuCategory::None);

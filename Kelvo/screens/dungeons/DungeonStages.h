@@ -31,9 +31,9 @@ void showPicture(const FieldData& field, Live<Label> name, Live<Image> img);
 template <class Stage, class Dungeon, class Window>
 void fill(Window& window, Live<SmartGrid> grid, const List<Ref<Dungeon>>& dungeons) {
   if (!grid) return;
-  grid->SetData2<Ref<Dungeon>, Stage>(dungeons, [&window](auto& dungeon, auto& stage) {
-    stage.Set(*dungeon, window.selected().get() == dungeon.get());
-    GUIHelper::SetButtonHandler(Live<Node>(stage.node()), window,
+  grid->show<Stage>(window, dungeons, [](Window& self, auto& dungeon, auto& stage) {
+    stage.Set(*dungeon, self.selected().get() == dungeon.get());
+    GUIHelper::SetButtonHandler(Live<Node>(stage.node()), self,
                                 [dungeon](Window& self) { self.OnSelect(dungeon.get()); });
   });
   grid->setPos(0);

@@ -81,10 +81,10 @@ void ExpDungeonWindow::Show(bool show) {
   if (auto all = show ? parameters() : nullptr) {
     if (!selectedDifficulty_) selectedDifficulty_ = all->getDifficulty(ClientSaveData::ExpDungeonDifficulty.get());
     if (stageList)
-      stageList->SetData2<Ref<const DungeonDifficulty>, ExpDungeonStage>(
-          all->difficuties, [this](auto& difficulty, auto& stage) {
-            stage.Set(difficulty, selectedDifficulty_ == difficulty);
-            GUIHelper::SetButtonHandler(Live<Node>(stage.node()), *this,
+      stageList->show<ExpDungeonStage>(
+          *this, all->difficuties, [](ExpDungeonWindow& self, auto& difficulty, auto& stage) {
+            stage.Set(difficulty, self.selectedDifficulty_ == difficulty);
+            GUIHelper::SetButtonHandler(Live<Node>(stage.node()), self,
                                         [difficulty](ExpDungeonWindow& self) { self.OnStageSelected(difficulty); });
           });
   }
@@ -128,12 +128,9 @@ void ExpDungeonWindow::OnStart() {
 
 // The server knows the price, which comes off with the reply's points.
 void ExpDungeonWindow::OnResetTickets() {
-  MessageWindow::ShowYesNo("notenoughtickets",
-                           [self = Live(*this)](MessageWindowResultType answer) {
-                             if (self && answer == MessageWindowResultType::Yes)
-                               BuyTickets::Request(content, Callback<>(*self, &ExpDungeonWindow::Invalidate));
-                           },
-                           {parameters()->tickets->resetPrice});
+  MessageWindow::ask("notenoughtickets", {parameters()->tickets->resetPrice}, *this, [](ExpDungeonWindow& self) {
+    BuyTickets::Request(content, Callback<>(self, &ExpDungeonWindow::Invalidate));
+  });
 }
 
 }  // namespace Kelvo

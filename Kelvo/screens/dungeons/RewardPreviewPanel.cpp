@@ -137,11 +137,12 @@ void RewardPreviewPanel::Set(const Text& title, const List<Text>& rewardIds) {
   things_ = thingsOf(rewards);
   SceneHelper::setActive(hint, !things_.kinds().isEmpty());
   if (!rewardCategoryGrid) return;
-  rewardCategoryGrid->SetData2<Kind, RewardCategoryCell>(things_.kinds(), [this](auto kind, auto& cell) {
-    if (cell.tmp_text) cell.tmp_text->setText(nameOf(kind));
-    GUIHelper::SetButtonHandler(Live<Node>(cell.node()), *this,
-                                [kind](RewardPreviewPanel& self) { self.SelectRewardKind(kind); });
-  });
+  rewardCategoryGrid->show<RewardCategoryCell>(
+      *this, things_.kinds(), [](RewardPreviewPanel& self, auto kind, auto& cell) {
+        if (cell.tmp_text) cell.tmp_text->setText(nameOf(kind));
+        GUIHelper::SetButtonHandler(Live<Node>(cell.node()), self,
+                                    [kind](RewardPreviewPanel& self) { self.SelectRewardKind(kind); });
+      });
   rewardCategoryGrid->setPos(0);
 }
 
@@ -162,16 +163,12 @@ void RewardPreviewPanel::SelectRewardKind(Kind kind) {
   if (rewardItemListGrid) {
     auto items = things_.itemsOf(kind);
     auto others = things_.othersOf(kind);
-    rewardItemListGrid->needCell<ItemIconWidget>();
-    rewardItemListGrid->SetData3([=] { return items.size() + others.size(); },
-                                 [=](int idx, Node& cell) {
-                                   auto icon = cell.get<ItemIconWidget>();
-                                   if (!icon) return;
-                                   if (idx < items.size())
-                                     icon->Set(items[idx]->id, false);
-                                   else
-                                     showOther(*icon, *others[idx - items.size()]);
-                                 });
+    rewardItemListGrid->show<ItemIconWidget>(items.size() + others.size(), [=](int idx, ItemIconWidget& icon) {
+      if (idx < items.size())
+        icon.Set(items[idx]->id, false);
+      else
+        showOther(icon, *others[idx - items.size()]);
+    });
     rewardItemListGrid->setPos(0);
   }
   SceneHelper::setActive(objRewardInfoItemList, true);

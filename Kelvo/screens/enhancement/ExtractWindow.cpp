@@ -167,9 +167,9 @@ void ExtractWindow::DoInvalidate() {
   auto [things, stacks] = selectGrid->GetSelectedIdsAndMats();
   auto yield = ExtractRules::getYield(things, stacks);
   if (extractRewards)
-    extractRewards->SetData2<Ref<CraftMaterial>, ItemIconWidget>(
-        yield.materials,
-        [](const Ref<CraftMaterial>& material, ItemIconWidget& icon) { icon.Set(material->type, material->count); });
+    extractRewards->show<ItemIconWidget>(yield.materials, [](const Ref<CraftMaterial>& material, ItemIconWidget& icon) {
+      icon.Set(material->type, material->count);
+    });
   if (price) price->Set(RewardType::Gold, yield.gold);
   int selected = selectGrid->GetSelectedCount();
   GUIHelper::SetInteractable(Btn_AutoSelect, selected < MaxExtractCount);
@@ -180,8 +180,8 @@ void ExtractWindow::DoInvalidate() {
 
 void ExtractWindow::OnExtractButton() {
   if (asked_ || ContentsLockManager::isClosed(ContentLockType::Extract)) return;
-  MessageWindow::ShowYesNo("extractcheck", [self = Live(*this)](MessageWindowResultType answer) {
-    if (self && self->isActive() && answer == MessageWindowResultType::Yes) self->RequestExtract();
+  MessageWindow::ask("extractcheck", *this, [](ExtractWindow& self) {
+    if (self.isActive()) self.RequestExtract();
   });
 }
 

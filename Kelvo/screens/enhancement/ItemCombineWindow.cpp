@@ -117,14 +117,12 @@ void ItemCombineWindow::onWake() {
     GUIHelper::AddButtonHandler(button, *this, &ItemCombineWindow::OnCloseBtn);
   GUIHelper::AddButtonHandler(successEff, *this, &ItemCombineWindow::onClickBlock);
   selectedMaterialGrid->SetEmptyChecker([self = Live(*this)] { return self && self->materials.list().isEmpty(); });
-  selectedMaterialGrid->needCell<ItemIconWidget>();
-  selectedMaterialGrid->SetData3(
-      [self = Live(*this)] {
-        return self ? std::min(self->materials.list().size() + 1, self->materials.MaxMaterialType) : 0;
+  selectedMaterialGrid->show<ItemIconWidget>(
+      *this,
+      [](ItemCombineWindow& self) {
+        return std::min(self.materials.list().size() + 1, self.materials.MaxMaterialType);
       },
-      [self = Live(*this)](int idx, Node& cell) {
-        if (self) self->fillSelected(idx, *cell.get<ItemIconWidget>());
-      });
+      &ItemCombineWindow::fillSelected);
 }
 
 void ItemCombineWindow::Show(bool show) {

@@ -38,11 +38,10 @@ void ItemIdentifyConfirmWindow::DoInvalidate() {
        {std::pair(probGridNormal, &ItemTierData::probNormal), {probGridHighclass, &ItemTierData::probHighclass}}) {
     if (!grid) continue;
     float sum = tiers.sum([weight = weight](auto& tier) { return (*tier).*weight; });
-    grid->SetData2<Ptr<const ItemTierData>, ChanceRow>(
-        tiers, [sum, weight = weight](const Ptr<const ItemTierData>& tier, ChanceRow& row) {
-          if (row.tmp_name) row.tmp_name->setText(LocalStringMgr::getString("itemtiers", std::to_string(tier->tier)));
-          GUIHelper::setPercent2(row.tmp_chance, sum > 0 ? (*tier).*weight / sum : 0, 2);
-        });
+    grid->show<ChanceRow>(tiers, [sum, weight = weight](const Ptr<const ItemTierData>& tier, ChanceRow& row) {
+      if (row.tmp_name) row.tmp_name->setText(LocalStringMgr::getString("itemtiers", std::to_string(tier->tier)));
+      GUIHelper::setPercent2(row.tmp_chance, sum > 0 ? (*tier).*weight / sum : 0, 2);
+    });
   }
 }
 

@@ -146,14 +146,14 @@ void ItemMultiReidentifyWindow::DoInvalidate() {
   stoneGrid->InvalidateNow();
   auto items = selected();
   if (selectedItems)
-    selectedItems->SetData<Ref<ItemSchema>, ItemMultiReidentifyListItem>(
-        sent_.with(items), [self = Live(*this)](const Ref<ItemSchema>&, ItemMultiReidentifyListItem& cell) {
+    selectedItems->show<ItemMultiReidentifyListItem>(
+        *this, sent_.with(items), [](ItemMultiReidentifyWindow& self, auto& item, ItemMultiReidentifyListItem& cell) {
+          cell.Set(item);
           if (!cell.icon) return;
-          cell.icon->callback = [self](ItemIconWidget& icon) {
-            if (!self) return;
-            self->itemSelectGrid->RemoveSelected(icon.ID());
-            self->Invalidate();
-          };
+          cell.icon->callback = whileAlive(self, [](ItemMultiReidentifyWindow& self, ItemIconWidget& icon) {
+            self.itemSelectGrid->RemoveSelected(icon.ID());
+            self.Invalidate();
+          });
         });
   GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), items.size());
   GUIHelper::setInt(price, 0);

@@ -77,16 +77,12 @@ static OptionSlotNum slotsOf(const ItemSchema& item) { return OptionSlotNum(item
 void ItemOptionWindow::onWake() {
   ItemUpgradeWindow::onWake();
   if (optionItems) {
-    optionItems->needCell<ItemIconWidget>();
-    optionItems->SetData3([self = Live(*this)] { return self ? self->findStones().size() : 0; },
-                          [self = Live(*this)](int idx, Node& cell) {
-                            if (!self) return;
-                            auto& icon = *cell.get<ItemIconWidget>();
-                            icon.Set(self->findStones().get(idx));
-                            icon.callback = [self](ItemIconWidget& icon) {
-                              if (self) self->choose(icon.itemType());
-                            };
-                          });
+    optionItems->show<ItemIconWidget>(
+        *this, [](ItemOptionWindow& self) { return self.findStones().size(); },
+        [](ItemOptionWindow& self, int idx, ItemIconWidget& icon) {
+          icon.Set(self.findStones().get(idx));
+          icon.callback = whileAlive(self, [](ItemOptionWindow& self, auto& icon) { self.choose(icon.itemType()); });
+        });
   }
 }
 

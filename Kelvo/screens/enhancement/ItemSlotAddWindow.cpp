@@ -107,15 +107,16 @@ void ItemSlotAddWindow::DoInvalidate() {
   itemSelectGrid->InvalidateNow();  // those that have all slots leave; the others stay for the next try
   slotAddMatGrid->InvalidateNow();
   if (selectedItems)
-    selectedItems->SetData<Ref<ItemSchema>, ItemSlotAddResultListItem>(
-        sent_.with(selected()), [self = Live(*this)](const Ref<ItemSchema>& item, ItemSlotAddResultListItem& cell) {
-          if (self && !self->asking_ && !self->sent_.items().contains(item)) cell.PlayEffect(Result::None);
+    selectedItems->show<ItemSlotAddResultListItem>(
+        *this, sent_.with(selected()), [](ItemSlotAddWindow& self, auto& item, ItemSlotAddResultListItem& cell) {
+          cell.Set(item);
+          if (!self.asking_ && !self.sent_.items().contains(item)) cell.PlayEffect(Result::None);
           if (!cell.icon) return;
-          cell.icon->callback = [self](ItemIconWidget& icon) {
-            if (!self || self->asking_) return;
-            self->itemSelectGrid->RemoveSelected(icon.ID());
-            self->Invalidate();
-          };
+          cell.icon->callback = whileAlive(self, [](ItemSlotAddWindow& self, ItemIconWidget& icon) {
+            if (self.asking_) return;
+            self.itemSelectGrid->RemoveSelected(icon.ID());
+            self.Invalidate();
+          });
         });
   showCosts();
 }

@@ -99,9 +99,10 @@ void EventAchievementRewardWindow::refreshRewards(const EventDataInfo& event, co
   if (fmtBody) fmtBody->setString(event.message);
   setActive(emptyObj, steps.isEmpty());
   if (listGrid)
-    listGrid->SetData2<int, EventAchievementRewardListItem>(steps, [this](int step, auto& row) {
-      row.initListItem(curEventId_, step, [self = Live(*this)](int chosen) { self->claim(chosen); });
-    });
+    listGrid->show<EventAchievementRewardListItem>(
+        *this, steps, [](EventAchievementRewardWindow& self, int step, auto& row) {
+          row.initListItem(self.curEventId_, step, whileAlive(self, &EventAchievementRewardWindow::claim));
+        });
   if (!fmtTarget) return;
   auto* next = steps.find([&](int step) { return step > record.rewardedDay; });
   auto items = event.GetRewardItems(next ? *next : event.GetMaxRewardNum());
@@ -157,7 +158,7 @@ void EventAchievementRewardListItem::DoInvalidate() {
   if (tmpValTarget) tmpValTarget->setText(std::to_string(first.condition));
   while (items.size() < MaxSlotCount) items.add(nullptr);
   if (itemGrid)
-    itemGrid->SetData2<Ref<EventRewardItemUnit>, ItemIconWidget>(items, [](auto& item, ItemIconWidget& icon) {
+    itemGrid->show<ItemIconWidget>(items, [](auto& item, ItemIconWidget& icon) {
       if (!item || !item->rewardItem) return icon.Clear(ItemIconWidget::State::Empty2);
       icon.Set(*item->rewardItem);
       setActive(icon.empty2, true);

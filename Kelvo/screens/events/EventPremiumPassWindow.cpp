@@ -212,8 +212,9 @@ void EventPremiumPassRewardBody::refreshRewardBoby(PrePassDay day, EventPremiumP
 void EventPremiumPassRewardBody::showSteps() {
   auto premium = trackOf(curPassDay_, false);
   if (!premium || !itemGrid) return;
-  itemGrid->SetData2<int, EventPremiumPassRewardItem>(
-      premium->getRewardStepKeys(), [this](int step, auto& line) { line.initListItem(curPassDay_, step); });
+  itemGrid->show<EventPremiumPassRewardItem>(
+      *this, premium->getRewardStepKeys(),
+      [](EventPremiumPassRewardBody& self, int step, auto& line) { line.initListItem(self.curPassDay_, step); });
 }
 
 void EventPremiumPassRewardBody::onFrame() {

@@ -174,8 +174,8 @@ bool EventWindow::Close() {
 
 void EventWindow::DoInvalidate() {
   if (tabGrid)
-    tabGrid->SetData2<uint64_t, EventDataTab>(eventIds_, [this](uint64_t id, EventDataTab& tab) {
-      tab.Set(id, id == selectedEventId_, [self = Live(*this)](uint64_t chosen) { self->selectEventData(chosen); });
+    tabGrid->show<EventDataTab>(*this, eventIds_, [](EventWindow& self, uint64_t id, EventDataTab& tab) {
+      tab.Set(id, id == self.selectedEventId_, whileAlive(self, &EventWindow::selectEventData));
     });
   if (auto shown = panel()) shown->Show(true);
   refreshAllRewardBtn();

@@ -148,8 +148,8 @@ void StarterPackMainWindow::changePanel() {
 void StarterPackMainWindow::DoInvalidate() {
   refreshTime();
   if (tabGrid)
-    tabGrid->SetData2<uint64_t, EventDataTab>(tabList_, [this](uint64_t id, EventDataTab& tab) {
-      tab.Set(id, id == curSelectEventId_, [self = Live(*this)](uint64_t chosen) { self->onSelectEvent(chosen); });
+    tabGrid->show<EventDataTab>(*this, tabList_, [](StarterPackMainWindow& self, uint64_t id, EventDataTab& tab) {
+      tab.Set(id, id == self.curSelectEventId_, whileAlive(self, &StarterPackMainWindow::onSelectEvent));
     });
   if (curPanel_) curPanel_->DoInvalidate();
   WidgetWindow::DoInvalidate();
@@ -178,11 +178,9 @@ void StarterPackPanel::showPanel(StarterPackMainWindow& parentWnd) {
   int days = event ? event->GetMaxRewardNum() : 0;
   if (event) EventPanel::showPicture(bgLink, *event);
   if (!mainGrid) return;
-  mainGrid->needCell<StarterPackListItem>();
-  mainGrid->SetData3([days] { return days; },
-                     [parent = Live(parentWnd)](int pos, Node& cell) {
-                       if (parent) cell.get<StarterPackListItem>()->Set(pos, *parent);
-                     });
+  mainGrid->show<StarterPackListItem>(
+      parentWnd, [days] { return days; },
+      [](StarterPackMainWindow& parent, int pos, StarterPackListItem& cell) { cell.Set(pos, parent); });
 }
 
 void StarterPackPanel::DoInvalidate() {

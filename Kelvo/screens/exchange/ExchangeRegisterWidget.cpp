@@ -188,11 +188,9 @@ void ExchangeRegisterWidget::OnConfirm() {
   auto item = belong_.as<ItemSchema>();
   auto name = item ? ItemDescTool::BuildNameWithStrengthen(*item)
                    : ItemDescTool::BuildItemNameWithCount(belong_->itemType(), count_);
-  MessageWindow::ShowYesNo("exchange.confirmtosell",
-                           [self = Live(*this)](MessageWindowResultType answer) {
-                             if (self && answer == MessageWindowResultType::Yes) self->sell();
-                           },
-                           {name, WithComma::Convert(price_), WithComma::Convert(GetRegisterFee(price_))});
+  MessageWindow::ask("exchange.confirmtosell",
+                     {name, WithComma::Convert(price_), WithComma::Convert(GetRegisterFee(price_))}, *this,
+                     &ExchangeRegisterWidget::sell);
 }
 
 void ExchangeRegisterWidget::sell() {

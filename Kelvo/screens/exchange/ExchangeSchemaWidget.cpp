@@ -81,10 +81,8 @@ void ExchangeOwnListing::OnReclaimCanceled() { ask<Exchange_ReclaimCanceled>(inf
 
 void ExchangeOwnListing::OnCancel() {
   if (!asksBeforeCancel()) return ask<Exchange_Cancel>(info);
-  auto answered = [self = Live(*this), listing = info](MessageWindowResultType answer) {
-    if (self && answer == MessageWindowResultType::Yes) self->ask<Exchange_Cancel>(listing);
-  };
-  MessageWindow::ShowYesNo("exchange.confirmtocancel", answered);
+  MessageWindow::ask("exchange.confirmtocancel", *this,
+                     [listing = info](ExchangeOwnListing& self) { self.ask<Exchange_Cancel>(listing); });
 }
 
 // --- the row

@@ -58,14 +58,12 @@ void ExchangeSchemaWidgetList::Show(bool show) {
   if (show) {
     exchanges->all.clear();
     if (grid)
-      grid->SetData3([self = Live(*this)] { return self ? self->exchanges->all.size() : 0; },
-                     [self = Live(*this)](int idx, Node& cell) {
-                       auto& row = *cell.get<ExchangeSchemaWidget>();
-                       row.callback = [self](const Ref<ExchangeSchema>& listing) {
-                         if (self) self->OnSelected(listing);
-                       };
-                       row.Set(self->exchanges->all[idx]);
-                     });
+      grid->show<ExchangeSchemaWidget>(
+          *this, [](ExchangeSchemaWidgetList& self) { return self.exchanges->all.size(); },
+          [](ExchangeSchemaWidgetList& self, int idx, ExchangeSchemaWidget& row) {
+            row.callback = whileAlive(self, &ExchangeSchemaWidgetList::OnSelected);
+            row.Set(self.exchanges->all[idx]);
+          });
   }
   WidgetWindow::Show(show);
 }

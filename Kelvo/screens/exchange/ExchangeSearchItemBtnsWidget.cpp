@@ -98,14 +98,11 @@ void ExchangeSearchItemBtnsWidget::OnSearchItemType(bool changed) {
   if (!isBuilt) build();
   if (!isBuilt || changed) filter();
   if (!grid) return;
-  grid->needCell<ExchangeSearchItemBtn>();
-  grid->SetData3([self = Live(*this)] { return self ? self->filteredList_.size() : 0; },
-                 [self = Live(*this)](int idx, Node& cell) {
-                   cell.get<ExchangeSearchItemBtn>()->Set(self->filteredList_[idx], false,
-                                                          [self](Ptr<const ItemData> picked) {
-                                                            if (self) self->OnSelected(picked);
-                                                          });
-                 });
+  grid->show<ExchangeSearchItemBtn>(
+      *this, [](ExchangeSearchItemBtnsWidget& self) { return self.filteredList_.size(); },
+      [](ExchangeSearchItemBtnsWidget& self, int idx, ExchangeSearchItemBtn& cell) {
+        cell.Set(self.filteredList_[idx], false, whileAlive(self, &ExchangeSearchItemBtnsWidget::OnSelected));
+      });
 }
 
 // In lower case, letters with accents, too.

@@ -96,13 +96,11 @@ void FieldGuideDetailWidget::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!team || !data_) return;
   if (tmp_title) tmp_title->setText(FieldGuideDescTool::BuildName(data_->id));
-  if (rewardList)
-    rewardList->SetData2<Ref<const FieldGuideReward>, FieldGuideRewardWidget>(
-        data_->rewards, [](auto& reward, auto& widget) { widget.Set(*reward); });
+  if (rewardList) rewardList->show<FieldGuideRewardWidget>(data_->rewards);
   if (thumbnailGrid)
-    thumbnailGrid->SetData2<Ref<const FieldGuideThumbnail>, FieldGuideThumbnailWidget>(
-        data_->thumbnails, [this](auto& target, auto& widget) {
-          widget.Set(*data_, *target, [self = Live(*this)](auto& pressed, auto& entry, auto& wanted, int) {
+    thumbnailGrid->show<FieldGuideThumbnailWidget>(
+        *this, data_->thumbnails, [](FieldGuideDetailWidget& self, auto& target, auto& widget) {
+          widget.Set(*self.data_, *target, [self = Live(self)](auto& pressed, auto& entry, auto& wanted, int) {
             self->OnSelectedThumbnail(pressed, entry, wanted);
           });
         });

@@ -79,7 +79,7 @@ void FieldGuideListItem::DoInvalidate() {
   setActive(selected, isSelected_);
   UpdateProgress();
   if (thumbnails)
-    thumbnails->SetData2<Ref<const FieldGuideThumbnail>, FieldGuideThumbnailWidget>(
+    thumbnails->show<FieldGuideThumbnailWidget>(
         data_->thumbnails, [entry = data_](auto& target, auto& widget) { widget.Set(*entry, *target); });
 }
 
@@ -109,9 +109,8 @@ void FieldGuideListWidget::DoSelectFirstData() {
 void FieldGuideListWidget::DoInvalidate() {
   DoSelectFirstData();
   if (!grid) return;
-  grid->SetData2<Ptr<const FieldGuideData>, FieldGuideListItem>(datas_, [this](auto& entry, FieldGuideListItem& row) {
-    row.Set(*entry, entry == selected_,
-            [self = Live(*this)](const FieldGuideData& pressed) { self->OnClicked(pressed); });
+  grid->show<FieldGuideListItem>(*this, datas_, [](FieldGuideListWidget& self, auto& entry, FieldGuideListItem& row) {
+    row.Set(*entry, entry == self.selected_, whileAlive(self, &FieldGuideListWidget::OnClicked));
   });
 }
 

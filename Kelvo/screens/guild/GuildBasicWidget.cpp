@@ -175,7 +175,7 @@ void GuildBasicWidget::DoInvalidate() {
   if (!newsGrid) return;
   List<Ref<GuildNewsSchema>> newest = empty;
   for (int i = guild->news.size(); i-- > 0;) newest.add(guild->news[i]);
-  newsGrid->SetData<Ref<GuildNewsSchema>, GuildNewsItem>(newest, {});
+  newsGrid->show<GuildNewsItem>(newest);
 }
 
 void GuildBasicWidget::showFace() {
@@ -290,9 +290,8 @@ void GuildBasicWidget::OnJoin() {
 
 // The store has taken the player out of the guild before the reply comes here.
 void GuildBasicWidget::OnLeave() {
-  leaveQuestion_ = MessageWindow::ShowYesNo("guild.confirmleave", [self = Live(*this)](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes || !self) return;
-    NetMsgExtension::RequestWithLock(make<GuildLeave>(), *self, [](GuildBasicWidget&, GuildLeave::Result& reply) {
+  leaveQuestion_ = MessageWindow::ask("guild.confirmleave", *this, [](GuildBasicWidget& self) {
+    NetMsgExtension::RequestWithLock(make<GuildLeave>(), self, [](GuildBasicWidget&, GuildLeave::Result& reply) {
       DataStoreSteps::redrawPlates(reply.guildId);
       GuildWindow::Refresh(true);
     });
@@ -357,15 +356,15 @@ void GuildBasicWidget::OnUnionRequest() {
 
 void GuildBasicWidget::OnUnionDestroy() {
   if (!guild) return;
-  auto onAnswer = [self = Live(*this), shown = guild->Id()](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes || !self || self->guild->Id() != shown) return;
-    auto found = self->findUnion();
-    if (!found || found->unionType != UnionType::Complete) return;
-    auto request = make<GuildUnionDestroy>();
-    request->unionUid = found->unionUid;
-    self->askForUnion(Press::Destroy, GuildNewsType::Union_Destroy, request);
-  };
-  MessageWindow::ShowYesNo("union.uniondestroy", onAnswer, {guild->info->guildName});
+  MessageWindow::ask("union.uniondestroy", {guild->info->guildName}, *this,
+                     [shown = guild->Id()](GuildBasicWidget& self) {
+                       if (self.guild->Id() != shown) return;
+                       auto found = self.findUnion();
+                       if (!found || found->unionType != UnionType::Complete) return;
+                       auto request = make<GuildUnionDestroy>();
+                       request->unionUid = found->unionUid;
+                       self.askForUnion(Press::Destroy, GuildNewsType::Union_Destroy, request);
+                     });
 }
 
 }  // namespace Kelvo

@@ -196,7 +196,7 @@ bool GuildListWindow::comesBefore(const Entry& a, const Entry& b) const {
 void GuildListWindow::RefreshList() {
   std::ranges::sort(guildList, [this](auto& a, auto& b) { return comesBefore(a, b); });
   if (!grid) return;
-  grid->SetData2<Entry, GuildListItemWidget>(guildList, [](const Entry& entry, GuildListItemWidget& row) {
+  grid->show<GuildListItemWidget>(guildList, [](const Entry& entry, GuildListItemWidget& row) {
     row.Set(entry.guild, entry.memberCount, false);
     row.callback = [](GuildListItemWidget& picked) {
       if (window()) window()->showGuild(picked.info->Id);

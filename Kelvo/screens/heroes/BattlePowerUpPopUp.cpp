@@ -91,7 +91,7 @@ void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const Monster
   bool isListed = changes.size() <= mostListed;
   if (abilityGrid) abilityGrid->setSeen(isListed);
   if (isListed && abilityGrid)
-    abilityGrid->SetData2<Change, AbilityElementWidget>(changes, [](const Change& change, AbilityElementWidget& row) {
+    abilityGrid->show<AbilityElementWidget>(changes, [](const Change& change, AbilityElementWidget& row) {
       row.Set(change.type, change.before, change.after);
     });
   DoShow();

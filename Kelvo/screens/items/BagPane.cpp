@@ -39,11 +39,8 @@ void BagPane::initGrid() {
   }
   if (!grid) return;
   grid->SetEmptyChecker([self = Live(*this)] { return self && self->list_.isEmpty(); });
-  grid->needCell<ItemIconWidget>();
-  grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
-                 [self = Live(*this)](int cell, Node& node) {
-                   if (self) self->fillCell(cell, *node.get<ItemIconWidget>());
-                 });
+  grid->show<ItemIconWidget>(
+      *this, [](BagPane& self) { return self.list_.cellCount(self.itemEmptyCount); }, &BagPane::fillCell);
 }
 
 Tab BagPane::tab() const {

@@ -93,9 +93,10 @@ bool TempInventoryWidget::Close() {
 void TempInventoryWidget::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!grid || !team || !team->tempInventory) return;
-  grid->SetData2<Ref<IBelongItem>, ItemIconWidget>(team->tempInventory->belongs, [this](auto& entry, auto& icon) {
+  auto& entries = team->tempInventory->belongs;
+  grid->show<ItemIconWidget>(*this, entries, [](TempInventoryWidget& self, auto& entry, auto& icon) {
     icon.Set(entry);
-    icon.callback = whileAlive(*this, &TempInventoryWidget::OnClickItem);
+    icon.callback = whileAlive(self, &TempInventoryWidget::OnClickItem);
   });
 }
 

@@ -149,8 +149,8 @@ void NoticeEventWindow::DoInvalidate() {
 void NoticeEventWindow::showRows() {
   if (!gridBtns) return;
   gridBtns->setSeen(!curInfoList_.isEmpty());
-  gridBtns->SetData2<Ref<NoticeInfoScheme>, NoticeEventBtn>(curInfoList_, [this](auto& notice, NoticeEventBtn& row) {
-    row.Set(notice, selectedId_, [self = Live(*this)](uint64_t id) { self->processSelect(id); });
+  gridBtns->show<NoticeEventBtn>(*this, curInfoList_, [](NoticeEventWindow& self, auto& notice, NoticeEventBtn& row) {
+    row.Set(notice, self.selectedId_, whileAlive(self, &NoticeEventWindow::processSelect));
   });
 }
 

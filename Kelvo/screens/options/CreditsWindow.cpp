@@ -70,7 +70,7 @@ List<CreditsListItem::CreditsData> CreditsWindow::GetDatas(std::string_view text
 }
 
 void CreditsWindow::DoInvalidate() {
-  if (grid) grid->SetData<CreditsListItem::CreditsData, CreditsListItem>(creditsDatas_, nullptr);
+  if (grid) grid->show<CreditsListItem>(creditsDatas_);
   WidgetWindow::DoInvalidate();
 }
 

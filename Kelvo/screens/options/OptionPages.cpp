@@ -192,14 +192,11 @@ void OptionInfoWindow::plain(Node& node) {
 }
 
 void OptionInfoWindow::onWake() {
-  auto ask = [](const char* question, void (*leave)()) {
-    MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {
-      if (answer == MessageWindowResultType::Yes) leave();
-    });
-  };
-  GUIHelper::AddButtonHandler(Btn_LogOut, *this, [ask](OptionInfoWindow&) { ask("confirm_logout", DoLogout); });
-  GUIHelper::AddButtonHandler(Btn_SelectCharacter, *this,
-                              [ask](OptionInfoWindow&) { ask("confirm_selectcharacter", DoGoToChrSelect); });
+  GUIHelper::AddButtonHandler(Btn_LogOut, *this,
+                              [](OptionInfoWindow&) { MessageWindow::ask("confirm_logout", DoLogout); });
+  GUIHelper::AddButtonHandler(Btn_SelectCharacter, *this, [](OptionInfoWindow&) {
+    MessageWindow::ask("confirm_selectcharacter", DoGoToChrSelect);
+  });
   GUIHelper::AddButtonHandler(Btn_CopyUserId, *this, [](OptionInfoWindow&) {
     if (!Session::instance) return;
     device().setClipboard(Session::instance->UserId());
@@ -279,15 +276,15 @@ void OptionNationWindowBtn::plain(Node& node) {
 }
 
 void OptionNationWindow::DoInvalidate() {
-  grid->SetData2<LanguageType, OptionNationWindowBtn>(
-      languagesOf(KelvoBuildSetting::runtimeStage(), flags), [this](LanguageType language, auto& button) {
-        button.Set(language);
-        button.callback.clear();
-        button.callback.add(*this, [language](OptionNationWindow& self, TabMenu&) {
-          if (LocalData::Instance) LocalData::Instance->changeNationFlag(language);
-          self.DoInvalidate();
-        });
-      });
+  auto languages = languagesOf(KelvoBuildSetting::runtimeStage(), flags);
+  grid->show<OptionNationWindowBtn>(*this, languages, [](OptionNationWindow& self, auto language, auto& button) {
+    button.Set(language);
+    button.callback.clear();
+    button.callback.add(self, [language](OptionNationWindow& self, TabMenu&) {
+      if (LocalData::Instance) LocalData::Instance->changeNationFlag(language);
+      self.DoInvalidate();
+    });
+  });
 }
 
 void OptionNationWindowBtn::Set(LanguageType language) {

@@ -66,14 +66,13 @@ void AutoFeedingOptionWidget::draw(bool isOn, const Ref<typename T::Schema>& cho
   auto team = Session::getTeamInfo();
   if (!isOn || !team) return;
   if (grid)
-    grid->SetData2<Owned, typename T::Button>(T::ownedBy(*team),
-                                              [this, chosen, select](const Owned& owned, typename T::Button& cell) {
-                                                cell.Set(owned);
-                                                cell.SetSelected(owned == chosen);
-                                                cell.callback = [self = Live(*this), select](const Owned& pressed) {
-                                                  if (self) ((*self).*select)(pressed);
-                                                };
-                                              });
+    grid->show<typename T::Button>(
+        *this, T::ownedBy(*team),
+        [chosen, select](AutoFeedingOptionWidget& self, const Owned& owned, typename T::Button& cell) {
+          cell.Set(owned);
+          cell.SetSelected(owned == chosen);
+          cell.callback = whileAlive(self, select);
+        });
   setActive(level, bool(chosen));
   setActive(expObj, bool(chosen));
   if (!chosen) return;
@@ -113,9 +112,7 @@ void AutoFeedingConfirmWidget::Set(const Ref<AutoFeedSetting>& setting, const Li
                                    OnFeedingChosen callback) {
   setting_ = setting;
   callback_ = std::move(callback);
-  if (itemGrid)
-    itemGrid->SetData2<Ref<ItemSchema>, ItemIconWidget>(
-        itemsToFeed, [](const Ref<ItemSchema>& item, ItemIconWidget& icon) { icon.Set(item); });
+  if (itemGrid) itemGrid->show<ItemIconWidget>(itemsToFeed);
 }
 
 void AutoFeedingConfirmWidget::OnConfirm() {

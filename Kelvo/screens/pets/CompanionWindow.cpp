@@ -110,12 +110,10 @@ void CompanionWindow<T>::InvalidateList() {
   std::sort(shown.begin(), shown.end(), [=](auto& a, auto& b) { return comesBefore(*a, *b, lowestFirst); });
   if (sell) sell->sortedList = shown;
   if (!list) return;
-  list->SetData2<Owned, typename T::Button>(shown, [this](const Owned& owned, typename T::Button& button) {
+  list->show<typename T::Button>(*this, shown, [](CompanionWindow& self, const Owned& owned, auto& button) {
     button.Set(owned);
-    button.SetSelected(isMarked(owned));
-    button.callback = [self = Live(*this)](const Owned& pressed) {
-      if (self) self->onClicked(pressed);
-    };
+    button.SetSelected(self.isMarked(owned));
+    button.callback = whileAlive(self, &CompanionWindow::onClicked);
   });
 }
 
@@ -140,9 +138,7 @@ void CompanionWindow<T>::OnLockToggle() {
   if (!selected_) return;
   uint64_t id = selected_->Id;
   if (!Tab_Lock->selected()) return T::DescPanel::ReqLock(*this, id, true);
-  MessageWindow::ShowYesNo("unlockconfirm", [self = Live(*this), id](MessageWindowResultType answer) {
-    if (self && answer == MessageWindowResultType::Yes) T::DescPanel::ReqLock(*self, id, false);
-  });
+  MessageWindow::ask("unlockconfirm", *this, [id](CompanionWindow& self) { T::DescPanel::ReqLock(self, id, false); });
 }
 
 template <class T>

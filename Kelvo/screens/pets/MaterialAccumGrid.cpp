@@ -24,11 +24,9 @@ void MaterialAccumGrid::Init(Live<Handler> handler, Callback<> listUpdate) {
   handler_ = handler;
   listUpdate_ = std::move(listUpdate);
   if (listGrid) {
-    listGrid->needCell<ItemIconWidget>();
-    listGrid->SetData3([self = Live(*this)] { return self ? self->units_.size() + self->items_.size() : 0; },
-                       [self = Live(*this)](int idx, Node& cell) {
-                         if (self) self->fill(idx, *cell.get<ItemIconWidget>());
-                       });
+    listGrid->show<ItemIconWidget>(
+        *this, [](MaterialAccumGrid& self) { return self.units_.size() + self.items_.size(); },
+        &MaterialAccumGrid::fill);
   }
   ResetAccum();
 }

@@ -102,12 +102,10 @@ void CompanionCombineWidget<T>::DoInvalidate() {
       btn_combine, Checkers{make<ButtonChecker>(ids.size() >= (rule ? rule->reqNum : 0), toastOf<T>("needmaterial"))});
   selectGrid->InvalidateNow();
   if (!selecteds) return;
-  selecteds->SetData2<uint64_t, typename T::Button>(ids, [this, team](uint64_t id, typename T::Button& button) {
+  selecteds->show<typename T::Button>(*this, ids, [team](CompanionCombineWidget& self, uint64_t id, auto& button) {
     button.Set(T::find(*team, id));
     button.SetSelected(false);
-    button.callback = [self = Live(*this)](const Owned& pressed) {
-      if (self) self->RemoveSelected(pressed);
-    };
+    button.callback = whileAlive(self, &CompanionCombineWidget::RemoveSelected);
   });
 }
 

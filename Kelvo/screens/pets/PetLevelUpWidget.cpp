@@ -104,12 +104,11 @@ void CompanionLevelUpWidget<T>::SetSelectItemList() {
 template <class T>
 void CompanionLevelUpWidget<T>::InvalidateList() {
   if (!selectedGrid || !selectGrid) return;
-  selectedGrid->SetData2<Ref<IBelongItem>, ItemIconWidget>(
-      selectGrid->accumList, [this](const Ref<IBelongItem>& food, ItemIconWidget& cell) {
+  selectedGrid->show<ItemIconWidget>(
+      *this, selectGrid->accumList,
+      [](CompanionLevelUpWidget& self, const Ref<IBelongItem>& food, ItemIconWidget& cell) {
         MaterialAccumGrid::Show(cell, food);
-        cell.callback = [self = Live(*this), food](ItemIconWidget&) {
-          if (self) self->OnTakenBack(food);
-        };
+        cell.callback = whileAlive(self, [food](CompanionLevelUpWidget& self) { self.OnTakenBack(food); });
       });
 }
 

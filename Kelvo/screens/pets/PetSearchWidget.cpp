@@ -54,12 +54,10 @@ void PetSearchWidget::Show(bool show) {
 
 void PetSearchWidget::DoInvalidate() {
   if (grid)
-    grid->SetData2<Ref<PetSchema>, PetBtn>(selecteds_, [this](const Ref<PetSchema>& pet, PetBtn& button) {
+    grid->show<PetBtn>(*this, selecteds_, [](PetSearchWidget& self, const Ref<PetSchema>& pet, PetBtn& button) {
       button.Set(pet);
       button.SetSelected(false);
-      button.callback = [self = Live(*this)](const Ref<PetSchema>& pressed) {
-        if (self) self->RemoveSelected(pressed);
-      };
+      button.callback = whileAlive(self, &PetSearchWidget::RemoveSelected);
     });
   GUIHelper::setInt(tmp_price, 0);  // it is free
   for (auto& button : {Btn_Search, Btn_Clear}) GUIHelper::SetInteractable(button, !selecteds_.isEmpty());
@@ -142,14 +140,10 @@ void PetSearchResultWidget::Set(const Ref<RewardInfo>& reward, const Ref<PetSche
   setActive(success, all > 0);
   setActive(empty, all == 0);
   if (auto row = pet ? pet->data() : nullptr) GUIHelper::setSprite(imgPetIcon, row->icon);
-  if (itemGrid) {
-    itemGrid->needCell<ItemIconWidget>();
-    itemGrid->SetData3([all] { return all; },
-                       [reward, items](int idx, Node& cell) {
-                         auto& icon = *cell.get<ItemIconWidget>();
-                         idx < items ? icon.Set(reward->items[idx]) : icon.Set(reward->materials[idx - items], -1);
-                       });
-  }
+  if (itemGrid)
+    itemGrid->show<ItemIconWidget>(all, [reward, items](int idx, ItemIconWidget& icon) {
+      idx < items ? icon.Set(reward->items[idx]) : icon.Set(reward->materials[idx - items], -1);
+    });
   SoundPlayer::play("pet_venture_success");
 }
 

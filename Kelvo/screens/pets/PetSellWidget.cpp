@@ -55,12 +55,10 @@ void CompanionSellWidget<T>::Show(bool show) {
 template <class T>
 void CompanionSellWidget<T>::DoInvalidate() {
   if (grid)
-    grid->SetData2<Owned, typename T::Button>(selecteds_, [this](const Owned& owned, typename T::Button& button) {
+    grid->show<typename T::Button>(*this, selecteds_, [](CompanionSellWidget& self, auto& owned, auto& button) {
       button.Set(owned);
       button.SetSelected(false);
-      button.callback = [self = Live(*this)](const Owned& pressed) {
-        if (self) self->RemoveSelected(pressed);
-      };
+      button.callback = whileAlive(self, &CompanionSellWidget::RemoveSelected);
     });
   int64_t gold = 0, topaz = 0;
   for (auto& owned : selecteds_) {

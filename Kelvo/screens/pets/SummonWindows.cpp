@@ -67,9 +67,7 @@ template class CompanionSummonBtn<VehicleTraits>;
 
 template <class T>
 void CompanionSummonWindow<T>::DoInvalidate() {
-  grid->template needCell<typename T::SummonBtn>();
-  grid->SetData3([] { return T::summons().size(); },
-                 [](int idx, Node& cell) { cell.get<typename T::SummonBtn>()->Set(idx); });
+  grid->show<typename T::SummonBtn>(T::summons().size(), [](int idx, auto& cell) { cell.Set(idx); });
 }
 
 template <class T>

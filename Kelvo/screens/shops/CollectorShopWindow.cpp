@@ -55,13 +55,12 @@ void CollectorShopWindow::DoInvalidate() {
   auto goods = this->goods();
   if (!goods.contains(selected())) select(goods.isEmpty() ? nullptr : goods[0]);
   if (grid)
-    grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
-      cell.Set(entry, entry == selected());
-      cell.callback = [self = Live(*this)](Ptr<const StoreData> picked) {
-        if (!self) return;
-        self->select(picked);
-        self->Invalidate();
-      };
+    grid->show<StoreListItem>(*this, goods, [](CollectorShopWindow& self, auto& entry, StoreListItem& cell) {
+      cell.Set(entry, entry == self.selected());
+      cell.callback = whileAlive(self, [](CollectorShopWindow& self, Ptr<const StoreData> picked) {
+        self.select(picked);
+        self.Invalidate();
+      });
     });
   showPrice();
 }
@@ -75,8 +74,8 @@ void CollectorShopWindow::showPrice() {
   auto& entry = *selected();
   auto& price = entry.priceInfo;
   if (priceGrid)
-    priceGrid->SetData2<ItemType, PriceWidget>(
-        price.materialItemTypes, [&price](ItemType type, PriceWidget& cell) { cell.SetHas(type, price.price); });
+    priceGrid->show<PriceWidget>(price.materialItemTypes,
+                                 [&price](ItemType type, PriceWidget& cell) { cell.SetHas(type, price.price); });
   bool isLimited = entry.restrictType != StoreRestrictType::None;
   if (purchaseCount)
     purchaseCount->setText(isLimited ? StoreListItem::getBuyableString(entry, false)

@@ -193,22 +193,22 @@ void EventShopWindow::DoInvalidate() {
   auto locks = StoreLockManager::Instance;
   for (auto& item : shopItems_)
     if (auto row = Data::row<StoreTable>(item->storeId); row && !(locks && locks->isLock(row->id))) goods.add(row);
-  grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
+  grid->show<StoreListItem>(*this, goods, [](EventShopWindow& self, auto& entry, StoreListItem& cell) {
     if (!cell.tmp_extraDesc) return;
-    int left = GetBuyableCount(entry->id);
-    cell.Set(entry, entry == selected());
+    int left = self.GetBuyableCount(entry->id);
+    cell.Set(entry, entry == self.selected());
     cell.callback = {};
     if (left < 1) {
       cell.tmp_extraDesc->setText(LocalStringMgr::getString(texts, "sold_out"));
       return GUIHelper::SetInteractable(Live<Node>(cell.node()), false, Toast::Key("eventshop.sold_out_message"));
     }
     GUIHelper::setFormat(cell.tmp_extraDesc, {left});
-    cell.callback = [self = Live(*this)](Ptr<const StoreData> picked) {
-      if (!self || !self->detailWnd) return;
-      self->detailWnd->Set(*self, picked);
-      self->detailWnd->Show(true);
-      self->select(picked);
-    };
+    cell.callback = whileAlive(self, [](EventShopWindow& self, Ptr<const StoreData> picked) {
+      if (!self.detailWnd) return;
+      self.detailWnd->Set(self, picked);
+      self.detailWnd->Show(true);
+      self.select(picked);
+    });
   });
   if (detailWnd && detailWnd->isActive()) detailWnd->Invalidate();
 }

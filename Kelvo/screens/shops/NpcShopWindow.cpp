@@ -164,11 +164,9 @@ void NpcShopWindow::DoInvalidate() {
   if (auto team = Session::getTeamInfo(); team && team->craft)
     goods = FilterList(goods, selectedCategory_, *team->craft);
   if (grid)
-    grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
-      cell.Set(entry, entry == selected());
-      cell.callback = [self = Live(*this)](Ptr<const StoreData> picked) {
-        if (self) self->showDetail(picked);
-      };
+    grid->show<StoreListItem>(*this, goods, [](NpcShopWindow& self, auto& entry, StoreListItem& cell) {
+      cell.Set(entry, entry == self.selected());
+      cell.callback = whileAlive(self, &NpcShopWindow::showDetail);
     });
   for (Live<ShopDetailWindow> detail : {detailWnd, Live<ShopDetailWindow>(craftDetailWnd)})
     if (detail && detail->isActive()) detail->Invalidate();

@@ -230,10 +230,7 @@ void ShortcutItemWidget::onWake() {
 }
 
 void ShortcutItemWidget::Init() {
-  if (grid) {
-    grid->needCell<ShortcutItemBtnGroup>();
-    grid->SetData3([] { return pages; }, [](int page, Node& cell) { cell.get<ShortcutItemBtnGroup>()->Set(page); });
-  }
+  if (grid) grid->show<ShortcutItemBtnGroup>(pages, [](int page, auto& cell) { cell.Set(page); });
   thresholds_.reload();
   showControls(false);
   DoInvalidate();

@@ -143,8 +143,9 @@ void ShortcutManageWindow::loadItems() {
   if (auto team = Session::getTeamInfo())
     for (auto& entry : team->inventory->stackables)
       if (auto item = Data::GetItemData(entry->itemType()); item && item->isShortcutAble()) able.add(entry);
-  grid->SetData<Ref<MaterialSchema>, ShortcutManageItem>(able, [this](auto& entry, auto& cell) {
-    SmartGridItem::Set(cell.node(), int(entry->itemType()), *this, [](ShortcutManageWindow& self, int itemType) {
+  grid->show<ShortcutManageItem>(*this, able, [](ShortcutManageWindow& self, auto& entry, auto& cell) {
+    cell.Set(entry);
+    SmartGridItem::Set(cell.node(), int(entry->itemType()), self, [](ShortcutManageWindow& self, int itemType) {
       if (auto slots = ShortcutSlotDataMgr::Instance) slots->setSlot(self.curSelectSlotNum_, itemType);
     });
   });

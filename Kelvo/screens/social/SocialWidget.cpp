@@ -64,7 +64,7 @@ void SocialWidget::DoInvalidate() {
   auto field = WorldProxy::getFieldId();
   auto state = WorldProxy::getBattleStateId();
   auto members = isSameState_ ? group->getSameStateMembers(field, state) : group->getOtherStateMembers(field, state);
-  smartGrid->SetData2<Ref<SocialMember>, UserListItem>(members, [](auto& member, auto& row) { row.Set(member); });
+  smartGrid->show<UserListItem>(members);
   smartGrid->setPos(0);
 }
 

@@ -126,8 +126,7 @@ static const char* questionFor(FriendType tie) {
 
 void UserListItem::breakRelation() {
   auto tie = idName_->GetFriendType();
-  MessageWindow::ShowYesNo(questionFor(tie), [tie, id = teamId()](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes) return;
+  MessageWindow::ask(questionFor(tie), [tie, id = teamId()] {
     if (!FriendList::instance || FriendList::instance->IsFriend(id) != tie) return;  // the other was faster
     FriendList::instance->Remove(id);
     auto request = make<FriendListRemoveRequest>();
@@ -144,14 +143,11 @@ void UserListItem::addFriend() {
 
 void UserListItem::cancelBlock() {
   if (!BlockedUsers::isBlocked(teamId())) return;
-  MessageWindow::ShowYesNo("chat.blockuserremove",
-                           [id = teamId()](MessageWindowResultType answer) {
-                             if (answer != MessageWindowResultType::Yes) return;
-                             BlockedUsers::unblock(id, [] {
-                               if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
-                             });
-                           },
-                           {teamName()});
+  MessageWindow::ask("chat.blockuserremove", {teamName()}, [id = teamId()] {
+    BlockedUsers::unblock(id, [] {
+      if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+    });
+  });
 }
 
 }  // namespace Kelvo

@@ -11,7 +11,6 @@
 #include "Kelvo/screens/social/family/FamilyUserListItem.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/UserListItem.h"
-#include "Kelvo/ui/lists/GridHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -120,17 +119,15 @@ void UserListWidget::Show(UserListTab kind, Callback<uint64_t> inviteCallback) {
 
 void UserListWidget::DoInvalidate() {
   bool isFamily = curListKind_ <= UserListTab::Child;
-  GridHelper::show(userGrid, !isFamily);
-  GridHelper::show(familyUserGrid, isFamily);
-  auto fill = [](auto& user, FamilyUserListItem& row) { row.Set(user); };
+  userGrid->setSeen(!isFamily);
+  familyUserGrid->setSeen(isFamily);
   if (curListKind_ == UserListTab::Family)
-    familyUserGrid->SetData2<Ref<FamilyMemberInfo>, FamilyUserListItem>(UserLists::GetFamilyList(curListKind_), fill);
+    familyUserGrid->show<FamilyUserListItem>(UserLists::GetFamilyList(curListKind_));
   else if (isFamily)
-    familyUserGrid->SetData2<Ref<FamilySchema>, FamilyUserListItem>(UserLists::GetFamilyRequests(curListKind_), fill);
+    familyUserGrid->show<FamilyUserListItem>(UserLists::GetFamilyRequests(curListKind_));
   else
-    userGrid->SetData2<Ref<ITeamIdName>, UserListItem>(
-        UserLists::GetList(curListKind_),
-        [invite = inviteCallback_](auto& user, UserListItem& row) { row.Set(user, invite); });
+    userGrid->show<UserListItem>(UserLists::GetList(curListKind_),
+                                 [invite = inviteCallback_](auto& user, UserListItem& row) { row.Set(user, invite); });
 }
 
 // --- its tab

@@ -52,11 +52,8 @@ void PackageBuyResultWindow::Set(const RewardInfo& reward) {
   if (pointGrid)
     RewardWidget::Set(make<RewardInfo>(reward), *pointGrid, RewardWidget::RewardPointType::NoBg,
                       RewardWidget::GridOption::PointOnly);
-  if (itemGrid) {
-    itemGrid->needCell<ItemIconWidget>();
-    itemGrid->SetData3([count = int(things.size())] { return count; },
-                       [things](int idx, Node& cell) { things[idx](*cell.get<ItemIconWidget>()); });
-  }
+  if (itemGrid)
+    itemGrid->show<ItemIconWidget>(int(things.size()), [things](int idx, auto& cell) { things[idx](cell); });
   for (auto& support : reward.systemSupports)
     if (support->curType == SystemSupport::SupportType::ExpandInventory)
       Toast::ShowMsg(Toast::KeyWithParam("inventory.expanded", {support->supportValueInt}));

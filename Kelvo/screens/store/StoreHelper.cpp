@@ -120,9 +120,7 @@ void onError(BuyItem::ResultType err, Ptr<const StorePriceInfo> price) {
   auto name = toText(err);
   if (err == InsufficientGold || err == InsufficientCrystal) {
     auto menu = err == InsufficientGold ? StoreMenuCategory::Gold : StoreMenuCategory::Crystal;
-    MessageWindow::ShowYesNo(name, [menu](MessageWindowResultType answer) {
-      if (answer == MessageWindowResultType::Yes) ShowStoreWindowForPoint(menu);
-    });
+    MessageWindow::ask(name, [menu] { ShowStoreWindowForPoint(menu); });
     return;
   }
   auto toast = Toast::KeyWithParam("store.usefail", {int(err)});

@@ -29,11 +29,10 @@ StorePanel::Goods StorePanel::GetStoreItemList(StoreMenuCategory menu) {
 
 void StorePanel::Set(const Goods& goods) {
   if (grid)
-    grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, auto& cell) {
+    grid->show<StoreListItem>(*this, goods, [](StorePanel& self, auto& entry, auto& cell) {
       cell.Set(entry, false);
-      cell.callback = [panel = Live(*this)](Ptr<const StoreData> picked) {
-        if (panel) panel->onPicked.raise(picked);
-      };
+      cell.callback =
+          whileAlive(self, [](StorePanel& self, Ptr<const StoreData> picked) { self.onPicked.raise(picked); });
     });
 }
 

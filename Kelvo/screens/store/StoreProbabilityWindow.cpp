@@ -145,9 +145,10 @@ void StoreProbabilityListPanel::plain(Node& node) {
 
 void StoreProbabilityListPanel::Set(const List<RewardItemInfo>& rewardItems) {
   if (!grid) return;
-  grid->SetData2<RewardItemInfo, StoreProbabilityListItem>(
-      rewardItems, [this](const RewardItemInfo& info, StoreProbabilityListItem& cell) {
-        cell.onBox = [window = Live(getParent<StoreProbabilityWindow>())](const RewardItem& box) {
+  grid->show<StoreProbabilityListItem>(
+      *this, rewardItems,
+      [](StoreProbabilityListPanel& self, const RewardItemInfo& info, StoreProbabilityListItem& cell) {
+        cell.onBox = [window = Live(self.getParent<StoreProbabilityWindow>())](const RewardItem& box) {
           if (auto panel = window ? window->SpawnSubPanel() : nullptr) panel->Set(box.group, box.type);
         };
         cell.Set(info);

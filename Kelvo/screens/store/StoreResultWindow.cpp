@@ -188,8 +188,8 @@ Live<StoreResultWindow> StoreResultWindow::showCards(const Ref<RewardInfo>& rewa
 void StoreResultWindow::Set(const Ref<RewardInfo>& reward, uint64_t mailSentTarget, GradeType highGradeEffect) {
   highGradeEffect_ = highGradeEffect;
   if (grid)
-    grid->SetData2<Elem, StoreResultItem>(Elem::of(reward), [this](const Elem& elem, StoreResultItem& card) {
-      card.Set(elem, highGradeEffect_, whileAlive(*this, &StoreResultWindow::OpenCard));
+    grid->show<StoreResultItem>(*this, Elem::of(reward), [](StoreResultWindow& self, const Elem& elem, auto& card) {
+      card.Set(elem, self.highGradeEffect_, whileAlive(self, &StoreResultWindow::OpenCard));
     });
   bool isMine = mailSentTarget == Session::teamId();
   setActive(mailSentToMe, mailSentTarget != 0 && isMine);

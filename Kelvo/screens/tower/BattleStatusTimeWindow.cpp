@@ -172,11 +172,11 @@ void BattleStatusTimeWindow::UpdateGrid() {
   if (!grid) return;
   List<Ref<const BattleStatusTime::Info>> rows = empty;
   for (auto [content, info] : times_.rows()) rows.add(info);
-  grid->SetData2<Ref<const BattleStatusTime::Info>, BattleStatusTimeItem>(rows, [this](auto& info, auto& row) {
+  grid->show<BattleStatusTimeItem>(*this, rows, [](BattleStatusTimeWindow& self, auto& info, auto& row) {
     row.Set(*info);
     if (info->contentType != ContentType::Battle_GuildPvP) return;
-    askSeason(*info);
-    if (season_) row.showPhase(season_->phase, season_->phaseEndSec);
+    self.askSeason(*info);
+    if (self.season_) row.showPhase(self.season_->phase, self.season_->phaseEndSec);
   });
   if (!rows.isEmpty()) grid->setPos(rows.size() - 1);
 }

@@ -50,8 +50,7 @@ void ClearRewardItem::Set(int rank, const RewardItems& reward, const Text& fmt, 
   GUIHelper::setFormat2(tmp_title, fmt, rank);
   SceneHelper::setActive(cleared, clearIdx >= rank);
   SceneHelper::setActive(notclear, clearIdx < rank);
-  if (grid)
-    grid->SetData2<Ref<const RewardItem>, ItemIconWidget>(reward, [](auto& item, auto& icon) { icon.Set(*item); });
+  if (grid) grid->show<ItemIconWidget>(reward);
 }
 
 // --- a ladder
@@ -64,8 +63,9 @@ void ClearRewardWidget::DoInvalidate() {
 }
 
 void ClearRewardWidget::InvalidateGrid() {
-  grid->SetData2<RewardStep, ClearRewardItem>(
-      getRewards(), [this](auto& step, auto& row) { row.Set(step, getStringFmt(step.first), getCleared()); });
+  grid->show<ClearRewardItem>(*this, getRewards(), [](ClearRewardWidget& self, auto& step, auto& row) {
+    row.Set(step, self.getStringFmt(step.first), self.getCleared());
+  });
 }
 
 RewardItems ClearRewardWidget::rewardValidate(const RewardItems& items, const List<Ref<const RewardPoint>>& points) {

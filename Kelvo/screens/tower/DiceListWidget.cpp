@@ -84,14 +84,13 @@ void DiceListWidget::plain(Node& node) {
 }
 
 void DiceListWidget::onWake() {
-  if (grid) grid->needCell<DiceListItem>();
   if (!DiceManager::instance) return node().setActive(false);
   changes_ = DiceManager::instance->Subscribe(whileAlive(*this, &DiceListWidget::OnListChanged));
 }
 
 void DiceListWidget::OnListChanged(const DiceManager::Dices& dices) {
   node().setActive(!dices.isEmpty());
-  if (grid) grid->SetData2<Ref<Dice>, DiceListItem>(dices, [](auto& dice, auto& row) { row.Set(dice); });
+  if (grid) grid->show<DiceListItem>(dices);
 }
 
 }  // namespace Kelvo

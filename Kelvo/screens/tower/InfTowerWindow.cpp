@@ -112,17 +112,15 @@ int InfTowerStageListWidget::floorAt(int row) const {
 void InfTowerStageListWidget::DoInvalidate() {
   if (!grid) return;
   if (!grid->HasData()) {
-    grid->needCell<InfTowerStageBtn>();
-    grid->SetData3([this] { return FloorCount + 1; },
-                   [this](int row, Node& cell) {
-                     int number = floorAt(row);
-                     auto button = cell.get<InfTowerStageBtn>();
-                     cell.setActive(number > 0);
-                     if (!button) return;
-                     button->callback = whileAlive(*this, &InfTowerStageListWidget::selectStage);
-                     button->setFloor(number);
-                     button->setSelected(selected_ == number);
-                   });
+    grid->show<InfTowerStageBtn>(
+        *this, [](InfTowerStageListWidget& self) { return self.FloorCount + 1; },
+        [](InfTowerStageListWidget& self, int row, InfTowerStageBtn& button) {
+          int number = self.floorAt(row);
+          button.node().setActive(number > 0);
+          button.callback = whileAlive(self, &InfTowerStageListWidget::selectStage);
+          button.setFloor(number);
+          button.setSelected(self.selected_ == number);
+        });
   }
   grid->Refresh(true);
 }

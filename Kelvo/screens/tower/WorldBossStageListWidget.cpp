@@ -31,11 +31,9 @@ void WorldBossStageBtn::onWake() {
 
 void WorldBossStageListWidget::DoInvalidate() {
   if (!grid) return;
-  grid->SetData2<Ref<WorldBossStateSchema>, WorldBossStageBtn>(stages, [this](auto& stage, auto& button) {
+  grid->show<WorldBossStageBtn>(*this, stages, [](WorldBossStageListWidget& self, auto& stage, auto& button) {
     button.Set(stage);
-    button.callback = [self = Live(*this), stage](auto) {
-      if (self) self->select(stage);
-    };
+    button.callback = whileAlive(self, [stage](WorldBossStageListWidget& self) { self.select(stage); });
   });
 }
 

@@ -209,14 +209,12 @@ void AvatarWidget::OnPhotoClicked() {
 // What only managers find.
 void AvatarWidget::OnCheatClick() {
   if (!cheatClick_.click() || !info_) return;
-  MessageWindow::ShowYesNo(
-      format("inspect {0}", info_->teamName), [id = info_->teamId](MessageWindowResultType answer) {
-        if (answer != MessageWindowResultType::Yes) return;
-        auto request = make<CheatServerCommand>();
-        request->cmd = "inspect";
-        request->arg0 = format("{0}", id);
-        NetMsgExtension::Request(request, [](CheatServerCommand::Result& reply) { Toast::ShowMsg(reply.msg); });
-      });
+  MessageWindow::ask(format("inspect {0}", info_->teamName), [id = info_->teamId] {
+    auto request = make<CheatServerCommand>();
+    request->cmd = "inspect";
+    request->arg0 = format("{0}", id);
+    NetMsgExtension::Request(request, [](CheatServerCommand::Result& reply) { Toast::ShowMsg(reply.msg); });
+  });
 }
 
 }  // namespace Kelvo

@@ -123,8 +123,7 @@ void MonsterAttributeDetailElem::Set(const MonsterAttibuteUtil::Attr& attribute)
 }
 
 void MonsterAttributeDetailWidget::Set(const ChrData& chr) {
-  if (grid)
-    grid->SetData<MonsterAttibuteUtil::Attr, MonsterAttributeDetailElem>(MonsterAttibuteUtil::GetAttributes(chr), {});
+  if (grid) grid->show<MonsterAttributeDetailElem>(MonsterAttibuteUtil::GetAttributes(chr));
 }
 
 }  // namespace Kelvo

@@ -287,11 +287,7 @@ int RewardWidget::Set(const List<Ref<RewardInfo>>& rewards, LayoutGroup& grid, R
 
 int RewardWidget::SetSmartGrid(const Ref<RewardInfo>& reward, SmartGrid& grid, bool mergeItemsByType) {
   auto things = reward ? thingsOf(*reward, mergeItemsByType) : std::vector<Thing>();
-  grid.needCell<RewardWidget_Item>();
-  grid.SetData3([count = int(things.size())] { return count; },
-                [things](int idx, Node& cell) {
-                  if (auto entry = cell.get<RewardWidget_Item>()) things[idx].show(*entry);
-                });
+  grid.show<RewardWidget_Item>(int(things.size()), [things](int idx, auto& entry) { things[idx].show(entry); });
   return int(things.size());
 }
 

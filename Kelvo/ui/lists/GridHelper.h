@@ -4,7 +4,6 @@
 
 namespace Kelvo::GridHelper {
 
-void ClearGrid(Node& grid);                // its children are gone when it returns
-void show(Live<Component> grid, bool on);  // with the view that it scrolls in
+void ClearGrid(Node& grid);  // its children are gone when it returns
 
 }  // namespace Kelvo::GridHelper

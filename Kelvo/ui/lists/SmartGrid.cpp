@@ -109,7 +109,10 @@ void SmartGrid::SetEmptyChecker(std::function<bool()> isEmpty) {
 
 void SmartGrid::Clear() { SetData(NullProvider::instance(), true); }
 
-void SmartGrid::setSeen(bool isSeen) { (scroll ? scroll->node() : node()).setActive(isSeen); }
+void SmartGrid::setSeen(bool isSeen) {
+  Init();
+  (scroll ? scroll->node() : node()).setActive(isSeen);
+}
 
 // Measures
 

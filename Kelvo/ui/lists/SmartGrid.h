@@ -14,7 +14,7 @@ namespace Kelvo {
 // grid layout. Cells never move by themselves: the padding before them grows, and the content is as large as all
 // entries would be.
 //
-// Its content changes with SetData and its like. When bound data have changed, Refresh(true) shows them.
+// `show` says what it lists. When something in there has changed, Refresh(true) shows it.
 class SmartGrid : public Component {
  public:
   struct IDataProvider : Object {
@@ -125,9 +125,43 @@ class SmartGrid : public Component {
   void sayWhenEmpty(const Text& category, const Text& key);
 
   void Init();
+  // Fills the component U of each cell that is seen, for as long as the owner lives:
+  //   grid->show<ItemCell>(*this, items, [](BagWindow& self, auto& item, ItemCell& cell) { … });
+  // The list is copied: show it again when it has others. A count in its place gives the entries their numbers, and is
+  // asked again by each Refresh if it is a function:
+  //   grid->show<ItemCell>(*this, &BagWindow::count, &BagWindow::fill);  // void fill(int idx, ItemCell& cell)
+  // Cells that need nothing of a window go without an owner, and those that show an entry by their Set without `fill`.
+  template <class U, class X, class Source, class F>
+  void show(X& owner, Source source, F fill) {
+    if constexpr (std::is_invocable_v<Source&, X&>)
+      show<U>([self = Live<X>(owner), source] { return self ? std::invoke(source, *self) : 0; },
+              whileAlive(owner, std::move(fill)));
+    else
+      show<U>(std::move(source), whileAlive(owner, std::move(fill)));
+  }
+  template <class U, class Source, class F>
+  void show(Source source, F fill) {
+    needCell<U>();
+    if constexpr (std::is_integral_v<Source>)
+      show<U>([source] { return source; }, std::move(fill));
+    else if constexpr (std::is_invocable_v<Source&>)
+      SetData3(std::move(source), [fill](int idx, Node& cell) {
+        if (auto shown = cell.get<U>()) fill(idx, *shown);
+      });
+    else
+      SetData2<typename Source::value_type, U>(std::move(source), std::move(fill));
+  }
+  template <class U, class Source>
+  void show(Source entries) {
+    show<U>(std::move(entries), [](auto& entry, U& cell) {
+      if constexpr (requires { cell.Set(entry); })
+        cell.Set(entry);
+      else
+        cell.Set(*entry);
+    });
+  }
+  // The same by providers, of which `show` makes one. SetData has a cell show the entry by its own Set first.
   void SetData(Ref<IDataProvider> provider, bool refresh = true);
-  // Fills the component U of each cell: grid->SetData2<ItemSchema, ItemCell>(items, [](ItemSchema& item, ItemCell&
-  // cell) { … }). SetData has the cell show the entry by its own Set first.
   template <class T, class U>
   void SetData2(List<T> datas, std::function<void(const T&, U&)> initFunc, bool refresh = true) {
     needCell<U>();

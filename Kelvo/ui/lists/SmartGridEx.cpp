@@ -69,6 +69,11 @@ void SmartGridEx::SetData(Ref<IDataGetter> provider, bool refresh) {
   Refresh(refresh);
 }
 
+void SmartGridEx::setSeen(bool isSeen) {
+  Init();
+  (scroll_ ? scroll_->node() : node()).setActive(isSeen);
+}
+
 void SmartGridEx::bind(Ref<IDataGetter> provider, std::function<void(int)> moreDataCallback, int remainCount) {
   onLoadMoreDataCallback_ = std::move(moreDataCallback);
   remainCount_ = remainCount;

@@ -46,14 +46,21 @@ class SmartGridEx : public Component {
   static void plain(Node& node);
 
   void Init();
+  // Each entry in a cell with the component U, which shows it by its Set: grid->show<ChatLogWidget>(logs).
+  // `remainCount` older ones can be asked for: `moreDataCallback` gets the number of those that are here.
+  template <class U, class T>
+  void show(List<Ref<T>> entries, std::function<void(int)> moreDataCallback = {}, int remainCount = 0) {
+    SetData<T, U>(
+        std::move(entries), [](T& entry, U& cell) { cell.Set(&entry); }, std::move(moreDataCallback), remainCount);
+  }
   void SetData(Ref<IDataGetter> provider, bool refresh);
-  // `remainCount` older entries can be asked for: `moreDataCallback` gets the number of those that are here.
   template <class T, class U>
   void SetData(List<Ref<T>> datas, typename DataProvider<T, U>::InitFunc initFunc,
                std::function<void(int)> moreDataCallback = {}, int remainCount = 0) {
     needCell(componentClass<U>());
     bind(make<DataProvider<T, U>>(std::move(datas), std::move(initFunc)), std::move(moreDataCallback), remainCount);
   }
+  void setSeen(bool isSeen);  // with the view that it scrolls in
   void Refresh(bool force);
   void setPos(int idx);  // 0 is the lower end, with the newest entry
 

@@ -185,6 +185,32 @@ TEST_F(SmartGridTest, AnEmptyMarkFollowsItsOwnChecker) {
   EXPECT_EQ(shown(grid), "0 1 ");
 }
 
+struct Shop : Component {
+  int count() { return goods; }
+  void fill(int idx, Cell& cell) { cell.Set(first + idx); }
+  int goods = 2, first = 10;
+};
+
+TEST_F(SmartGridTest, ShowsAListOrACountForAsLongAsItsOwnerLives) {
+  auto& grid = make(1);
+  grid.show<Cell>(entries(3));
+  EXPECT_EQ(shown(grid), "0 1 2 ");
+  grid.show<Cell>(2, [](int idx, Cell& cell) { cell.Set(5 + idx); });
+  EXPECT_EQ(shown(grid), "5 6 ");
+
+  auto& shop = create("shop").add<Shop>();
+  grid.show<Cell>(shop, entries(2), [](Shop& self, int entry, Cell& cell) { self.fill(2 * entry, cell); });
+  EXPECT_EQ(shown(grid), "10 12 ");
+  grid.show<Cell>(shop, &Shop::count, &Shop::fill);
+  EXPECT_EQ(shown(grid), "10 11 ");
+  shop.goods = 3;
+  grid.Refresh(true);
+  EXPECT_EQ(shown(grid), "10 11 12 ");
+  destroyNow(shop.node());
+  grid.Refresh(true);
+  EXPECT_EQ(shown(grid), "");
+}
+
 TEST_F(SmartGridTest, ABadEntryLeavesTheOthers) {
   auto& grid = make(1);
   grid.SetData2<int, Cell>(entries(3), [](int entry, Cell& cell) {

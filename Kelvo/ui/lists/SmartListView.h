@@ -22,10 +22,7 @@ class SmartListViewBase : public Component {
   void onWake() override { bind(); }
 
  protected:
-  virtual void needCell(SmartGrid& grid) = 0;
-  virtual int count() const = 0;
-  virtual void show(int idx, Node& cell) = 0;
-  void bind();
+  virtual void bind() = 0;
 };
 
 // Shows those items of a list that pass its filter. Each gets a cell with the component U.
@@ -45,14 +42,15 @@ class SmartListView : public SmartListViewBase {
     return passed.isNone() ? source : passed;
   }
 
- protected:
-  void needCell(SmartGrid& grid) override { grid.needCell<U>(); }
-  int count() const override { return filtered_.size(); }
-  void show(int idx, Node& cell) override {
-    if (setter_) setter_(*cell.get<U>(), filtered_[idx]);
+ private:
+  void bind() override {
+    if (!grid) grid = node().template get<SmartGrid>();
+    if (!grid) return;
+    grid->show<U>(filtered_, [setter = setter_](auto& entry, U& cell) {
+      if (setter) setter(cell, entry);
+    });
   }
 
- private:
   Ref<ISmartListViewFilter<T>> filter_;
   List<T> filtered_;
   Setter setter_;

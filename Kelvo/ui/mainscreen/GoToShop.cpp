@@ -47,10 +47,7 @@ Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
 
 bool Offer(const Text& msgKey, StoreMenuCategory menu, const FormatArgs& args) {
   Logger::log(format(">>> OnGoToShop : menuCategory={0}", menu));
-  auto answered = [menu](MessageWindowResultType answer) {
-    if (answer == MessageWindowResultType::Yes) OpenStore(menu);
-  };
-  MessageWindow::ShowYesNo(msgKey, answered, args);
+  MessageWindow::ask(msgKey, args, [menu] { OpenStore(menu); });
   return true;
 }
 

@@ -29,8 +29,9 @@ inline Image& addPicture(Node& parent, std::string name, const Vector2& pos, con
   return image;
 }
 
-inline Label& addText(Node& parent, std::string name, const Vector2& pos, const Vector2& size, float letters) {
-  auto& label = addPart(parent, std::move(name), pos, size).add<Label>();
+template <class Kind = Label>
+Label& addText(Node& parent, std::string name, const Vector2& pos, const Vector2& size, float letters) {
+  auto& label = addPart(parent, std::move(name), pos, size).add<Kind>();
   label.side = TextSide::Centre;
   label.setWraps(false);
   label.setSize(letters);

@@ -9,12 +9,9 @@ RECORDS(TextList)
 
 void TextList::onWake() {
   if (!grid) return;
-  grid->needCell<PlainLabel>();
-  auto self = Live(*this);
-  grid->SetData3([self] { return self ? self->msgs.size() : 0; },
-                 [self](int idx, Node& cell) {
-                   if (self) cell.get<PlainLabel>()->setText(self->msgs.get(idx));
-                 });
+  grid->show<PlainLabel>(
+      *this, [](TextList& self) { return self.msgs.size(); },
+      [](TextList& self, int idx, PlainLabel& line) { line.setText(self.msgs.get(idx)); });
 }
 
 void TextList::Add(const Text& text) {

@@ -80,19 +80,19 @@ Live<MessageWindow> MessageWindow::ShowYesNo(const Text& key, MessageWindowCallb
 }
 
 template <class Price>
-Live<MessageWindow> MessageWindow::ask(const Price& price, bool no, const Text& key, MessageWindowCallback callback,
-                                       const FormatArgs& args) {
+Live<MessageWindow> MessageWindow::showPrice(const Price& price, bool no, const Text& key,
+                                             MessageWindowCallback callback, const FormatArgs& args) {
   auto window = show({.no = no, .price = true}, filled("messagewindow", key, args), std::move(callback));
   if (window && window->price) window->price->Set(price, 1);
   return window;
 }
 Live<MessageWindow> MessageWindow::ShowPriceYesNo(const PriceInfo& price, const Text& key,
                                                   MessageWindowCallback callback, const FormatArgs& args) {
-  return ask(price, false, key, std::move(callback), args);
+  return showPrice(price, false, key, std::move(callback), args);
 }
 Live<MessageWindow> MessageWindow::ShowPriceYesNo(const StorePriceInfo& price, const Text& key,
                                                   MessageWindowCallback callback, const FormatArgs& args) {
-  return ask(price, true, key, std::move(callback), args);
+  return showPrice(price, true, key, std::move(callback), args);
 }
 
 Live<MessageWindow> MessageWindow::ShowYesOtherNo(const Text& key, MessageWindowCallback callback,
@@ -113,12 +113,9 @@ void MessageWindow::ShowConfirmWindowIf(bool showConfirm, const Text& key, Callb
     if (actionOnYes) actionOnYes();
     return;
   }
-  ShowYesNo(
-      key,
-      [actionOnYes](MessageWindowResultType result) {
-        if (result == MessageWindowResultType::Yes && actionOnYes) actionOnYes();
-      },
-      args);
+  ask(key, args, [actionOnYes] {
+    if (actionOnYes) actionOnYes();
+  });
 }
 
 void MessageWindow::CloseWnd() {

@@ -35,6 +35,27 @@ class MessageWindow : public WidgetWindow {
                                     const FormatArgs& args = {});
   static Live<MessageWindow> ShowOkMsg(const Text& text, MessageWindowCallback callback = {});  // as it stands
   static Live<MessageWindow> ShowYesNo(const Text& key, MessageWindowCallback callback, const FormatArgs& args = {});
+  // For who acts only on "yes", and only while the owner lives, where there is one:
+  //   MessageWindow::ask("exchange.confirmtosell", {name, price}, *this, &ExchangeRegisterWidget::sell);
+  template <class F>
+  static Live<MessageWindow> ask(const Text& key, const FormatArgs& args, F onYes) {
+    auto answered = [onYes](MessageWindowResultType answer) {
+      if (answer == MessageWindowResultType::Yes) onYes();
+    };
+    return ShowYesNo(key, answered, args);
+  }
+  template <std::derived_from<Living> X, class F>
+  static Live<MessageWindow> ask(const Text& key, const FormatArgs& args, X& owner, F onYes) {
+    return ask(key, args, whileAlive(owner, std::move(onYes)));
+  }
+  template <class F>
+  static Live<MessageWindow> ask(const Text& key, F onYes) {
+    return ask(key, {}, std::move(onYes));
+  }
+  template <std::derived_from<Living> X, class F>
+  static Live<MessageWindow> ask(const Text& key, X& owner, F onYes) {
+    return ask(key, {}, owner, std::move(onYes));
+  }
   static Live<MessageWindow> ShowPriceYesNo(const PriceInfo& price, const Text& key, MessageWindowCallback callback,
                                             const FormatArgs& args = {});
   static Live<MessageWindow> ShowPriceYesNo(const StorePriceInfo& price, const Text& key,
@@ -63,8 +84,8 @@ class MessageWindow : public WidgetWindow {
   };
   static Live<MessageWindow> show(Buttons buttons, const Text& text, MessageWindowCallback callback);
   template <class Price>
-  static Live<MessageWindow> ask(const Price& price, bool no, const Text& key, MessageWindowCallback callback,
-                                 const FormatArgs& args);
+  static Live<MessageWindow> showPrice(const Price& price, bool no, const Text& key, MessageWindowCallback callback,
+                                       const FormatArgs& args);
   void answer(const MessageWindowCallback& callback, MessageWindowResultType result);
   void OnOk() { answer(callback_, MessageWindowResultType::Ok); }
   void OnYes() { answer(callback_, MessageWindowResultType::Yes); }

@@ -18,6 +18,7 @@ namespace {
 
 using Result = MessageWindowResultType;
 using Window = MessageWindow;
+using Press = Live<Button> Window::*;
 
 struct MessageWindowTest : KelvoTest {
   MessageWindowTest() {
@@ -40,7 +41,6 @@ struct MessageWindowTest : KelvoTest {
 };
 
 TEST_F(MessageWindowTest, EachQuestionHasItsButtonsAndAnswers) {
-  using Press = Live<Button> Window::*;
   struct Case {
     std::function<Live<Window>()> open;
     const char* buttons;
@@ -138,6 +138,20 @@ TEST_F(MessageWindowTest, WhatNeedsNoConfirmationHappensAtOnce) {
     tap(((*Window::GetMessageWindow()).*button)->node());
     EXPECT_EQ(told(), expected);
   }
+}
+
+TEST_F(MessageWindowTest, OnlyYesActsAndOnlyForAnOwnerWhoLives) {
+  auto ask = [&](Press button, bool goes) {
+    auto& owner = create("owner").add<Rect>();
+    auto window = Window::ask("key", owner, [&](Rect&) { story += "done "; });
+    frame();
+    if (goes) destroyNow(owner.node());
+    tap(((*window).*button)->node());
+    return told();
+  };
+  EXPECT_EQ(ask(&Window::Btn_Yes, false), "done ");
+  EXPECT_EQ(ask(&Window::Btn_No, false), "");
+  EXPECT_EQ(ask(&Window::Btn_Yes, true), "");
 }
 
 TEST_F(MessageWindowTest, AToastDuringAToastStartsAnew) {

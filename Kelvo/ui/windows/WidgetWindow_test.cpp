@@ -31,10 +31,10 @@ class StableWindow : public WidgetWindow {
 
   void DoInvalidate() override {
     auto team = Session::getTeamInfo();
-    grid->SetData2<Ref<PetSchema>, Cell>(team->petList, [this, team](auto& pet, Cell& cell) {
+    grid->show<Cell>(*this, team->petList, [team](StableWindow& self, auto& pet, Cell& cell) {
       cell.tmp_name->setText(pet->customName);
       cell.tmp_level->setText(format("{0}", pet->level));
-      GUIHelper::SetButtonHandler(cell.Btn_Choose, *this, [pet](StableWindow& self) { self.choose(pet->Id); });
+      GUIHelper::SetButtonHandler(cell.Btn_Choose, self, [pet](StableWindow& self) { self.choose(pet->Id); });
       GUIHelper::SetInteractable(cell.Btn_Choose, team->team->selectedPetId != pet->Id);
     });
   }

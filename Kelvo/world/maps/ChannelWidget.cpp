@@ -151,12 +151,11 @@ void ChannelWidget::Show(bool on) {
 void ChannelWidget::Invalidate() {
   auto field = WorldProxy::getFieldData();
   if (channelInfos_.isNone() || !smartGrid || !field) return;
-  smartGrid->SetData2<ChannelInfo, ChannelItem>(channelInfos_, [self = Live(*this), most = field->maxUserPerInstance()](
-                                                                   const ChannelInfo& info, ChannelItem& row) {
-    row.Set(most, info.Number, info.UserCount, [self](int number) {
-      if (self) self->OnClickChannelItem(number);
-    });
-  });
+  smartGrid->show<ChannelItem>(
+      *this, channelInfos_,
+      [most = field->maxUserPerInstance()](ChannelWidget& self, const ChannelInfo& info, ChannelItem& row) {
+        row.Set(most, info.Number, info.UserCount, whileAlive(self, &ChannelWidget::OnClickChannelItem));
+      });
   smartGrid->setPos(0);
 }
 

@@ -186,28 +186,26 @@ void FieldInfoWidget::Set(Ptr<const FieldData> fieldData) {
     tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_Monster, Tab_Npc});
     tabs_->setSelected(Tab_Monster);
     tabs_->OnTabChanged.add(*this, &FieldInfoWidget::OnTabChanged);
-    infoListGrid->needCell<FieldInfoListItem>();
   }
   bool isOther = fieldData_ != fieldData;
   fieldData_ = fieldData;
   RefreshList();
-  infoListGrid->SetData3([self = Live(*this)] { return self ? self->list_.size() : 0; },
-                         whileAlive(*this, &FieldInfoWidget::fill));
+  infoListGrid->show<FieldInfoListItem>(
+      *this, [](FieldInfoWidget& self) { return self.list_.size(); }, &FieldInfoWidget::fill);
   if (isOther) infoListGrid->setPos(0);
   Invalidate();
 }
 
-void FieldInfoWidget::fill(int index, Node& cell) {
-  auto row = cell.get<FieldInfoListItem>();
-  cell.setActive(row && list_.has(index));
-  if (!row || !list_.has(index)) return;
+void FieldInfoWidget::fill(int index, FieldInfoListItem& row) {
+  row.node().setActive(list_.has(index));
+  if (!list_.has(index)) return;
   if (list_[index].bossMark)
-    row->SetBoss(list_[index].bossMark);
+    row.SetBoss(list_[index].bossMark);
   else
-    row->SetMonster(fieldData_->id, list_[index].npcPoint);
+    row.SetMonster(fieldData_->id, list_[index].npcPoint);
   for (auto [event, action] :
-       {std::pair(&row->onMoveTo, &FieldInfoWidget::OnMoveTo), std::pair(&row->onSelect, &FieldInfoWidget::OnSelect),
-        std::pair(&row->onInfo, &FieldInfoWidget::OnInfo)}) {
+       {std::pair(&row.onMoveTo, &FieldInfoWidget::OnMoveTo), std::pair(&row.onSelect, &FieldInfoWidget::OnSelect),
+        std::pair(&row.onInfo, &FieldInfoWidget::OnInfo)}) {
     event->clear();
     event->add(*this, action);
   }

@@ -86,7 +86,7 @@ class FieldInfoWidget : public WidgetBase {
 
  private:
   void RefreshList();
-  void fill(int index, Node& cell);
+  void fill(int index, FieldInfoListItem& row);
   Live<RegionMapWindow> region() const;
   void showTarget(const Vector3& place, float seconds);
 

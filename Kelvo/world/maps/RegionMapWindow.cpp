@@ -240,12 +240,10 @@ void RegionMapWindow::askForWarp(const Text& warpPointId) {
     return;
   }
   auto fieldId = fieldData_->id;
-  auto answer = [fieldId, warpPointId](MessageWindowResultType result) {
-    if (result != MessageWindowResultType::Yes) return;
+  MessageWindow::ask("confirmwarp", {cost, FieldDescTool::buildFieldName(fieldId)}, [fieldId, warpPointId] {
     FieldBattleSceneParam::GoToBattle(fieldId, true, warpPointId, {});
     if (QuestManager::instance) QuestManager::instance->activateQuest(nullptr, false);
-  };
-  MessageWindow::ShowYesNo("confirmwarp", answer, {cost, FieldDescTool::buildFieldName(fieldId)});
+  });
 }
 
 }  // namespace Kelvo

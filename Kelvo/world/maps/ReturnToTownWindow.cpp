@@ -46,7 +46,7 @@ void ReturnToTownItem::OnClick() { FieldBattleSceneParam::GoToBattle(fieldId_, t
 
 void ReturnToTownWindow::DoInvalidate() {
   auto parameters = Data::table<GameParameters>();
-  if (grid && parameters) grid->SetData<Text, ReturnToTownItem>(parameters->townIds, {});
+  if (grid && parameters) grid->show<ReturnToTownItem>(parameters->townIds);
   WidgetWindow::DoInvalidate();
 }
 

@@ -73,8 +73,7 @@ void CollectionAutoCompleteWidget::RefreshList() {
     if ((withGear || collection->type != CollectionType::Item) && CollectionRules::hasCompletable(*team, *collection))
       list_.add(collection.get());
   if (grid) {
-    grid->SetData2<Ptr<const CollectionData>, CollectionListItem>(
-        list_, [](auto& collection, auto& cell) { cell.Set(collection, false); });
+    grid->show<CollectionListItem>(list_, [](auto& collection, auto& cell) { cell.Set(collection, false); });
     grid->setPos(0);
   }
   showPrice(*team);

@@ -29,8 +29,8 @@ void CollectionBuffDetailToolTip::plain(Node& node) {
 
 void CollectionBuffDetailToolTip::Show(const Buff& buff) {
   if (grid)
-    grid->SetData2<Share, CollectionBuffDetailElem>(
-        buff.shares, [buff](auto& share, CollectionBuffDetailElem& row) { row.Set(buff, share); });
+    grid->show<CollectionBuffDetailElem>(buff.shares,
+                                         [buff](auto& share, CollectionBuffDetailElem& row) { row.Set(buff, share); });
   TooltipWidget::Show();
 }
 
@@ -75,8 +75,7 @@ void CollectionBuffListWidget::plain(Node& node) {
 void CollectionBuffListWidget::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!team || !grid) return;
-  grid->SetData2<Buff, CollectionBuffListItem>(buffsOf(*team->collection),
-                                               [](auto& buff, CollectionBuffListItem& line) { line.Set(buff); });
+  grid->show<CollectionBuffListItem>(buffsOf(*team->collection));
 }
 
 }  // namespace Kelvo

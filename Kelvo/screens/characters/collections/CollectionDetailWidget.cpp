@@ -66,16 +66,14 @@ void CollectionDetailWidget::Set(Ptr<const CollectionData> collection) {
   collection_ = collection;
   if (tmp_title) tmp_title->setText(CollectionDescTool::BuildName(collection->id));
   if (abilityGrid)
-    abilityGrid->SetData2<Ref<const CollectionBuff>, AbilityElementWidget>(
-        collection->buffs, [](auto& buff, auto& row) { row.Set(buff->abilityType, *buff->amount); });
+    abilityGrid->show<AbilityElementWidget>(collection->buffs,
+                                            [](auto& buff, auto& row) { row.Set(buff->abilityType, *buff->amount); });
   if (matGrid) {
-    matGrid->needCell<CollectionMaterialWidget>();
-    matGrid->SetData3([collection] { return collection->materials.size(); },
-                      [self = Live(*this), collection](int i, Node& cell) {
-                        auto slot = cell.get<CollectionMaterialWidget>();
-                        slot->Set(collection, i);
-                        slot->onClick = [self](int matIdx) { self->OnImprint(matIdx); };
-                      });
+    int slots = collection->materials.size();
+    matGrid->show<CollectionMaterialWidget>(*this, slots, [](CollectionDetailWidget& self, int i, auto& slot) {
+      slot.Set(self.collection_, i);
+      slot.onClick = whileAlive(self, &CollectionDetailWidget::OnImprint);
+    });
   }
   InvalidateNow();
 }

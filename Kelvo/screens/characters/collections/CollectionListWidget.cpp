@@ -89,9 +89,8 @@ void CollectionListItem::Set(Ptr<const CollectionData> collection, bool isSelect
   setActive(selected, isSelected);
   if (notifier) notifier->Set(collection);
   if (!materials) return;
-  materials->needCell<CollectionMaterialWidget>();
-  materials->SetData3([slots] { return slots; },
-                      [collection](int i, Node& cell) { cell.get<CollectionMaterialWidget>()->Set(collection, i); });
+  materials->show<CollectionMaterialWidget>(
+      slots, [collection](int i, CollectionMaterialWidget& cell) { cell.Set(collection, i); });
 }
 
 // --- the list
@@ -128,9 +127,9 @@ void CollectionListWidget::DoInvalidate() {
   auto shown = CollectionRules::listed(*team, type_, includeCompleted && includeCompleted->selected());
   if (!shown.contains(selected_)) selected_ = shown.get(0);
   if (!grid) return;
-  grid->SetData2<Ptr<const CollectionData>, CollectionListItem>(shown, [this](auto& collection, auto& cell) {
-    cell.Set(collection, collection == selected_);
-    GUIHelper::SetButtonHandler(Live<Node>(cell.node()), *this, [collection](CollectionListWidget& self) {
+  grid->show<CollectionListItem>(*this, shown, [](CollectionListWidget& self, auto& collection, auto& cell) {
+    cell.Set(collection, collection == self.selected_);
+    GUIHelper::SetButtonHandler(Live<Node>(cell.node()), self, [collection](CollectionListWidget& self) {
       self.selected_ = collection;
       self.onClicked.raise();
     });

@@ -81,7 +81,7 @@ void MasteryDescWidget::DoInvalidate() {
   if (!abilityGrid) return;
   List<Ref<const MasteryBuf>> buffs = data_->buffs;
   buffs.removeIf([&](auto& buff) { return !buff->getAmount(level); });
-  abilityGrid->SetData2<Ref<const MasteryBuf>, AbilityElementWidget>(
+  abilityGrid->show<AbilityElementWidget>(
       buffs, [level](auto& buff, AbilityElementWidget& cell) { cell.Set(buff->abilType, *buff->getAmount(level)); });
 }
 

@@ -94,10 +94,10 @@ void MasteryWidget::onEnable() {
 void MasteryWidget::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!team || !grid || datas_.isNone()) return;
-  grid->SetData2<Ptr<const MasteryData>, MasteryElement>(datas_, [this, team](auto& data, MasteryElement& cell) {
+  grid->show<MasteryElement>(*this, datas_, [team](MasteryWidget& self, auto& data, MasteryElement& cell) {
     cell.Set(data, team->skillInfo->GetMasteryLevel(data->masteryType));
-    SceneHelper::setActive(cell.selected, data == selected_);
-    GUIHelper::SetButtonHandler(Live<Node>(cell.node()), *this, [data](MasteryWidget& self) { self.OnSelected(data); });
+    SceneHelper::setActive(cell.selected, data == self.selected_);
+    GUIHelper::SetButtonHandler(Live<Node>(cell.node()), self, [data](MasteryWidget& self) { self.OnSelected(data); });
   });
 }
 

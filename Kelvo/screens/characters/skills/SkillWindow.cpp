@@ -256,10 +256,7 @@ void SkillWindow::showResetPrice() {
 
 void SkillWindow::OnResetSkillpoints() {
   if (!resetPrice_) return;
-  auto answered = [self = Live(*this)](MessageWindowResultType answer) {
-    if (self && answer == MessageWindowResultType::Yes) self->askReset();
-  };
-  MessageWindow::ShowYesNo("skillwindow.confirmtoreset", answered, {resetPrice_->price});
+  MessageWindow::ask("skillwindow.confirmtoreset", {resetPrice_->price}, *this, &SkillWindow::askReset);
 }
 
 void SkillWindow::askReset() {

@@ -68,7 +68,7 @@ static void fill(const Live<SmartGrid>& grid, const CraftInfoManager::Craftables
                  const Callback<ItemType>& onclick) {
   if (!grid) return;
   if (auto frame = grid->node().parent()) SceneHelper::GetOrAddComponent<Mask>(*frame);
-  grid->SetData2<Ref<CraftInfoManager::CraftableData>, CraftIconWidget>(
+  grid->show<CraftIconWidget>(
       list, [onclick](auto& made, CraftIconWidget& cell) { cell.Set(made->itemType, made->enable, onclick); });
 }
 

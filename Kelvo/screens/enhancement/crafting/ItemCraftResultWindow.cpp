@@ -40,15 +40,12 @@ void ItemCraftResultWindow::clearPrevData(int tryCount) {
 }
 
 void ItemCraftResultWindow::setItems(int tryCount, const List<Ref<ItemSchema>>& items) {
-  if (grid)
-    grid->SetData2<Ref<ItemSchema>, ItemIconWidget>(items, [](auto& item, ItemIconWidget& cell) { cell.Set(item); });
+  if (grid) grid->show<ItemIconWidget>(items);
   show(tryCount, items.size());
 }
 
 void ItemCraftResultWindow::setMaterials(int tryCount, const List<Ref<MaterialSchema>>& materials) {
-  if (grid)
-    grid->SetData2<Ref<MaterialSchema>, ItemIconWidget>(materials,
-                                                        [](auto& stack, ItemIconWidget& cell) { cell.Set(stack); });
+  if (grid) grid->show<ItemIconWidget>(materials);
   show(tryCount, materials.sum([](auto& stack) { return stack->num; }));
 }
 

@@ -129,25 +129,23 @@ void ItemCraftWindow::begin() {
 
 // Those whose cells look up the state of the window.
 void ItemCraftWindow::fillGrids() {
-  auto self = Live(*this);
   if (filterGrid) {
-    filterGrid->needCell<ItemCraftFilterElement>();
-    filterGrid->SetData3([self] { return self ? self->classes_.size() : 0; },
-                         [self](int idx, Node& cell) {
-                           cell.get<ItemCraftFilterElement>()->Set(self->classes_, idx);
-                           SmartGridItem::Set(cell, idx, *self, [](ItemCraftWindow& window, int pressed) {
-                             window.classes_.press(pressed);
-                             window.Invalidate();
-                           });
-                         });
+    filterGrid->show<ItemCraftFilterElement>(
+        *this, [](ItemCraftWindow& self) { return self.classes_.size(); },
+        [](ItemCraftWindow& self, int idx, ItemCraftFilterElement& cell) {
+          cell.Set(self.classes_, idx);
+          SmartGridItem::Set(cell.node(), idx, self, [](ItemCraftWindow& window, int pressed) {
+            window.classes_.press(pressed);
+            window.Invalidate();
+          });
+        });
   }
   if (materialGrid) {
     constexpr int least = 6;
-    auto materials = [self] { return self && self->selected_ ? self->selected_->materials : nullptr; };
-    materialGrid->needCell<ItemCraftMaterial>();
-    materialGrid->SetData3(
-        [=] { return std::max(least, (materials().size() + 1) / 2 * 2); },
-        [=](int idx, Node& cell) { cell.get<ItemCraftMaterial>()->Set(materials().get(idx), self); });
+    auto materials = [](ItemCraftWindow& self) { return self.selected_ ? self.selected_->materials : nullptr; };
+    materialGrid->show<ItemCraftMaterial>(
+        *this, [=](ItemCraftWindow& self) { return std::max(least, (materials(self).size() + 1) / 2 * 2); },
+        [=](ItemCraftWindow& self, int idx, ItemCraftMaterial& cell) { cell.Set(materials(self).get(idx), self); });
   }
 }
 
@@ -204,13 +202,10 @@ void ItemCraftWindow::buildFilteredCraftDatas() {
   if (!filteredCraftDatas_.contains(selected_)) select(filteredCraftDatas_.get(0));
   Invalidate();
   if (!craftGrid) return;
-  craftGrid->SetData2<Param, ItemCraftDataWidget>(filteredCraftDatas_,
-                                                  [self = Live(*this)](const Param& recipe, ItemCraftDataWidget& row) {
-                                                    row.Set(recipe, recipe == self->selected_);
-                                                    row.callback = [self](const Param& pressed) {
-                                                      if (self) self->OnCraftSelected(pressed);
-                                                    };
-                                                  });
+  craftGrid->show<ItemCraftDataWidget>(*this, filteredCraftDatas_, [](ItemCraftWindow& self, auto& recipe, auto& row) {
+    row.Set(recipe, recipe == self.selected_);
+    row.callback = whileAlive(self, &ItemCraftWindow::OnCraftSelected);
+  });
 }
 
 void ItemCraftWindow::select(Param recipe) {
@@ -325,16 +320,14 @@ void ItemCraftWindow::showGrades() {
   if (std::exchange(subGradeCraftData_, selected_) != selected_) subGradeSelectedData_ = grades[0];
   setActive(gradeGrid, isEquip);
   if (!gradeGrid || !isEquip) return;
-  gradeGrid->SetData2<Ptr<const ItemData>, ItemGradeWidget>(
-      grades, [self = Live(*this)](const Ptr<const ItemData>& item, ItemGradeWidget& cell) {
-        cell.Set(item->grade);
-        setActive(cell.selected, item == self->subGradeSelectedData_);
-        cell.SetCallback([self, item](GradeType) {
-          if (!self) return;
-          self->subGradeSelectedData_ = item;
-          self->Invalidate();
-        });
-      });
+  gradeGrid->show<ItemGradeWidget>(*this, grades, [](ItemCraftWindow& self, auto& item, auto& cell) {
+    cell.Set(item->grade);
+    setActive(cell.selected, item == self.subGradeSelectedData_);
+    cell.SetCallback(whileAlive(self, [item](ItemCraftWindow& self) {
+      self.subGradeSelectedData_ = item;
+      self.Invalidate();
+    }));
+  });
 }
 
 static List<Ref<ButtonHandler::IChecker>> checkersOf(Crafting::Refusal refusal, const CraftData& recipe) {

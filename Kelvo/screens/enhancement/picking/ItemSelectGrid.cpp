@@ -48,19 +48,16 @@ void ItemSelectGrid::Init(List<Ref<IListSupplier>> suppliers) {
 // The entries of the suppliers lie one after the other.
 void ItemSelectGrid::bind(Live<SmartGrid> grid, Count count, Draw draw) {
   if (!grid) return;
-  grid->needCell<ItemIconWidget>();
-  auto all = [self = Live(*this), count] {
-    return self ? self->suppliers_.sum([&](auto& supplier) { return ((*supplier).*count)(); }) : 0;
+  auto all = [count](ItemSelectGrid& self) {
+    return self.suppliers_.sum([&](auto& supplier) { return ((*supplier).*count)(); });
   };
-  auto fill = [self = Live(*this), count, draw](int idx, Node& cell) {
-    if (!self) return;
-    for (auto& supplier : List(self->suppliers_)) {
+  grid->show<ItemIconWidget>(*this, all, [count, draw](ItemSelectGrid& self, int idx, ItemIconWidget& icon) {
+    for (auto& supplier : List(self.suppliers_)) {
       int own = ((*supplier).*count)();
-      if (idx < own) return ((*supplier).*draw)(*cell.get<ItemIconWidget>(), idx);
+      if (idx < own) return ((*supplier).*draw)(icon, idx);
       idx -= own;
     }
-  };
-  grid->SetData3(all, fill);
+  });
 }
 
 void ItemSelectGrid::Show(bool show) {

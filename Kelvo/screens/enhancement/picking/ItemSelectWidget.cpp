@@ -47,11 +47,7 @@ void ItemSelectWidget::SetHandler(Live<TabMenu> selectedTab, Live<Handler<ItemSc
   if (tabs_) tabs_->setSelected(selectedTab);
   if (splitWidget) splitWidget->Close();
   if (grid) {
-    grid->needCell<ItemIconWidget>();
-    grid->SetData3([self = Live(*this)] { return self ? self->count() : 0; },
-                   [self = Live(*this)](int idx, Node& cell) {
-                     if (self) self->fillCell(idx, *cell.get<ItemIconWidget>());
-                   });
+    grid->show<ItemIconWidget>(*this, &ItemSelectWidget::count, &ItemSelectWidget::fillCell);
   }
   refreshItems();
 }

@@ -35,11 +35,8 @@ void MaterialSelectGrid::Init(List<ItemType> types, Live<Handler> handler, std::
   gotoshop_ = std::move(gotoshop);
   selected_ = ItemType::None;
   if (listGrid) {
-    listGrid->needCell<ItemIconWidget>();
-    listGrid->SetData3([self = Live(*this)] { return self ? self->types_.size() : 0; },
-                       [self = Live(*this)](int idx, Node& cell) {
-                         if (self) self->fillCell(idx, *cell.get<ItemIconWidget>());
-                       });
+    listGrid->show<ItemIconWidget>(
+        *this, [](MaterialSelectGrid& self) { return self.types_.size(); }, &MaterialSelectGrid::fillCell);
   }
   if (selectedIcon) selectedIcon->Clear();
   RefreshCounts();

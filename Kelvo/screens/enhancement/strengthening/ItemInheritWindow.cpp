@@ -181,7 +181,7 @@ void ItemInheritWindow::showChances() {
   List<Entry> entries = empty;
   auto chances = target_ ? Inheriting::getChances(*source_, *target_, ticket) : List<float>(empty);
   for (int level = chances.size(); level-- > 0;) entries.add({entries.size(), level, chances[level]});
-  probDescGrid->SetData2<Entry, ChanceRow>(entries, [](const Entry& entry, ChanceRow& row) {
+  probDescGrid->show<ChanceRow>(entries, [](const Entry& entry, ChanceRow& row) {
     constexpr Colour top3{1, 1, 153 / 255.f, 1}, below{153 / 255.f, 153 / 255.f, 102 / 255.f, 1};
     GUIHelper::setStrengthen(row.tmp_name, entry.level);
     if (!row.tmp_chance) return;

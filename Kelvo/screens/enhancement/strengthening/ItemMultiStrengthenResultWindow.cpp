@@ -95,7 +95,7 @@ void ItemMultiStrengthenResultWindow::Set(const List<Ref<ItemSchema>>& items, Pt
 }
 
 void ItemMultiStrengthenResultWindow::showElems() {
-  if (grid) grid->SetData<Strengthening::Rounds::Elem, ItemMultiStrengthenResultListItem>(rounds_.elems(), {});
+  if (grid) grid->show<ItemMultiStrengthenResultListItem>(rounds_.elems());
 }
 
 void ItemMultiStrengthenResultWindow::DoInvalidate() {

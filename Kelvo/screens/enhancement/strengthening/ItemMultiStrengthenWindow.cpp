@@ -134,14 +134,13 @@ void ItemMultiStrengthenWindow::DoInvalidate() {
   auto items = selected();
   auto total = Strengthening::getTotal(items, targetStrengthen_);
   if (selectedItems)
-    selectedItems->SetData2<Ref<ItemSchema>, ItemIconWidget>(
-        items, [self = Live(*this)](const Ref<ItemSchema>& item, ItemIconWidget& icon) {
+    selectedItems->show<ItemIconWidget>(
+        *this, items, [](ItemMultiStrengthenWindow& self, const Ref<ItemSchema>& item, ItemIconWidget& icon) {
           icon.Set(item);
-          icon.callback = [self](ItemIconWidget& icon) {
-            if (!self) return;
-            self->itemSelectGrid->RemoveSelected(icon.ID());
-            self->Invalidate();
-          };
+          icon.callback = whileAlive(self, [](ItemMultiStrengthenWindow& self, ItemIconWidget& icon) {
+            self.itemSelectGrid->RemoveSelected(icon.ID());
+            self.Invalidate();
+          });
         });
   GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), total.steps);
   GUIHelper::setLong(price, total.gold);

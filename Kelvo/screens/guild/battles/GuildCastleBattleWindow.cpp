@@ -158,7 +158,6 @@ void GuildCastleBattleWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Bid, *this, &GuildCastleBattleWindow::OnBid, "castle_bidding");
   GUIHelper::AddButtonHandler(Btn_Enter, *this, &GuildCastleBattleWindow::OnEnter, "castle_join");
   GUIHelper::AddButtonHandler(Btn_OwnerStore, *this, &GuildCastleBattleWindow::OnOwnerStore);
-  if (bidGrid) bidGrid->needCell<GuildCastleParticipantItem>();
   if (bidWindow) GuildWindow::GuildWidget::coverWindow(*bidWindow);
 }
 
@@ -195,26 +194,22 @@ void GuildCastleBattleWindow::Show(bool show) {
       castles.removeIf(
           [&](auto& castle) { return locks->GetLock_Field(castle->id) == ContentsLockManager::LockType::Disable; });
     if (castleGrid)
-      castleGrid->SetData2<Castle, GuildCastleWidget>(castles, [self = Live(*this)](auto& castle, auto& row) {
-        if (!self) return;
-        row.setInfo(castle, castle == self->selected_);
-        row.callback = [self](const Castle& picked) {
-          if (self) self->onCastleSelected(picked);
-        };
+      castleGrid->show<GuildCastleWidget>(*this, castles, [](GuildCastleBattleWindow& self, auto& castle, auto& row) {
+        row.setInfo(castle, castle == self.selected_);
+        row.callback = whileAlive(self, &GuildCastleBattleWindow::onCastleSelected);
       });
     if (bidGrid)
-      bidGrid->SetData3(
-          [self = Live(*this)] {
-            auto view = self ? self->view() : GuildBattleRules::CastleView();
+      bidGrid->show<GuildCastleParticipantItem>(
+          *this,
+          [](GuildCastleBattleWindow& self) {
+            auto view = self.view();
             if (view.phase == Phase::Bid) return CastleInfo::MaxBidCount;
             return view.castle ? std::max(0, view.castle->bidList.size() - 1) : 0;
           },
-          [self = Live(*this)](int idx, Node& cell) {
-            auto item = cell.get<GuildCastleParticipantItem>();
-            if (!item || !self) return;
-            auto view = self->view();
+          [](GuildCastleBattleWindow& self, int idx, GuildCastleParticipantItem& item) {
+            auto view = self.view();
             auto bid = view.castle ? view.castle->bidList.get(idx + 1) : nullptr;
-            item->Set(bid, bid && bid == view.ownBid(), view.phase == Phase::Bid, false);
+            item.Set(bid, bid && bid == view.ownBid(), view.phase == Phase::Bid, false);
           });
   }
   WidgetWindow::Show(show);

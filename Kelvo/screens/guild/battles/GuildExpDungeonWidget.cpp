@@ -105,13 +105,11 @@ void GuildExpDungeonWidget::Show(bool show) {
   if (show) {
     auto dungeons = catalogue();
     if (grid) {
-      grid->SetData2<Dungeon, GuildExpDungeonItemWidget>(dungeons, [self = Live(*this)](auto& dungeon, auto& item) {
-        if (self)
-          item.setInfo(dungeon, self->findActiveExpDungeonInfo(dungeon->id), self->remaining(dungeon->id),
-                       dungeon == self->selected_, [self](const Dungeon& picked) {
-                         if (self) self->SetSelected(picked);
-                       });
-      });
+      grid->show<GuildExpDungeonItemWidget>(
+          *this, dungeons, [](GuildExpDungeonWidget& self, auto& dungeon, auto& item) {
+            item.setInfo(dungeon, self.findActiveExpDungeonInfo(dungeon->id), self.remaining(dungeon->id),
+                         dungeon == self.selected_, whileAlive(self, &GuildExpDungeonWidget::SetSelected));
+          });
       grid->setPos(0);
     }
     if (!std::exchange(isShown_, true) && !dungeons.isEmpty()) selected_ = dungeons.first();

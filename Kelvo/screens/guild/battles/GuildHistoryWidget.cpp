@@ -18,7 +18,7 @@ void GuildHistoryItem::setRaid(const Ref<GuildRaidSchema>& info, const Ref<Guild
 
 void GuildHistoryWidget::Set(const List<Ref<GuildHistoryInfo>>& histories) {
   if (grid)
-    grid->SetData2<Ref<GuildHistoryInfo>, GuildHistoryItem>(histories, [](auto& history, GuildHistoryItem& row) {
+    grid->show<GuildHistoryItem>(histories, [](auto& history, GuildHistoryItem& row) {
       SceneHelper::setActive(row.raid, false);  // of the entry that the row showed before
       if (history->raidInfo) row.setRaid(history->raidInfo, history->myParticipant);
     });

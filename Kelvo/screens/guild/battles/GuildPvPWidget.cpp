@@ -163,8 +163,8 @@ void GuildPvPWidget::DoInvalidate() {
   if (rankingGrid) {
     auto rankings = result_->rankings;
     rankings.removeIf([](auto& entry) { return !entry->guildInfo; });
-    rankingGrid->SetData2<Ref<GuildPvPRankingInfo>, GuildPvPRankingItem>(
-        rankings, [](auto& entry, GuildPvPRankingItem& item) { item.setInfo(entry); });
+    rankingGrid->show<GuildPvPRankingItem>(rankings,
+                                           [](auto& entry, GuildPvPRankingItem& item) { item.setInfo(entry); });
   }
   if (myRank) myRank->Set(result_->myGuildRank);
   GUIHelper::setFormat(tmp_point, {GUIHelper::buildInt(result_->myGuildPoint, true)});

@@ -92,12 +92,9 @@ void GuildPvPWindow::RefreshRoomList() {
   request->dungeonId = selected_->id;
   NetMsgExtension::Request(request, *this, [](GuildPvPWindow& self, DungeonRoomGetList::Result& reply) {
     if (self.gone() || !self.roomList) return;
-    self.roomList->SetData2<Ref<DungeonRoomInfo>, DungeonRoomListItem>(
-        reply.rooms, [self = Live(self)](auto& room, DungeonRoomListItem& item) {
-          item.Set(room, [self](const DungeonRoomListItem::Room& pressed) {
-            if (self) self->OnRoomListClicked(*pressed);
-          });
-        });
+    self.roomList->show<DungeonRoomListItem>(self, reply.rooms, [](GuildPvPWindow& self, auto& room, auto& item) {
+      item.Set(room, whileAlive(self, [](GuildPvPWindow& self, auto& pressed) { self.OnRoomListClicked(*pressed); }));
+    });
   });
 }
 

@@ -77,11 +77,7 @@ void GuildRaidParticipantList::Set(const List<Ref<GuildRaidParticipant>>& partic
   if (!grid) return;
   auto ranked = participants;
   std::ranges::stable_sort(ranked, std::greater(), [](auto& one) { return one->dmg; });
-  grid->needCell<GuildRaidParticipantItem>();
-  grid->SetData3([ranked] { return ranked.size(); },
-                 [ranked](int idx, Node& cell) {
-                   if (auto item = cell.get<GuildRaidParticipantItem>()) item->Set(idx, ranked[idx]);
-                 });
+  grid->show<GuildRaidParticipantItem>(ranked.size(), [ranked](int idx, auto& item) { item.Set(idx, ranked[idx]); });
 }
 
 void GuildRaidParticipantList::Ask(uint64_t raidId, Callback<> onShown) {

@@ -145,11 +145,9 @@ void GuildRaidsWidget::SetSelected(const Raid& raid) {
 void GuildRaidsWidget::Show(bool show) {
   if (show) {
     if (grid) {
-      grid->SetData2<Raid, GuildRaidItemWidget>(raidDatas(), [self = Live(*this)](auto& raid, auto& item) {
-        if (self)
-          item.setInfo(raid, self->findRaidInfo(raid->id), raid == self->selected_, [self](const Raid& picked) {
-            if (self) self->SetSelected(picked);
-          });
+      grid->show<GuildRaidItemWidget>(*this, raidDatas(), [](GuildRaidsWidget& self, auto& raid, auto& item) {
+        item.setInfo(raid, self.findRaidInfo(raid->id), raid == self.selected_,
+                     whileAlive(self, &GuildRaidsWidget::SetSelected));
       });
       grid->setPos(0);
     }

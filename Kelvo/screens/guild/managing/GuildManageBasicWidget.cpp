@@ -189,7 +189,7 @@ void GuildManageBasicWidget::OnSave() {
 }
 
 void GuildManageBasicWidget::OnDestroyGuild() {
-  MessageWindow::ShowConfirmWindowIf(true, "guild.confirmdestroy", [] {
+  MessageWindow::ask("guild.confirmdestroy", [] {
     NetMsgExtension::RequestWithLock(make<GuildDestroy>(), [](GuildDestroy::Result&) {
       Session::instance->setGuildJoinState(nullptr);
       GuildWindow::Refresh(true);

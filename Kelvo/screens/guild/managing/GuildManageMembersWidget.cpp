@@ -64,12 +64,11 @@ void GuildManageListWidget::Show(bool show) {
 
 void GuildManageListWidget::DoInvalidate() {
   if (!grid) return;
-  grid->SetData2<Member, GuildMemberItemWidget>(members_,
-                                                [self = Live(*this)](const Member& member, GuildMemberItemWidget& row) {
-                                                  row.Set(member, true);
-                                                  setActive(row.Btn_Degrade, false);  // a leader has other means
-                                                  if (self) self->fill(row);
-                                                });
+  grid->show<GuildMemberItemWidget>(*this, members_, [](GuildManageListWidget& self, const Member& member, auto& row) {
+    row.Set(member, true);
+    setActive(row.Btn_Degrade, false);  // a leader has other means
+    self.fill(row);
+  });
 }
 
 // --- members

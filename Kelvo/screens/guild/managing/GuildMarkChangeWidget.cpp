@@ -89,7 +89,7 @@ void GuildMarkChangeWidget::showMarks(Live<SmartGrid> grid, uint64_t guildId, ui
   if (!grid) return;
   List<uint64_t> marks = empty;
   for (uint64_t mark = 1; mark <= GuildMarkWidget::MaxMarkNum; ++mark) marks.add(mark);
-  grid->SetData2<uint64_t, GuildMarkWidget>(marks, [=](uint64_t mark, GuildMarkWidget& cell) {
+  grid->show<GuildMarkWidget>(marks, [=](uint64_t mark, GuildMarkWidget& cell) {
     cell.Set(guildId, mark);
     SceneHelper::setActive(cell.selected, mark == selected);
     cell.SetCallback(onPick);
@@ -154,11 +154,11 @@ void GuildMarkChangeWidget::onCustomMarkSelected() {
 void GuildMarkChangeWidget::OnConfirm() {
   if (isAsking_ || !HasChanged()) return;
   bool isPhoto = selectedMark_ == CustomMarkIdx;
-  MessageWindow::ShowConfirmWindowIf(true, isPhoto ? "guild.uploadcustom.confirm" : "guild.changemark.confirm",
-                                     [self = Live(*this), mark = selectedMark_, isPhoto] {
-                                       if (!self || self->isAsking_) return;
-                                       isPhoto ? self->upload() : self->change(mark);
-                                     });
+  auto question = isPhoto ? "guild.uploadcustom.confirm" : "guild.changemark.confirm";
+  MessageWindow::ask(question, *this, [mark = selectedMark_, isPhoto](GuildMarkChangeWidget& self) {
+    if (self.isAsking_) return;
+    isPhoto ? self.upload() : self.change(mark);
+  });
 }
 
 void GuildMarkChangeWidget::upload() {

@@ -86,7 +86,7 @@ void GuildDonateWidget::DoInvalidate() {
   if (!team) return;
   auto fill = [](Live<SmartGrid> grid, const GuildDonation::Stones& stones, auto onTap) {
     if (!grid) return;
-    grid->SetData2<Ref<MaterialSchema>, ItemIconWidget>(stones, [onTap](auto& stone, ItemIconWidget& icon) {
+    grid->show<ItemIconWidget>(stones, [onTap](auto& stone, ItemIconWidget& icon) {
       icon.Set(stone);
       icon.callback = [onTap, stone](ItemIconWidget&) { onTap(stone); };
     });

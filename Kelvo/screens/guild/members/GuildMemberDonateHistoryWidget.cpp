@@ -73,7 +73,7 @@ void GuildMemberDonateHistoryWidget::DoInvalidate() {
   SceneHelper::setActive(loading, loading_);
   if (!grid) return;
   grid->setSeen(!loading_);
-  if (!loading_) grid->SetData<Ref<GuildDonateHistory>, GuildMemberDonateHistoryItem>(histories_, {});
+  if (!loading_) grid->show<GuildMemberDonateHistoryItem>(histories_);
 }
 
 }  // namespace Kelvo

@@ -33,16 +33,15 @@ void ban(uint64_t memberId, Callback<> onReply) {
 
 void askToChangeRank(const GuildMemberInfo& member, MemberType rank, Callback<> onReply) {
   bool handsOver = rank == MemberType::Master;
-  MessageWindow::ShowConfirmWindowIf(
-      true, handsOver ? "guild.changemembertype_master.confirm" : "guild.changemembertype.confirm",
-      [=, id = member.teamId] {
-        changeRank(id, rank, false, onReply);
-        if (handsOver && GuildWindow::instance) GuildWindow::instance->showGuild(0);
-      });
+  auto question = handsOver ? "guild.changemembertype_master.confirm" : "guild.changemembertype.confirm";
+  MessageWindow::ask(question, [=, id = member.teamId] {
+    changeRank(id, rank, false, onReply);
+    if (handsOver && GuildWindow::instance) GuildWindow::instance->showGuild(0);
+  });
 }
 
 void askToBan(const GuildMemberInfo& member, Callback<> onReply, Callback<> onConfirmed) {
-  MessageWindow::ShowConfirmWindowIf(true, "guild.banmember.confirm", [=, id = member.teamId] {
+  MessageWindow::ask("guild.banmember.confirm", [=, id = member.teamId] {
     ban(id, onReply);
     if (onConfirmed) onConfirmed();
   });

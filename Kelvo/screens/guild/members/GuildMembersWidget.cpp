@@ -68,21 +68,15 @@ bool GuildMembersWidget::Close() {
 
 void GuildMembersWidget::DoInvalidate() {
   if (!memberGrid) return;
-  memberGrid->SetData2<Ref<GuildMemberInfo>, GuildMemberItemWidget>(
-      members_, [self = Live(*this)](auto& member, GuildMemberItemWidget& row) {
-        row.Set(member, self->hasAuthority_);
-        if (!self->change) SceneHelper::setActive(row.Btn_Change, false);
-        auto calls = [self](void (GuildMembersWidget::*action)(const Ref<GuildMemberInfo>&)) {
-          return [self, action](const Ref<GuildMemberInfo>& picked) {
-            if (self) ((*self).*action)(picked);
-          };
-        };
-        row.onShowChangeMemberType = calls(&GuildMembersWidget::showChange);
-        row.onShowDonateHistory = calls(&GuildMembersWidget::showDonateHistory);
-        row.onDegrade = calls(&GuildMembersWidget::onDegrade);
-        row.onBan = [self](const Ref<GuildMemberInfo>& picked) {
-          if (self) GuildMemberOrders::askToBan(*picked, self->redraw());
-        };
+  memberGrid->show<GuildMemberItemWidget>(
+      *this, members_, [](GuildMembersWidget& self, auto& member, GuildMemberItemWidget& row) {
+        row.Set(member, self.hasAuthority_);
+        if (!self.change) SceneHelper::setActive(row.Btn_Change, false);
+        row.onShowChangeMemberType = whileAlive(self, &GuildMembersWidget::showChange);
+        row.onShowDonateHistory = whileAlive(self, &GuildMembersWidget::showDonateHistory);
+        row.onDegrade = whileAlive(self, &GuildMembersWidget::onDegrade);
+        row.onBan = whileAlive(
+            self, [](GuildMembersWidget& self, auto& picked) { GuildMemberOrders::askToBan(*picked, self.redraw()); });
       });
 }
 
@@ -115,14 +109,12 @@ void GuildMembersWidget::showDonateHistory(const Ref<GuildMemberInfo>& member) {
 // In place of a master the player himself leads.
 void GuildMembersWidget::onDegrade(const Ref<GuildMemberInfo>& member) {
   bool isMaster = member->memberType == MemberType::Master;
-  auto onAnswer = [=, id = isMaster ? Session::teamId() : member->teamId,
-                   done = redraw()](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes) return;
+  auto question = isMaster ? "guild.degrademaster.confirm" : "guild.degrade.confirm";
+  auto id = isMaster ? Session::teamId() : member->teamId;
+  MessageWindow::ask(question, {member->GetName()}, [isMaster, id, done = redraw()] {
     GuildMemberOrders::changeRank(id, isMaster ? MemberType::Master : MemberType::Member, true, done);
     if (!isMaster && GuildWindow::instance) GuildWindow::instance->showGuild(0);
-  };
-  MessageWindow::ShowYesNo(isMaster ? "guild.degrademaster.confirm" : "guild.degrade.confirm", onAnswer,
-                           {member->GetName()});
+  });
 }
 
 }  // namespace Kelvo

@@ -49,7 +49,7 @@ void GuildUnionFilterWidget::plain(Node& node) {
 void GuildUnionFilterWidget::DoInvalidate() {
   auto allies = AlliedGuilds::ids();
   if (unionListGrid)
-    unionListGrid->SetData2<uint64_t, GuildUnionFilterListItem>(
+    unionListGrid->show<GuildUnionFilterListItem>(
         allies, [known = guilds_](uint64_t id, GuildUnionFilterListItem& item) { item.Set(id, known->find(id)); });
   guilds_->need(*this, allies);
 }

@@ -172,7 +172,7 @@ void GuildUnionWidget::DoInvalidate() {
   auto shown = sorted(entries_, SortType(sortMethod ? sortMethod->value() : 0), DataStore::myGuildId());
   setActive(emptyIcon, shown.isEmpty());
   if (!grid) return;
-  grid->SetData2<Entry, GuildUnionItemWidget>(shown, [](const Entry& entry, GuildUnionItemWidget& row) {
+  grid->show<GuildUnionItemWidget>(shown, [](const Entry& entry, GuildUnionItemWidget& row) {
     row.Set(entry.guild, entry.memberCount, entry.guildUnion);
     row.callback = [](GuildListItemWidget& picked) {
       if (GuildWindow::instance) GuildWindow::instance->showGuild(picked.info->Id);

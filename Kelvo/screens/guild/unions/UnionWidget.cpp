@@ -36,7 +36,7 @@ void UnionWidget::DoInvalidate() {
     if (auto guild = guilds_->find(id)) known.add(guild);
   guilds_->need(*this, allies);
   if (unionSmartGrid) {
-    unionSmartGrid->SetData<Ref<GuildSchema>, UnionListItem>(known, {});
+    unionSmartGrid->show<UnionListItem>(known);
     unionSmartGrid->setPos(0);
   }
   if (allies.isEmpty()) Hide();

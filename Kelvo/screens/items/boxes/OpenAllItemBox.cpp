@@ -65,14 +65,13 @@ bool OpenAllItemBox::FindBox(const MaterialSchema& mat) const { return openBoxIt
 void OpenAllItemBox::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   if (grid)
-    grid->SetData2<ItemType, ItemIconWidget>(openBoxItemTypeList_, [this](ItemType type, ItemIconWidget& icon) {
+    grid->show<ItemIconWidget>(*this, openBoxItemTypeList_, [](OpenAllItemBox& self, ItemType type, auto& icon) {
       auto team = Session::getTeamInfo();
       icon.Set(team ? team->inventory->findMaterial(type) : nullptr);
-      icon.callback = [self = Live(*this), type](ItemIconWidget&) {
-        if (!self) return;
-        self->Remove(type);
+      icon.callback = whileAlive(self, [type](OpenAllItemBox& self) {
+        self.Remove(type);
         WindowManager::Invalidate();
-      };
+      });
     });
   SceneHelper::setActive(btnOpenBox, !rewardInfo_);
   GUIHelper::SetInteractable(btnOpenBox, !openBoxItemTypeList_.isEmpty());

@@ -42,7 +42,7 @@ void AcquirableListWidget::Set(ItemType itemType) {
   auto sources = AcquirableInfoManager::GetAcquirableDatas(itemType);
   node().setActive(!sources.isEmpty());
   if (sources.isEmpty() || !grid) return;
-  grid->SetData<AcquirableListItem::Source, AcquirableListItem>(sources, {});
+  grid->show<AcquirableListItem>(sources);
   grid->setPos(0);
 }
 

@@ -181,9 +181,9 @@ void ItemAbilityWidget::addEquip(int mobLv, const ItemData& item, int strengthen
 void ItemAbilityWidget::show(const RaceType& race) {
   if (!grid) return;
   bool unidentified = itemFlag_ & int(ItemFlag::Unidentified);
-  grid->SetData2<ItemAbility, ItemAbilityWidgetElem>(
-      abilities_,
-      [=](const ItemAbility& ability, ItemAbilityWidgetElem& cell) { cell.Set(ability, unidentified, race); });
+  grid->show<ItemAbilityWidgetElem>(abilities_, [=](const ItemAbility& ability, ItemAbilityWidgetElem& cell) {
+    cell.Set(ability, unidentified, race);
+  });
 }
 
 void GetAbilityWidget::SetItem(ItemType type, const RaceType& race) {
@@ -193,8 +193,8 @@ void GetAbilityWidget::SetItem(ItemType type, const RaceType& race) {
   node().setActive(true);
   if (!grid) return;
   auto& first = *options.first();
-  grid->SetData2<ItemAbility, ItemAbilityWidgetElem>(
-      {{first.abilType, first.value->type, first.value->val, first.value->val}},
+  grid->show<ItemAbilityWidgetElem>(
+      List<ItemAbility>{{first.abilType, first.value->type, first.value->val, first.value->val}},
       [=](const ItemAbility& ability, ItemAbilityWidgetElem& cell) { cell.Set(ability, false, race, options); });
 }
 

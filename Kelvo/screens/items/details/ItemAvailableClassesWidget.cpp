@@ -99,7 +99,7 @@ void ItemAvailableClassesDetailWindow::placeAt(const Node& badge, bool isTooltip
 void ItemAvailableClassesDetailWindow::DoShow(const ItemData& item) {
   auto heroes = Data::table<ChrTable>();
   if (!smartGrid || !heroes) return;
-  smartGrid->SetData2<RaceType, ItemAvailableClassesDetailElem>(
+  smartGrid->show<ItemAvailableClassesDetailElem>(
       heroes->heroDatas,
       [races = item.getAvailableRaces()](const RaceType& race, ItemAvailableClassesDetailElem& cell) {
         cell.Set(race, races.isEmpty() || races.contains(race));

@@ -55,8 +55,7 @@ void ItemOptionElem::Clear() {
 void ItemOptionElem::SetEnableEff(bool on) { SceneHelper::setActive(eff, on); }
 
 void ItemOptionElem::removeOption() {
-  MessageWindow::ShowYesNo("option.delete", [slot = curSlot, option = opt](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes) return;
+  MessageWindow::ask("option.delete", [slot = curSlot, option = opt] {
     if (auto window = WindowManager::get<ItemOptionWindow>(true)) window->removeOption(slot, option);
   });
 }
@@ -96,9 +95,9 @@ void ItemOptionGrid::Set(const Ref<ItemSchema>& item) {
   for (int slot = 0; slot < ItemSchema::MaxTotalSlotCount; ++slot)
     if (int option = item->GetOption(slot)) options_.add(option);
   if (!grid) return;
-  grid->needCell<ItemOptionElem>();
-  grid->SetData3([this] { return options_.size(); },
-                 [this](int idx, Node& cell) { cell.get<ItemOptionElem>()->Set(idx, options_[idx]); });
+  grid->show<ItemOptionElem>(
+      *this, [](ItemOptionGrid& self) { return self.options_.size(); },
+      [](ItemOptionGrid& self, int idx, ItemOptionElem& cell) { cell.Set(idx, self.options_[idx]); });
 }
 
 void ItemDescTool::Build(const Ref<ItemSchema>& item, Live<Label> name, Live<Label> desc,

@@ -87,11 +87,11 @@ void ItemSetBuffDescWidget::Set(const Ref<MonsterInfo>& who, Live<TabMenu> selec
     gradeEffectTab->setText(LocalStringMgr::getFormat(texts, "grade_effect", {toText(reached.grade)}));
   if (!grid_setitem) return;
   auto own = isGradeType ? reached.gradeBuff : reached.strengthenBuff;
-  grid_setitem->SetData2<Ptr<const ItemSetBuffData>, SetItemListItem>(stepsOf(isGradeType),
-                                                                      [this, own](auto& step, SetItemListItem& card) {
-                                                                        card.Set(step == own, *step);
-                                                                        showPictures(card, *step, step == own);
-                                                                      });
+  auto steps = stepsOf(isGradeType);
+  grid_setitem->show<SetItemListItem>(*this, steps, [own](ItemSetBuffDescWidget& self, auto& step, auto& card) {
+    card.Set(step == own, *step);
+    self.showPictures(card, *step, step == own);
+  });
   grid_setitem->setPos(0);
 }
 

@@ -170,7 +170,7 @@ template <class T>
 static void fill(Live<SmartGrid> grid, const List<T>& entries, std::function<void(const T&, Element&)> set,
                  bool fromStart) {
   if (!grid) return;
-  grid->SetData2<T, Element>(entries, std::move(set));
+  grid->show<Element>(entries, std::move(set));
   if (fromStart) grid->setPos(0);
 }
 

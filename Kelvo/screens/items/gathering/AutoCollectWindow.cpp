@@ -75,14 +75,12 @@ void AutoCollectWindow::Set(const Text& fieldId, Callback<const Points&> onConfi
   onConfirm_ = std::move(onConfirm);
   fitGrid();
   if (m_grid) {
-    m_grid->needCell<AutoCollectItem>();
-    m_grid->SetData3([self = Live(*this)] { return self ? self->places_.lines().size() : 0; },
-                     [self = Live(*this)](int idx, Node& cell) {
-                       auto item = cell.get<AutoCollectItem>();
-                       if (!item || !self) return;
-                       item->onSelect = [self](int index) { return self && self->OnSelect(index); };
-                       item->Set(idx, *self->places_.lines()[idx], self->places_.isChosen(idx));
-                     });
+    m_grid->show<AutoCollectItem>(
+        *this, [](AutoCollectWindow& self) { return self.places_.lines().size(); },
+        [](AutoCollectWindow& self, int idx, AutoCollectItem& item) {
+          item.onSelect = [self = Live(self)](int index) { return self && self->OnSelect(index); };
+          item.Set(idx, *self.places_.lines()[idx], self.places_.isChosen(idx));
+        });
     if (reset) m_grid->setPos(0);
   }
   Show(true);

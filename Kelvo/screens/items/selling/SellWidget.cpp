@@ -77,9 +77,7 @@ void SellWidget::DoInvalidate() {
   bool hasSome = count() > 0;
   GUIHelper::SetInteractable(Btn_Sell, hasSome && !sellTo.isEmpty());
   GUIHelper::SetInteractable(Btn_Clear, hasSome);
-  if (grid)
-    grid->SetData2<Element, ItemIconWidget>(
-        list.elements, [this](const Element& entry, ItemIconWidget& icon) { fillCell(entry, icon); });
+  if (grid) grid->show<ItemIconWidget>(*this, list.elements, &SellWidget::fillCell);
 
   int64_t gold = 0, topaz = 0;
   for (auto& entry : list.elements) {

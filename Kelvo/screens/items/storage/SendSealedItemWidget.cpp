@@ -75,24 +75,21 @@ void SendSealedItemWidget::Show(bool show) {
     selectTeam(characters().getIf([](auto& character) { return canReceive(*character); }));
     if (grid) {
       constexpr int lineLength = 5;
-      grid->needCell<SelectChrSlot>();
-      grid->SetData3(
-          [least = itemEmptyCount] {
-            int count = hasReceiver() ? std::max(characters().size(), least) : 0;
-            return (count + lineLength - 1) / lineLength * lineLength;
-          },
-          whileAlive(*this, &SendSealedItemWidget::fillCell));
+      auto count = [](SendSealedItemWidget& self) {
+        int count = hasReceiver() ? std::max(characters().size(), self.itemEmptyCount) : 0;
+        return (count + lineLength - 1) / lineLength * lineLength;
+      };
+      grid->show<SelectChrSlot>(*this, count, &SendSealedItemWidget::fillCell);
       grid->setPos(0);
     }
   }
   WidgetBase::Show(show);
 }
 
-void SendSealedItemWidget::fillCell(int idx, Node& cell) {
+void SendSealedItemWidget::fillCell(int idx, SelectChrSlot& slot) {
   auto character = characters().get(idx);
-  auto& slot = *cell.get<SelectChrSlot>();
   bool isOffered = character && canReceive(*character);
-  cell.setActive(isOffered);
+  slot.node().setActive(isOffered);
   slot.OnClicked.clear();
   slot.Set(isOffered ? idx : 0, isOffered ? character : nullptr,
            isOffered && character->teamId == selectedInfo_.charId);

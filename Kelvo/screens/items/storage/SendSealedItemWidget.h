@@ -11,6 +11,7 @@ namespace Kelvo {
 
 class ItemIconWidget;
 class PriceWidget;
+class SelectChrSlot;
 class SmartGrid;
 
 // Wraps a thing of the storage and sends it to another character of the account.
@@ -37,7 +38,7 @@ class SendSealedItemWidget : public WidgetBase {
  private:
   void selectTeam(const Ref<SimpleTeamInfo>& character);
   void onSent(uint64_t itemId, WarehouseSendItem::eResultState result);
-  void fillCell(int idx, Node& cell);
+  void fillCell(int idx, SelectChrSlot& slot);
 
   struct {
     uint64_t charId = 0, itemId = 0;

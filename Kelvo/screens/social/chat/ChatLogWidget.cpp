@@ -241,8 +241,7 @@ void ChatLogList::Show(const ChatClient::Logs& logs, std::function<void(int)> lo
   float before = follows_ ? 0 : top(first);
   logs_ = logs;
   setActive(silence, logs.isEmpty());
-  grid->SetData<ChatLog, ChatLogWidget>(
-      logs, [](ChatLog& log, ChatLogWidget& row) { row.Set(&log); }, std::move(loadMore), remainCount);
+  grid->show<ChatLogWidget>(logs, std::move(loadMore), remainCount);
   if (follows_) return grid->setPos(0);
   int now = read ? logs.indexIf([&](auto& log) { return isSame(*log, *read); }) : -1;
   auto& content = Rect::of(grid->node());

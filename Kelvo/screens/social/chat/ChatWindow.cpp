@@ -28,7 +28,6 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/lists/GridHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -213,11 +212,13 @@ void ChatWindow::DoInvalidate() {
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
                                   : chatTabs_.contains(selectedTab_);
   if (!isThere) {
-    auto gone = selectedTab_;
+    Gone gone{selectedTab_, unheard_};
     selectChatTab(chatTabs_.first());
     gone_ = gone;
-  } else if (gone_ && chatTabs_.contains(*gone_) && input->text().isEmpty() && !input->isSelected()) {
-    selectChatTab(*gone_);
+  } else if (gone_ && chatTabs_.contains(gone_->tab) && input->text().isEmpty() && !input->isSelected()) {
+    auto gone = *gone_;
+    selectChatTab(gone.tab);
+    input->setText(gone.unheard);
   }
   showTabs();  // their badges count while it is closed, too
   if (!isFullOpened()) return;
@@ -236,10 +237,10 @@ void ChatWindow::showParts() {
   bool isChat = curCategory_ == Chat;
   for (auto [tab, category] : {std::pair(Btn_Chat, Chat), {Btn_UserList, UserList}, {Btn_SystemLog, SystemLog}})
     if (tab) tab->setSelected(category == curCategory_);
-  for (auto& grid : {chatTabGrid, whisperTabGrid}) GridHelper::show(grid, isChat);
-  GridHelper::show(userTabGrid, curCategory_ == UserList);
-  GridHelper::show(systemTabGrid, curCategory_ == SystemLog);
-  GridHelper::show(systemLog, curCategory_ == SystemLog);
+  for (auto& grid : {chatTabGrid, whisperTabGrid}) grid->setSeen(isChat);
+  userTabGrid->setSeen(curCategory_ == UserList);
+  systemTabGrid->setSeen(curCategory_ == SystemLog);
+  systemLog->setSeen(curCategory_ == SystemLog);
   setActive(userList, curCategory_ == UserList);
   setActive(inputLine, isChat);
   setActive(emotionWidget, isChat);
@@ -265,10 +266,10 @@ void ChatWindow::showTabs() {
   auto pick = whileAlive(*this, &ChatWindow::selectChatTab);
   auto field = ChatClient::Instance ? ChatClient::Instance->fieldId() : Text("");
   auto selected = selectedWhisper_ ? ChatType::Whisper : selectedTab_;
-  chatTabGrid->SetData2<ChatType, ChatTab>(
-      chatTabs_, [=](ChatType type, ChatTab& tab) { tab.Set(type, type == selected, pick, field); });
+  chatTabGrid->show<ChatTab>(chatTabs_,
+                             [=](ChatType type, ChatTab& tab) { tab.Set(type, type == selected, pick, field); });
   auto pickWhisper = whileAlive(*this, &ChatWindow::selectWhisperTab);
-  whisperTabGrid->SetData2<uint64_t, WhisperTab>(
+  whisperTabGrid->show<WhisperTab>(
       WhisperManager::instance ? WhisperManager::instance->TeamIds() : List<uint64_t>(empty),
       [=, partner = selectedWhisper_](uint64_t id, WhisperTab& tab) { tab.Set(id, id == partner, pickWhisper); });
 
@@ -286,17 +287,17 @@ void ChatWindow::showUsers() {
   if (ContentsLockManager::isClosed(ContentLockType::Family, false))
     tabs.removeIf([](auto tab) { return tab <= Child; });
   auto pick = whileAlive(*this, &ChatWindow::selectUserListTab);
-  userTabGrid->SetData2<UserListTab, ChatUserTab>(
-      tabs,
-      [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) { row.Set(tab, tab == selected, pick); });
+  userTabGrid->show<ChatUserTab>(tabs, [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) {
+    row.Set(tab, tab == selected, pick);
+  });
   userList->Show(selectedUserTab_);
   removeNotices({PushType::Friend_Accepted, PushType::Friend_Broken});
 }
 
 void ChatWindow::refreshSystemLog() {
   auto pick = whileAlive(*this, &ChatWindow::selectSystemLogTab);
-  systemTabGrid->SetData2<ChatType, ChatTab>(
-      {ChatType::System, ChatType::Pvp},
+  systemTabGrid->show<ChatTab>(
+      List<ChatType>{ChatType::System, ChatType::Pvp},
       [=, selected = selectedSystemTab_](ChatType type, ChatTab& tab) { tab.Set(type, type == selected, pick, ""); });
   if (selectedSystemTab_ == ChatType::Pvp && PvpSystemMsgStore::Instance) {
     PvpSystemMsgStore::Instance->refresh();
@@ -377,7 +378,7 @@ void ChatWindow::OnChat(const Ref<ChatLog>& log) {
 // He finds it in the line again, unless he has gone on.
 void ChatWindow::onLost(ChatType type, uint64_t partner) {
   if (ChannelLogs::tabOf(type) == selectedTab_ && partner == selectedWhisper_ && input->text().isEmpty())
-    input->setText(std::exchange(unheard_, ""));
+    input->setText(unheard_);
 }
 
 void ChatWindow::clearInput() {

@@ -110,7 +110,11 @@ class ChatWindow : public WidgetWindow {
   ChannelLogs logs_;
   List<ChatType> chatTabs_ = empty;
   ChatType selectedTab_ = ChatType::Public;  // Whisper while a partner is selected
-  std::optional<ChatType> gone_;             // what was selected before it went: a party comes back with the link
+  struct Gone {
+    ChatType tab;
+    Text unheard;
+  };
+  std::optional<Gone> gone_;  // what was selected before it went: a party comes back with the link
   ChatType selectedSystemTab_ = ChatType::System;
   uint64_t selectedWhisper_ = 0;
   Text unheard_ = "";  // what he has said there last, until the server says it to all

@@ -90,6 +90,11 @@ struct ChatWindowTest : ScreenTest {
       if (tab->badge()->chatType() == channel) return tap(tab->node());
     ADD_FAILURE() << "there is no tab " << toText(channel);
   }
+  void partyIs(std::initializer_list<uint64_t> members) {
+    partyOf(members);
+    window->Invalidate();
+    frame();
+  }
   Character me;
   ChatWindow* window = nullptr;
 };
@@ -142,11 +147,6 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   type(Key::Enter);
   EXPECT_EQ(sent<ChatWhisper>()->msg, "Only you");
 
-  auto partyIs = [&](std::initializer_list<uint64_t> members) {
-    partyOf(members);
-    window->Invalidate();
-    frame();
-  };
   partyIs({player, bea});
   pickTab(ChatType::Party);
   tap(window->input->node());
@@ -182,6 +182,16 @@ TEST_F(ChatWindowTest, NobodyReadsHalfALine) {
 }
 
 TEST_F(ChatWindowTest, WhatIsLostWithTheLinkCanBeSaidAgain) {
+  partyIs({player, bea});
+  pickTab(ChatType::Party);
+  say("Help");
+  ChatClient::Instance->onLost.raise(ChatType::Party, 0);
+  EXPECT_EQ(window->input->text(), "Help");
+  partyIs({});
+  EXPECT_EQ(window->input->text(), "") << "only they may read it";
+  partyIs({player, bea});
+  EXPECT_EQ(window->input->text(), "Help");
+
   window->Show(bea, Chat);
   frame();
   say("Come");

@@ -70,18 +70,16 @@ void EmotionWidget::onWake() {
   for (auto& tab : {Tab_Ani, Tab_Emoticon})
     if (tab)
       tab->callback.add(*this, [](EmotionWidget& self, TabMenu& tab) { self.select(tab.selected() ? nullptr : &tab); });
-  grid->needCell<EmotionBtn>();
   // Its last line is filled up with empty cells.
-  auto count = [self = Live(*this)] {
-    int inLine = std::max(1, self ? self->grid->calcCountPerLine() : 1);
-    return self ? (self->emotions().size() + inLine - 1) / inLine * inLine : 0;
+  auto count = [](EmotionWidget& self) {
+    int inLine = std::max(1, self.grid->calcCountPerLine());
+    return (self.emotions().size() + inLine - 1) / inLine * inLine;
   };
-  grid->SetData3(count, [self = Live(*this)](int index, Node& cell) {
-    if (!self) return;
-    cell.setActive(true);
-    auto emotion = self->emotions().get(index);
-    cell.get<EmotionBtn>()->Set(emotion);
-    GUIHelper::SetButtonHandler(Live<Node>(cell), *self, [emotion](EmotionWidget& widget) {
+  grid->show<EmotionBtn>(*this, count, [](EmotionWidget& self, int index, EmotionBtn& button) {
+    auto emotion = self.emotions().get(index);
+    button.node().setActive(true);
+    button.Set(emotion);
+    GUIHelper::SetButtonHandler(Live<Node>(button.node()), self, [emotion](EmotionWidget& widget) {
       if (emotion && widget.onPicked_) widget.onPicked_(emotion);
     });
   });

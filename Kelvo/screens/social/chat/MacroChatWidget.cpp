@@ -173,15 +173,12 @@ void MacroChatWidget::Show(bool show) {
 void MacroChatWidget::DoInvalidate() {
   List<Text> rows = data_.macros;
   rows.add("");  // to add one, unless there are enough
-  auto self = Live(*this);
-  grid->needCell<MacroChatItem>();
-  grid->SetData3([count = std::min(rows.size(), MaxMacroCount)] { return count; },
-                 [=](int index, Node& cell) {
-                   cell.setActive(true);
-                   auto edit = [self](int which) { self->edit(which); };
-                   cell.get<MacroChatItem>()->Set(index, rows[index], index == data_.macros.size(), edit,
-                                                  [self] { self->add(); });
-                 });
+  int count = std::min(rows.size(), MaxMacroCount);
+  grid->show<MacroChatItem>(*this, count, [rows](MacroChatWidget& self, int index, MacroChatItem& cell) {
+    cell.node().setActive(true);
+    cell.Set(index, rows[index], index == self.data_.macros.size(), whileAlive(self, &MacroChatWidget::edit),
+             whileAlive(self, &MacroChatWidget::add));
+  });
 }
 
 void MacroChatWidget::add() {

@@ -21,8 +21,7 @@ class SystemLogItem : public Component, public SmartGridEx::ILayoutItem {
   static void show(SmartGridEx& grid) {
     List<Ref<SystemMsgContainer>> logs = empty;
     for (int i = 0; i < Store::Instance->GetCount(); ++i) logs.add(Store::Instance->GetAt(i));
-    grid.SetData<SystemMsgContainer, SystemLogItem>(logs,
-                                                    [](SystemMsgContainer& log, SystemLogItem& row) { row.Set(&log); });
+    grid.show<SystemLogItem>(logs);
   }
 
   void onWake() override;

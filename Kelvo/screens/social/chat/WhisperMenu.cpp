@@ -90,12 +90,8 @@ static void backToChannels() {
 }
 
 void WhisperMenu::block() {
-  MessageWindow::ShowYesNo("chat.blockuseradd",
-                           [id = teamId_, name = teamName_](MessageWindowResultType answer) {
-                             if (answer == MessageWindowResultType::Yes)
-                               BlockedUsers::block(id, name, [] { backToChannels(); });
-                           },
-                           {teamName_});
+  MessageWindow::ask("chat.blockuseradd", {teamName_},
+                     [id = teamId_, name = teamName_] { BlockedUsers::block(id, name, [] { backToChannels(); }); });
 }
 
 void WhisperMenu::leave() {

@@ -336,6 +336,9 @@ TEST_F(Answers, NobodyElseTakesThePlaceOfWhoAsks) {
   EXPECT_FALSE(late.isActive()) << "a yes would go to nobody";
   auto& own = show(Type::Completed, player);
   DataStore::instance->OnMsg(ended);
+  EXPECT_TRUE(own.isActive()) << "it is about another one";
+  ended->family = request(player, other, FATHER, REFUSED);
+  DataStore::instance->OnMsg(ended);
   EXPECT_FALSE(own.isActive()) << "there is an answer";
   ProposeResponseWidget::CloseWnd();
 }

@@ -108,11 +108,7 @@ void ProposeRequestWindow::onWake() {
     GUIHelper::AddButtonHandler(proposeWidget.confirm, *this, [](ProposeRequestWindow& self) { self.Close(); });
     GUIHelper::AddButtonHandler(proposeWidget.showList, *this, &ProposeRequestWindow::gotoProposeList);
   }
-  grid->needCell<ItemIconWidget>();
-  grid->SetData3([self = Live(*this)] { return self ? self->count() : 0; },
-                 [self = Live(*this)](int idx, Node& cell) {
-                   if (self) self->fillCell(idx, *cell.get<ItemIconWidget>());
-                 });
+  grid->show<ItemIconWidget>(*this, &ProposeRequestWindow::count, &ProposeRequestWindow::fillCell);
 }
 
 void ProposeRequestWindow::Set(uint64_t teamId, const Text& teamName) {

@@ -148,8 +148,9 @@ void ProposeResponseWidget::CloseWnd() {
 }
 
 // Who reads that he has proposed needn't any more when there is an answer.
-void ProposeResponseWidget::closeEnded() {
-  if (wnd_ && wnd_->isActive() && wnd_->windowType_ != WindowType::Success && !wnd_->request()) wnd_->Close();
+void ProposeResponseWidget::closeEnded(const FamilySchema& request) {
+  bool isOpen = wnd_ && wnd_->isActive() && wnd_->windowType_ != WindowType::Success;
+  if (isOpen && wnd_->proposerId_ == request.char_nid) wnd_->Close();
 }
 
 USec ProposeResponseWidget::endOf(const FamilySchema& request) {

@@ -69,11 +69,11 @@ class ProposeResponseWidget : public WidgetWindow {
   static void plain(Node& node);
 
   using WidgetWindow::Show;
-  // The character is the other one: who proposes, or the head of the family that adopts.
+  // The character is who proposes, the player himself for Completed, or the head of the family that adopts.
   static Live<ProposeResponseWidget> Show(WindowType type, const Text& name, uint64_t teamId,
                                           Callback<bool> responseCallback = {});
   static void CloseWnd();
-  static void closeEnded();  // once a request has ended, unless it is about another one
+  static void closeEnded(const FamilySchema& request);  // unless it is about another one
   static Live<ProposeResponseWidget> GetMessageWindow() { return wnd_; }
   static USec endOf(const FamilySchema& request);  // until when one may answer
 

@@ -239,12 +239,11 @@ void MailListWidget::DoInvalidate() {
   refreshList();
   auto redraw = whileAlive(*this, &MailListWidget::Invalidate);
   if (grid)
-    grid->SetData2<Ref<MailSchema>, MailItemWidget>(
-        mails_, [redraw, readTime = readMailTime_](auto& mail, MailItemWidget& row) {
-          row.Set(mail, readTime);
-          row.onReceive = [redraw](MailItemWidget& pressed) { MailStock::receive({pressed.mail()}, redraw); };
-          row.onDelete = [redraw](MailItemWidget& pressed) { MailStock::remove({pressed.mail()}, redraw); };
-        });
+    grid->show<MailItemWidget>(mails_, [redraw, readTime = readMailTime_](auto& mail, MailItemWidget& row) {
+      row.Set(mail, readTime);
+      row.onReceive = [redraw](MailItemWidget& pressed) { MailStock::receive({pressed.mail()}, redraw); };
+      row.onDelete = [redraw](MailItemWidget& pressed) { MailStock::remove({pressed.mail()}, redraw); };
+    });
   NotifierManager::Notify(NotifierManager::NotifyType::Mail);
   showHint(*this);
 }

@@ -80,9 +80,7 @@ void CompanyWidget::SetMembers(const List<Ref<Entity>>& entities) {
 }
 
 void CompanyWidget::fill() {
-  if (grid)
-    grid->SetData2<Ref<Entity>, CompanyMemberWidget>(members_,
-                                                     [](auto& entity, CompanyMemberWidget& row) { row.Set(entity); });
+  if (grid) grid->show<CompanyMemberWidget>(members_);
 }
 
 }  // namespace Kelvo

@@ -51,9 +51,9 @@ void InviteWindow::DoInvalidate() {
     if (context) context->onInvite(teamId);
   });
   auto pick = whileAlive(*this, &InviteWindow::selectUserListTab);
-  userTabGrid->SetData2<UserListTab, ChatUserTab>(
-      tabs(),
-      [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) { row.Set(tab, tab == selected, pick); });
+  userTabGrid->show<ChatUserTab>(tabs(), [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) {
+    row.Set(tab, tab == selected, pick);
+  });
   if (auto notices = IngamePushManager::Instance) {
     notices->Remove(IngamePushManager::PushType::Friend_Accepted);
     notices->Remove(IngamePushManager::PushType::Friend_Broken);

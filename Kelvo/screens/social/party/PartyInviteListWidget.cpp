@@ -129,11 +129,9 @@ void PartyInviteListWidget::onFrame() {
 
 void PartyInviteListWidget::Invalidate() {
   if (grid)
-    grid->SetData2<Ref<PartyInviteWidget::InvitationInfo>, PartyInviteWidget>(
-        invitInfos_, [self = Live(*this)](auto& invitation, PartyInviteWidget& row) {
-          row.Set(invitation, self->lifeTimeSeconds, [self](uint64_t partyId) {
-            if (self) self->OnAcceptedInvitation(partyId);
-          });
+    grid->show<PartyInviteWidget>(
+        *this, invitInfos_, [](PartyInviteListWidget& self, auto& invitation, PartyInviteWidget& row) {
+          row.Set(invitation, self.lifeTimeSeconds, whileAlive(self, &PartyInviteListWidget::OnAcceptedInvitation));
         });
   if (invitInfos_.isEmpty()) node().setActive(false);
 }

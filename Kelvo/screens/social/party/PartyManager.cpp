@@ -227,8 +227,7 @@ void PartyManager::LeaveFieldParty() {
 }
 
 void PartyManager::MoveToChannel(int currentChannelNumber, int newChannelNumber) {
-  MessageWindow::ShowYesNo("changechannel.confirm", [=](MessageWindowResultType answer) {
-    if (answer != MessageWindowResultType::Yes) return;
+  MessageWindow::ask("changechannel.confirm", [=] {
     auto request = make<ChangeFieldChannel>();
     request->fieldId = WorldProxy::getFieldId();
     request->currentChannelNumber = currentChannelNumber;

@@ -20,7 +20,6 @@
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/base/Number.h"
 
 namespace Kelvo {
 
@@ -187,23 +186,18 @@ void PartyWidget::Invalidate() {
   auto& cell = !maximized_ ? narrowCell : isUpright_ ? uprightCell : wideCell;
   if (cell.x > 0) {
     auto& layout = *grid->node().get<GridLayout>();
-    float gap = layout.spacing().x;
     layout.setCell(cell);
-    float width = isUpright_ ? 2 * uprightCell.x + gap : Rect::of(node()).size().x;
-    layout.setLines(GridLines::Columns, toInt((width + gap) / (cell.x + gap)));
+    layout.setLines(GridLines::Columns, maximized_ || isUpright_ ? 2 : 4);
   }
-  grid->SetData2<Ref<PartyMember>, PartyMemberWidget>(
-      members, [self = Live(*this), hasDungeon](auto& member, PartyMemberWidget& row) {
-        bool isMaster = PartyManager::instance && PartyManager::instance->IsMaster(*member);
-        row.Set(member->teamId, member->state,
-                {.isMaster = isMaster,
-                 .isFieldParty = self->isFieldTab(),
-                 .maximized = self->maximized_,
-                 .partyDisabled = hasDungeon},
-                [self](uint64_t teamId) {
-                  if (self) self->OnSelectMember(teamId);
-                });
-      });
+  grid->show<PartyMemberWidget>(*this, members, [hasDungeon](PartyWidget& self, auto& member, PartyMemberWidget& row) {
+    bool isMaster = PartyManager::instance && PartyManager::instance->IsMaster(*member);
+    row.Set(member->teamId, member->state,
+            {.isMaster = isMaster,
+             .isFieldParty = self.isFieldTab(),
+             .maximized = self.maximized_,
+             .partyDisabled = hasDungeon},
+            whileAlive(self, &PartyWidget::OnSelectMember));
+  });
   if (popUp && popUp->isActive()) ShowPopUp(popUp->teamId());
 }
 

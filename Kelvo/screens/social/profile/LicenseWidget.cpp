@@ -166,7 +166,7 @@ void LicenseWidget::showPrefs() {
   if (!prefGrid) return;
   List<int> ids = empty;
   for (int i = 0; i < license_->getPrefsCount(); ++i) ids.add(license_->prefs[i]);
-  prefGrid->SetData2<int, RegisterLicense_PrefsItem>(ids, [](int id, RegisterLicense_PrefsItem& item) {
+  prefGrid->show<RegisterLicense_PrefsItem>(ids, [](int id, RegisterLicense_PrefsItem& item) {
     if (auto row = Data::row<LicenseAttrTable>(id)) item.Set(*row);
   });
 }
@@ -188,11 +188,8 @@ void LicenseWidget::openChangePhoto() {
   auto point = StoreDescTool::BuildPointName(price.paymentType);
   if (team->getPoint(price.paymentType) < price.price)
     return Toast::ShowMsg(Toast::KeyWithParam("license.changephotofail", {point}));
-  MessageWindow::ShowYesNo("license.changephoto",
-                           [self = Live(*this)](MessageWindowResultType answer) {
-                             if (self && answer == MessageWindowResultType::Yes) self->openChangePhotoSub();
-                           },
-                           {point, GUIHelper::buildInt(price.price, true)});
+  MessageWindow::ask("license.changephoto", {point, GUIHelper::buildInt(price.price, true)}, *this,
+                     &LicenseWidget::openChangePhotoSub);
 }
 
 void LicenseWidget::openChangePhotoSub() { registPhoto->Show(whileAlive(*this, &LicenseWidget::changePhoto)); }

@@ -106,13 +106,12 @@ Text RegisterLicense_Age::buildString(int ageIdx) {
 void RegisterLicense_Age::fill() {
   List<int> keys = empty;
   for (int key = 1; key <= ageRange.size() + 1; ++key) keys.add(key);
-  grid->SetData2<int, TabMenu>(keys, [self = Live(*this)](int key, TabMenu& tab) {
-    if (!self) return;
+  grid->show<TabMenu>(*this, keys, [](RegisterLicense_Age& self, int key, TabMenu& tab) {
     tab.key = key;
     tab.setText(buildString(key));
-    tab.setSelected(key == self->selected_);
+    tab.setSelected(key == self.selected_);
     tab.callback.clear();
-    tab.callback.add(*self, [](RegisterLicense_Age& page, TabMenu& pressed) { page.select(pressed.key); });
+    tab.callback.add(self, [](RegisterLicense_Age& page, TabMenu& pressed) { page.select(pressed.key); });
   });
 }
 
@@ -136,13 +135,10 @@ void RegisterLicense_Nation::onOpen() {
 }
 
 void RegisterLicense_Nation::fill() {
-  grid->SetData2<Nationality, NationWidget>(nations_, [self = Live(*this)](Nationality nation, NationWidget& flag) {
-    if (!self) return;
+  grid->show<NationWidget>(*this, nations_, [](RegisterLicense_Nation& self, Nationality nation, NationWidget& flag) {
     flag.Set(nation);
-    flag.SetSelected(nation == self->selected_);
-    flag.SetCallback([self](Nationality chosen) {
-      if (self) self->select(chosen);
-    });
+    flag.SetSelected(nation == self.selected_);
+    flag.SetCallback(whileAlive(self, &RegisterLicense_Nation::select));
   });
 }
 
@@ -170,13 +166,12 @@ void RegisterLicense_Address::onOpen() {
 
 void RegisterLicense_Address::fill() {
   using Address = std::pair<Text, Text>;
-  grid->SetData2<Address, RegisterLicense_AddressItem>(
-      addresses_, [self = Live(*this)](const Address& address, RegisterLicense_AddressItem& item) {
-        if (!self) return;
+  grid->show<RegisterLicense_AddressItem>(
+      *this, addresses_, [](RegisterLicense_Address& self, const Address& address, RegisterLicense_AddressItem& item) {
         item.Set(address);
-        item.setSelected(address.first == self->selected_);
+        item.setSelected(address.first == self.selected_);
         item.callback.clear();
-        item.callback.add(*self, [key = address.first](RegisterLicense_Address& page, TabMenu&) { page.select(key); });
+        item.callback.add(self, [key = address.first](RegisterLicense_Address& page, TabMenu&) { page.select(key); });
       });
 }
 
@@ -212,13 +207,12 @@ void RegisterLicense_Prefs::fill() {
   List<Row> rows = empty;
   auto table = Data::table<LicenseAttrTable>();
   for (int i = 0; i < table->Count(); ++i) rows.add(table->getAt(i));
-  grid->SetData2<Row, RegisterLicense_PrefsItem>(
-      rows, [self = Live(*this)](const Row& row, RegisterLicense_PrefsItem& item) {
-        if (!self) return;
+  grid->show<RegisterLicense_PrefsItem>(
+      *this, rows, [](RegisterLicense_Prefs& self, const Row& row, RegisterLicense_PrefsItem& item) {
         item.Set(*row);
-        item.setSelected(self->selected_.contains(row->id));
+        item.setSelected(self.selected_.contains(row->id));
         item.callback.clear();
-        item.callback.add(*self, [id = row->id](RegisterLicense_Prefs& page, TabMenu&) { page.choose(id); });
+        item.callback.add(self, [id = row->id](RegisterLicense_Prefs& page, TabMenu&) { page.choose(id); });
       });
 }
 
