@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -16,6 +17,7 @@ void LoginMessageWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Ok, *this, [](LoginMessageWindow& self) { self.answer(true); });
   GUIHelper::AddButtonHandler(Btn_Yes, *this, [](LoginMessageWindow& self) { self.answer(true); });
   GUIHelper::AddButtonHandler(Btn_No, *this, [](LoginMessageWindow& self) { self.answer(false); });
+  Layer::add(node(), *this, [](LoginMessageWindow& self) { self.answer(!self.Btn_No->node().active()); });
 }
 
 // The version check may fail before there are any texts.

@@ -64,7 +64,9 @@ TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
 
 TEST_F(RoadTest, TheFirstStartWaitsUntilThePlayerAgrees) {
   loadScene("LoginScene");
-  for (auto* button : {"Btn_Yes", "Btn_Ok"}) press(button);
+  EXPECT_TRUE(wait([] { return bool(seen("Btn_Yes")); }));
+  type(Key::Back);  // no voices
+  press("Btn_Ok");
   wait([] { return bool(seen("Btn_GotoLogin")); });
   KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->runtimeStage = BuildStage::STAGE3;  // an edition for players
   for (auto* button : {"Btn_GotoLogin", "chkAgreeEula"}) press(button);
