@@ -69,7 +69,7 @@ void GameGuidePopUp::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{340, 150};  // an upright screen has no more room beside the quests
   standOverAll(node);
-  node.add<StandAside>();
+  node.add<StandAside>().inFight = false;
   auto& popUp = *node.get<GameGuidePopUp>();
   auto& panel = addPicture(node, "panel", {}, size, look.panel);
   panel.round = 2 * look.round;

@@ -21,6 +21,7 @@
 #include "Kelvo/ui/windows/PopUpBase.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -299,6 +300,10 @@ void StandAside::place(Room& room) {
   };
   if (room.covers && (waits || !isOverAll())) return setSeen(!waits);
   if (isTouched()) return room.take(boxAt(aside_));
+  if (!inFight && isInFight()) {
+    placed_ = {};
+    return setSeen(false);
+  }
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later, and
   // those that nobody presses return as near to their own place as they can.
   auto menu = WindowManager::get<MainMenuWindow>(false);
@@ -329,6 +334,13 @@ bool StandAside::isTouched() const {
     auto found = nodeAt(touch.pos);
     return found && found->isBelow(node());
   });
+}
+
+bool StandAside::isInFight() {
+  constexpr double calm = 3;  // seconds, or it would come between two wolves
+  auto hero = MainUI::hero();
+  if (hero && hero->mainTarget()) foughtAt_ = frameTime.sinceStart;
+  return frameTime.sinceStart < foughtAt_ + calm;
 }
 
 // It has a canvas of its own.

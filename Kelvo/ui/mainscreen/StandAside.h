@@ -16,7 +16,8 @@ class StandAside : public Component {
   float seconds = 0;  // after which it closes; 0 for what has its own end
   bool waits = true;  // false for what has to be seen, and for parts of the main screen
   float growsTo = 0;  // the height of a list that grows upwards: it gets room for all of it, and needn't move later
-  FIELDS(seconds, waits, growsTo)
+  bool inFight = true;  // false for what has time until the hero has no target
+  FIELDS(seconds, waits, growsTo, inFight)
 
   void onEnable() override;
   void onDisable() override;
@@ -29,6 +30,7 @@ class StandAside : public Component {
   void place(Room& room);
   bool isOverAll() const;
   bool isTouched() const;
+  bool isInFight();
   void moveAside(const Vector2& way);
   void goHome();
   void setSeen(bool on);
@@ -40,7 +42,7 @@ class StandAside : public Component {
   int loss_ = 0;                 // what it covers there
   bool isSeen_ = true, isPressed_ = false;
   float shownFor_ = 0;
-  double cameAt_ = 0;
+  double cameAt_ = 0, foughtAt_ = -1000;
   static inline double nextLook_ = 0;
   static inline List<Live<StandAside>> shown_ = empty;  // the oldest first
 };
