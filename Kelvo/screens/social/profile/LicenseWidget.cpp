@@ -64,6 +64,7 @@ void LicenseWidget::plain(Node& node) {
   add(card.tmp_area, "tmp_area", "Home");
   name("Likes");
   card.prefGrid = addPlain<SmartGrid>(page, "prefGrid");
+  card.prefGrid->sayWhenEmpty({}, {});  // "Make a profile" stands below
   stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, foot}, {0, down + look.gap});
   auto& cells = *card.prefGrid->node().get<GridLayout>();
   cells.setStretches(false);
