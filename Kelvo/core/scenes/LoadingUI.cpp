@@ -255,14 +255,18 @@ Routine LoadingUI::finish() {
   log("loadingui step 1");
   BattleStageSelector::init();
   check("BattleStageSelector.init");
-  setProgress(1);
   co_await nextFrame();
 
   auto ready = [] {
     auto scene = UnifiedSceneManager::instance();
     return scene && scene->loadingCompleted();
   };
-  while (!ready()) co_await seconds(0.1f);
+  // Nobody knows how long the scene takes to fill itself: the gauge comes closer to its end all the time.
+  for (float rate = 0.5f; !ready(); rate += (1 - rate) * 0.03f) {
+    if (gauge) GUIHelper::setValue(gauge, rate);
+    co_await seconds(0.1f);
+  }
+  setProgress(1);
   check("UnifiedSceneManager.instance");
   log("instance loading");
   check("elapsed");

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Slider.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/core/data/DataModule.h"
@@ -67,6 +68,7 @@ void makeCover() {
   auto& ui = node.add<LoadingUI>();
   ui.canvasRoot = create("cover");
   ui.canvasRoot->add<Canvas>();
+  ui.gauge = create("gauge", ui.canvasRoot.get()).add<Slider>();
   story += "cover ";
 }
 
@@ -117,9 +119,12 @@ TEST_F(SceneLoaderTest, CoversTheScreenUntilTheSceneCallsItselfLoaded) {
   EXPECT_TRUE(covered());
   EXPECT_FALSE(findNode("login"));
   EXPECT_FALSE(find<SceneLoader>());
+  auto gauge = find<Slider>();
+  EXPECT_LT(gauge->value(), 0.9f);
 
   ready();
   frames(20);
+  EXPECT_EQ(gauge->value(), 1);
   auto alpha = findNode("cover")->get<CanvasGroup>()->alpha;
   EXPECT_GT(alpha, 0.5f);
   EXPECT_LT(alpha, 0.9f);

@@ -3,9 +3,11 @@
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/quests/tutorial/GameGuidePopUp.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 
 namespace Kelvo {
 
@@ -43,6 +45,17 @@ TEST_F(PlayTest, TheTargetHidesNobodyWhomTheHeroProtects) {
   ASSERT_TRUE(target);
   auto both = common(boxOnScreen(*target, target->rect()->box()), boxOnScreen(*plate, plate->rect()->box()));
   EXPECT_TRUE(both.width <= 0 || both.height <= 0) << both.width << " by " << both.height;
+}
+
+TEST_F(PlayTest, AHintWaitsForTheEndOfTheFight) {
+  enter();
+  GameGuideMgr::Instance->showGameGuide(GameGuideType::Party, false, true);
+  auto isSeen = [] { return findable(*MainUI::popups.gameGuide->closeBtn).has_value(); };
+  EXPECT_TRUE(wait(isSeen, 5));
+  auto fights = [] { MainUI::hero()->SetMainTarget(MainUI::hero()->Id()); };
+  EXPECT_TRUE(wait([&] { return fights(), !isSeen(); }, 5));
+  EXPECT_FALSE(wait([&] { return fights(), isSeen(); }, 4));
+  EXPECT_TRUE(wait([&] { return MainUI::hero()->SetMainTarget(nullptr), isSeen(); }, 10));
 }
 
 }  // namespace Kelvo
