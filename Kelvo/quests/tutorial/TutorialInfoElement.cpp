@@ -142,7 +142,11 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
     node.setWorldPos(canvas->node().toWorld(withinReach(plane, place)));
     node.setPos({node.pos().x, node.pos().y, 0});
   }
-  if (auto words = curPageObj_->findBelow("panel")) uncover(*words, marks);
+  auto words = curPageObj_->findBelow("panel");
+  if (!words) return;
+  uncover(*words, marks);
+  bool isOfCard = curType == TutorialInfoType::Info_29;  // which it would cover: a card has the upper half
+  if (isOfCard) PlainParts::pin(*words, {0.5f, 0.2f}, {});
 }
 
 void TutorialInfoElement::changeParentObj(Live<Node> screen) {
