@@ -13,9 +13,9 @@ namespace Kelvo {
 // there.
 class StandAside : public Component {
  public:
-  float seconds = 0;  // after which it closes; 0 for what has its own end
-  bool waits = true;  // false for what has to be seen, and for parts of the main screen
-  float growsTo = 0;  // the height of a list that grows upwards: it gets room for all of it, and needn't move later
+  float seconds = 0;    // after which it closes; 0 for what has its own end
+  bool waits = true;    // false for what has to be seen, and for parts of the main screen
+  float growsTo = 0;    // the height of a list that grows upwards: it gets room for all of it, and needn't move later
   bool inFight = true;  // false for what has time until the hero has no target
   FIELDS(seconds, waits, growsTo, inFight)
 
