@@ -451,6 +451,7 @@ TEST_F(LocalServer, FriendsHearWhereOneIs) {
   EXPECT_EQ(ben->next<FriendListAddNotify>()->friendInfo->id, annId);
   wish.friendId = annId;
   ben->send(wish);
+  EXPECT_EQ(ann->next<SocialMemberEnterNotify>()->member->teamId, benId);
   ann->ask(EnterBattleState());
   ben->ask(EnterBattleState());
   auto place = ann->next<SocialMemberBattleStateNotify>()->member;

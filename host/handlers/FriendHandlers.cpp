@@ -42,6 +42,65 @@ List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId) {
   return friends;
 }
 
+// --- where they are
+
+// None for who isn't online.
+static Ref<SocialMember> memberOf(Host& host, uint64_t id) {
+  auto* person = host.people.find(id);
+  auto* player = host.findTeam(id);
+  auto team = person && person->online ? person->team : player ? player->team : nullptr;
+  if (!team) return nullptr;
+  auto* field = host.fieldOf(id);
+  auto member = make<SocialMember>();
+  member->teamId = id;
+  member->teamName = team->Name();
+  member->fieldId = field ? field->data().id : team->team->savedFieldId;
+  member->battleStateId = field ? field->param()->id : 0;
+  return member;
+}
+
+static Ref<NetMsgResult> newsOf(Host& host, uint64_t teamId) {
+  auto member = memberOf(host, teamId);
+  if (!member) {
+    auto left = make<SocialMemberLeaveNotify>();
+    left->teamId = teamId;
+    return left;
+  }
+  if (member->battleStateId != 0) {
+    auto moved = make<SocialMemberBattleStateNotify>();
+    moved->member = member;
+    return moved;
+  }
+  auto come = make<SocialMemberEnterNotify>();
+  come->member = member;
+  return come;
+}
+
+void tellFriends(Host& host, uint64_t teamId) {
+  auto news = newsOf(host, teamId);
+  for (auto& tie : friendsOf(host, teamId))
+    if (tie->type == FriendType::Friend) host.tell(tie->id, news);
+}
+
+// One of the server's people comes a moment later, so that who plays alone sees that, too.
+static Ref<SocialMembers::Result> socialMembers(Visitor& visitor, const SocialMembers&) {
+  auto& host = visitor.host;
+  auto reply = make<SocialMembers::Result>();
+  reply->data = make<SocialGroupInfo>();
+  for (auto& tie : friendsOf(host, visitor.team->Id()))
+    if (auto member = tie->type == FriendType::Friend ? memberOf(host, tie->id) : nullptr)
+      reply->data->members.add(member);
+  auto late = reply->data->members.isEmpty() ? nullptr : reply->data->members.last();
+  if (!late || !host.people.find(late->teamId)) return reply;
+  reply->data->members.remove(late);
+  host.people.later([&host, id = visitor.team->Id(), late] {
+    auto come = make<SocialMemberEnterNotify>();
+    come->member = late;
+    host.tell(id, come);
+  });
+  return reply;
+}
+
 // --- ties that begin
 
 static void tie(Host& host, uint64_t from, uint64_t to, FriendType type) {
@@ -55,6 +114,7 @@ static void tie(Host& host, uint64_t from, uint64_t to, FriendType type) {
     host.tell(id, news);
     auto team = type == FriendType::Friend ? host.accounts.character(id) : nullptr;
     if (team) Goals::count(*team, AchievementTaskType::FriendAccept);
+    if (type == FriendType::Friend) host.tell(id, newsOf(host, id == from ? to : from));
   }
 }
 
@@ -103,62 +163,6 @@ static void friendListAddRequest(Visitor& visitor, const FriendListAddRequest& r
 
 static void friendListRemoveRequest(Visitor& visitor, const FriendListRemoveRequest& request) {
   untie(visitor.host, visitor.team->Id(), request.friendId);
-}
-
-// --- where they are
-
-// None for who isn't online.
-static Ref<SocialMember> memberOf(Host& host, uint64_t id) {
-  auto* person = host.people.find(id);
-  auto* player = host.findTeam(id);
-  auto team = person && person->online ? person->team : player ? player->team : nullptr;
-  if (!team) return nullptr;
-  auto* field = host.fieldOf(id);
-  auto member = make<SocialMember>();
-  member->teamId = id;
-  member->teamName = team->Name();
-  member->fieldId = field ? field->data().id : team->team->savedFieldId;
-  member->battleStateId = field ? field->param()->id : 0;
-  return member;
-}
-
-void tellFriends(Host& host, uint64_t teamId) {
-  auto member = memberOf(host, teamId);
-  Ref<NetMsgResult> news;
-  if (!member) {
-    auto left = make<SocialMemberLeaveNotify>();
-    left->teamId = teamId;
-    news = left;
-  } else if (member->battleStateId != 0) {
-    auto moved = make<SocialMemberBattleStateNotify>();
-    moved->member = member;
-    news = moved;
-  } else {
-    auto come = make<SocialMemberEnterNotify>();
-    come->member = member;
-    news = come;
-  }
-  for (auto& tie : friendsOf(host, teamId))
-    if (tie->type == FriendType::Friend) host.tell(tie->id, news);
-}
-
-// One of the server's people comes a moment later, so that who plays alone sees that, too.
-static Ref<SocialMembers::Result> socialMembers(Visitor& visitor, const SocialMembers&) {
-  auto& host = visitor.host;
-  auto reply = make<SocialMembers::Result>();
-  reply->data = make<SocialGroupInfo>();
-  for (auto& tie : friendsOf(host, visitor.team->Id()))
-    if (auto member = tie->type == FriendType::Friend ? memberOf(host, tie->id) : nullptr)
-      reply->data->members.add(member);
-  auto late = reply->data->members.isEmpty() ? nullptr : reply->data->members.last();
-  if (!late || !host.people.find(late->teamId)) return reply;
-  reply->data->members.remove(late);
-  host.people.later([&host, id = visitor.team->Id(), late] {
-    auto come = make<SocialMemberEnterNotify>();
-    come->member = late;
-    host.tell(id, come);
-  });
-  return reply;
 }
 
 Handlers friendHandlers() { return handlers<friendListAddRequest, friendListRemoveRequest, socialMembers>(); }

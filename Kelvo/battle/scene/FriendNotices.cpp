@@ -1,4 +1,5 @@
 #include "Kelvo/battle/scene/BattleSteps.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
 #include "Kelvo/screens/social/FriendList.h"
@@ -56,6 +57,7 @@ static void onFriendRemoved(BattleController&, FriendListRemoveNotify& message) 
     if (wasRequest && who != FriendEventType::None) push(refusalBy(who), id, name);
   });
   list->Remove(message.friendId);
+  if (auto group = Session::instance ? Session::instance->socialGroup() : nullptr) group->onLeave(message.friendId);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
   if (auto window = OtherChrInfoWindow::showing(message.friendId)) window->OnRemovedFriend();
 }

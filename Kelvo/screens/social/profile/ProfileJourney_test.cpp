@@ -40,6 +40,9 @@ TEST_F(ProfileJourney, SeesFriendsMakesAProfileAndPaysForAnotherPhoto) {
     return text;
   };
   EXPECT_TRUE(wait([&] { return names() == "Mira Odo "; })) << "he comes a moment later: " << names();
+  press("Btn_breakRelation");
+  press("Btn_Yes");
+  EXPECT_TRUE(wait([&] { return names() == "Odo "; })) << "she is a friend no more: " << names();
   press("otherTab");
   EXPECT_EQ(names(), "");
   press("tabSocial");
