@@ -15,6 +15,7 @@ RECORDS(SystemLogItem)
 void SystemLogItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float time = 90, icon = 36;
+  node.add<FitContent>();
   auto& row = *node.get<SystemLogItem>();
   auto& press = addPlate(node, "btn", look.row);
   press.hitTarget = true;
