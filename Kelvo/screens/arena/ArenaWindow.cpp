@@ -140,7 +140,7 @@ void ArenaWindow::plain(Node& node) {
                               {&window.Btn_CancelBattle, "Btn_StopLooking"}})
     *button = addPlain<Button>(node, name);
   auto layOver = [&](Node& part) {
-    stretch(part, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, look.margin + look.line + look.gap});
+    stretch(part, {0, 0}, {1, 1}, {look.gap, look.gap}, {look.gap, look.margin + look.line + look.gap});
     part.setActive(false);
   };
   window.history = addPlain<ArenaHistoryWindow>(node, "duels");

@@ -173,8 +173,8 @@ void InfTowerWindow::plain(Node& node) {
   window.Btn_ShowReward = addPlain<Button>(node, "Btn_Rewards");
   window.Btn_Start = addPlain<Button>(node, "Btn_Start");
   window.rewardWidget = addPlain<ClearRewardWidget_InfTower>(node, "rewards");
-  PlainParts::stretch(window.rewardWidget->node(), {0, 0}, {1, 1}, {look.margin, look.margin},
-                      {look.margin, look.margin + look.line + look.gap});
+  PlainParts::stretch(window.rewardWidget->node(), {0, 0}, {1, 1}, {look.gap, look.gap},
+                      {look.gap, look.margin + look.line + look.gap});
   window.rewardWidget->node().setActive(false);
   leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "eff"});
 }
