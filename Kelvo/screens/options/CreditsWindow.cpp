@@ -39,7 +39,7 @@ void CreditsWindow::plain(Node& node) {
   back.bare = look.panel;
   back.hitTarget = true;
   window.grid = addPlainGrid(node, "names", {look.column, 32});
-  window.grid->scroll->node().add<LayoutSize>().setMin({-1, 10 * look.line});
+  window.grid->scroll->node().add<LayoutSize>().setMin({-1, 9 * look.line});
   window.closeButton = addPlain<Button>(node, "Btn_Back");
   node.setActive(false);
 }
