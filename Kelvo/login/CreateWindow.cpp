@@ -261,6 +261,7 @@ void CreateWindow::onFrame() {
   if (std::exchange(stale_, false)) DoInvalidate();
   if (BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
+    if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
     if (Layer::closeTop()) return;
     if (namePopup && namePopup->active())
       namePopup->setActive(false);

@@ -139,6 +139,10 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
     press("Btn_DeleteConfirm");
   }
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
+  for (bool asks : {true, false}) {  // the back key also answers what it has asked
+    type(Key::Back);
+    EXPECT_TRUE(wait([&] { return MessageWindow::isMessageWindowActive() == asks; }, 5));
+  }
   press("Btn_Close");
   press("Btn_Yes");
   for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"}) press(button);
