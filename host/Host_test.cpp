@@ -201,10 +201,12 @@ TEST_F(LocalServer, HasStoredWhatItConfirms) {
   auto annId = create(*client, "Ann")->teamId;
   play(*client, annId);
   client->ask(EnterBattleState());
-  ChangeShortcut choice;
-  choice.addSlot = ShortcutSlotIdx::QuickSlot3;
+  ChangeShortcut choice, emptied;
+  choice.addSlot = ShortcutSlotIdx::QuickSlot0;
   choice.value = 17;
   client->ask(choice);
+  emptied.removeSlot = ShortcutSlotIdx::QuickSlot3;  // its other fields stay 0, which is also the first slot
+  client->ask(emptied);
 
   std::filesystem::remove_all(killed.folder);
   std::filesystem::copy(options.folder, killed.folder);
@@ -213,7 +215,7 @@ TEST_F(LocalServer, HasStoredWhatItConfirms) {
   Accounts left(files);
   auto ann = left.open(5)->find(annId);
   ASSERT_TRUE(ann);
-  EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 3 && one->value == 17; }));
+  EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 0 && one->value == 17; }));
 }
 
 TEST_F(LocalServer, KeepsItsBooks) {

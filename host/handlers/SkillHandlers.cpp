@@ -23,7 +23,7 @@ static Ref<ShortcutSchema> shortcutAt(const TeamInfo& team, ShortcutSlotIdx slot
 static Ref<ChangeShortcut::Result> changeShortcut(Visitor& visitor, const ChangeShortcut& request) {
   auto& team = *visitor.team;
   if (auto removed = shortcutAt(team, request.removeSlot)) team.shortcuts.remove(removed);
-  if (request.addSlot != ShortcutSlotIdx::None) {
+  if (request.addSlot != ShortcutSlotIdx::None && request.value != 0) {  // 0: it only empties one
     auto shortcut = shortcutAt(team, request.addSlot);
     if (!shortcut) shortcut = team.shortcuts.add(make<ShortcutSchema>(team.team->Id, int(request.addSlot)));
     shortcut->value = request.value;
