@@ -144,9 +144,10 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
   }
   auto words = curPageObj_->findBelow("panel");
   if (!words) return;
-  uncover(*words, marks);
-  bool isOfCard = curType == TutorialInfoType::Info_29;  // which it would cover: a card has the upper half
-  if (isOfCard) PlainParts::pin(*words, {0.5f, 0.2f}, {});
+  if (curType == TutorialInfoType::Info_29)
+    PlainParts::pin(*words, {0.5f, 0.2f}, {});  // it speaks of a card, which has the upper half
+  else
+    uncover(*words, marks);
 }
 
 void TutorialInfoElement::changeParentObj(Live<Node> screen) {
