@@ -84,6 +84,7 @@ class LocalServer : public testing::Test {
   }
   ~LocalServer() override {
     stop();
+    TimeUtil::GetTickProvider()->ClearTestTick();  // some let days go by
     std::filesystem::remove_all(options.folder);
   }
   void start() {
@@ -583,9 +584,6 @@ TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
   EXPECT_TRUE(refuses(one)) << "it begins anew";
   EXPECT_TRUE(refuses(report));
-  host->loop.post([&] { clock->ClearTestTick(); });
-  stop();
-  start();
 }
 
 TEST_F(LocalServer, CountsTheDaysOfWhoPlaysThroughMidnight) {
@@ -600,7 +598,6 @@ TEST_F(LocalServer, CountsTheDaysOfWhoPlaysThroughMidnight) {
     EXPECT_FALSE(client->next<EventData_NewData>()->eventDataInfos.isEmpty());
     EXPECT_EQ(client->ask(GetEventDataList())->eventUserInfo->eventList.first()->day, day);
   }
-  host->loop.post([&] { clock->ClearTestTick(); });
 }
 
 TEST_F(LocalServer, PaysTheLastSeasonOnce) {
@@ -638,9 +635,6 @@ TEST_F(LocalServer, PaysTheLastSeasonOnce) {
   EXPECT_EQ(info->myRanking, 0) << "in the new week he hasn't fought";
   EXPECT_TRUE(client->ask(ArenaInfo_ClaimReward())->reward);
   EXPECT_TRUE(refuses(ArenaInfo_ClaimReward()));
-  host->loop.post([&] { clock->ClearTestTick(); });
-  stop();
-  start();
 }
 
 TEST_F(LocalServer, AMineTakesTheTimeThatOneStays) {
@@ -662,7 +656,6 @@ TEST_F(LocalServer, AMineTakesTheTimeThatOneStays) {
   stay(left);
   client->next<ResourceDungeon_Alarm_KickOut>();
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
-  host->loop.post([=] { clock->ClearTestTick(); });
 }
 
 TEST_F(LocalServer, AShowdownPaysThoseWhoFight) {
