@@ -262,8 +262,8 @@ Routine LoadingUI::finish() {
     return scene && scene->loadingCompleted();
   };
   // Nobody knows how long the scene takes to fill itself: the gauge comes closer to its end all the time.
-  for (float rate = 0.5f; !ready(); rate += (1 - rate) * 0.03f) {
-    if (gauge) GUIHelper::setValue(gauge, rate);
+  while (!ready()) {
+    if (gauge) GUIHelper::setValue(gauge, gauge->value() + (1 - gauge->value()) * 0.03f);
     co_await seconds(0.1f);
   }
   setProgress(1);

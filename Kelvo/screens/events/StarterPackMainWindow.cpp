@@ -179,7 +179,7 @@ void StarterPackPanel::showPanel(StarterPackMainWindow& parentWnd) {
   if (event) EventPanel::showPicture(bgLink, *event);
   if (!mainGrid) return;
   mainGrid->show<StarterPackListItem>(
-      parentWnd, [days] { return days; },
+      parentWnd, days,
       [](StarterPackMainWindow& parent, int pos, StarterPackListItem& cell) { cell.Set(pos, parent); });
 }
 
