@@ -208,11 +208,13 @@ void ChatWindow::refresh() {
 }
 
 void ChatWindow::DoInvalidate() {
+  constexpr double patience = 60;  // seconds, as the server has for a lost link; what comes later is another party
   refreshTab();
+  if (gone_ && frameTime.sinceStart > gone_->since + patience) gone_.reset();
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
                                   : chatTabs_.contains(selectedTab_);
   if (!isThere) {
-    Gone gone{selectedTab_, unheard_};
+    Gone gone{selectedTab_, unheard_, frameTime.sinceStart};
     selectChatTab(chatTabs_.first());
     gone_ = gone;
   } else if (gone_ && chatTabs_.contains(gone_->tab) && input->text().isEmpty() && !input->isSelected()) {

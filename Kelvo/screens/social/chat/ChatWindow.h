@@ -113,6 +113,7 @@ class ChatWindow : public WidgetWindow {
   struct Gone {
     ChatType tab;
     Text unheard;
+    double since;
   };
   std::optional<Gone> gone_;  // what was selected before it went: a party comes back with the link
   ChatType selectedSystemTab_ = ChatType::System;

@@ -192,6 +192,12 @@ TEST_F(ChatWindowTest, WhatIsLostWithTheLinkCanBeSaidAgain) {
   partyIs({player, bea});
   EXPECT_EQ(window->input->text(), "Help");
 
+  say("Only us");
+  partyIs({});
+  frame(90);
+  partyIs({player, rude});
+  EXPECT_EQ(window->input->text(), "") << "it was for another party";
+
   window->Show(bea, Chat);
   frame();
   say("Come");
