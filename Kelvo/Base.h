@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/Base.h"
 #include "TovakCoreLib/base/Event.h"
 
-namespace KelvoBattleLib {  // records that headers of the client only name
+namespace KelvoBattleLib {  // forward declarations for headers of the client
 struct AvatarGuildSchema;
 class BattleSimulation;
 struct ChrData;
@@ -31,7 +31,7 @@ struct VehicleData;
 struct VehicleSchema;
 }  // namespace KelvoBattleLib
 
-namespace engine {  // parts of screens that headers only name
+namespace engine {  // forward declarations for headers of screens
 class AnimationPlayer;
 class Button;
 class Camera;

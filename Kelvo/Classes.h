@@ -4,15 +4,16 @@
 
 namespace Kelvo {
 
-// The row of a window that WindowManager opens: window<PetWindow>(). Its class says where its template lies.
+// Registers a window for WindowManager::open(): window<PetWindow>(). The class name determines the path of its
+// template.
 template <class T>
 ComponentRow window() {
   static const auto path = std::string("ui/windows/").append(typeName<T>()) + ".template";
   return {&componentClass<T>(), path};
 }
 
-// The components that templates may name, and the screens that stand in for missing templates. Each folder has its own
-// table in its Classes.cpp.
+// Register the components that templates can use, and the plain screens that replace missing templates. Each folder has
+// its own table in its Classes.cpp.
 void addAssetClasses();
 void addCoreClasses();
 void addUiClasses();

@@ -23,14 +23,14 @@ struct KelvoTest : SceneTest {
     for (int i = 0; i < 100 && adding && !adding->done(); ++i) frame();
     return *T::Instance;
   }
-  // The texts of the game, by category and key; all others read as these two.
+  // Sets the texts of the game, as category, key and text. A missing one reads "category@key".
   void withTexts(std::initializer_list<std::array<const char*, 3>> entries = {}) {
     auto table = make<LocalStringTable>();
     for (auto& [category, key, text] : entries) table->GetCategory(category, true)->Add(key, text);
     LocalData::setTable(typeName<LocalStringTable>(), table);
     module<LocalStringMgr>();
   }
-  // Somebody who has nothing but an id.
+  // Signs in a character that has only an id.
   static Ref<TeamInfo> signIn(uint64_t id = 1) {
     auto team = make<TeamInfo>();
     team->team = make<TeamTable>();

@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// Pictures of windows, lying and upright, as a new player sees them.
+// Saves screenshots of windows in landscape and portrait, as a new player sees them.
 TEST_F(PlayTest, Look) {
   auto* asked = getenv("LOOK");
   if (!asked) GTEST_SKIP() << "set LOOK to names of windows";

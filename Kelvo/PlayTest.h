@@ -25,9 +25,9 @@
 
 namespace Kelvo {
 
-// Plays the game from its first screen on, with a finger, against the local server and its small world.
+// Plays the whole game by simulated touches, from the first screen on, against a local server with a small test world.
 struct PlayTest : KelvoTest {
-  // Unless a test wants it, nothing is explained to the player: that would lie over what his finger looks for.
+  // With isTaught, the player has already seen all tutorials and hints, which would cover the buttons that tests press.
   explicit PlayTest(const host::HostOptions& options = {}, bool isTaught = true) {
     host::loadWorld("build/world", "data/shields.json");
     auto here = options;
@@ -37,7 +37,7 @@ struct PlayTest : KelvoTest {
     here.folder = blankDevice.folder + "/accounts";
     server = std::make_unique<host::Host>(here);
     serverThread = std::thread([this] {
-      TimeUtil::useOwnClock();  // the client's clock follows the server's, and never the other way round
+      TimeUtil::useOwnClock();  // the client adjusts the shared clock to the server's, so the server needs its own
       server->loop.run();
     });
     status = {.folder = blankDevice.folder + "/status",
@@ -53,10 +53,12 @@ struct PlayTest : KelvoTest {
     serverThread.join();
     KelvoBuildSetting::use(nullptr);
     for (auto& archive : List(Archive::opened())) archive->unload();
-    TimeUtil::Init(ticks_, ticksKind_, timebasis_);  // the game has set them by its server's clock
+    // Restores the clock, which the client has adjusted to the server's.
+    TimeUtil::Init(ticks_, ticksKind_, timebasis_);
   }
 
-  // Runs frames until it is so. They last as long as they took: both sides go through the same battle.
+  // Runs frames until isSo() returns true; returns false on timeout. Frames take real time, since client and server
+  // simulate the same battle.
   bool wait(const std::function<bool()>& isSo, float seconds = 30) {
     for (auto end = Clock::now() + std::chrono::duration<float>(seconds); Clock::now() < end;) {
       engine.step(nextFrame());
@@ -64,7 +66,7 @@ struct PlayTest : KelvoTest {
     }
     return false;
   }
-  // Nodes that a finger can press now.
+  // Returns the nodes of all buttons that can be pressed now.
   static std::vector<Live<Node>> pressable() {
     std::vector<Live<Node>> found;
     for (auto& button : findAll<Button>()) {
@@ -75,8 +77,8 @@ struct PlayTest : KelvoTest {
     }
     return found;
   }
-  // Where a finger finds it: in its middle, or near a corner when something lies over that, as over the ground of a
-  // window.
+  // Returns a screen position where a touch hits the node, or none if it is covered. Tries the centre first, then a
+  // place near each corner, since the centre of a window's background is usually covered.
   static std::optional<Vector2> findable(const Node& node) {
     auto isHere = [&](const Vector2& place) {
       auto hit = nodeAt(place);
@@ -94,7 +96,7 @@ struct PlayTest : KelvoTest {
     }
     return std::nullopt;
   }
-  // The first active one of that name, perhaps somewhere below another: "Clothes/Item_00".
+  // Returns the first active node of this name, or null. "Clothes/Item_00" finds an Item_00 anywhere below Clothes.
   static Live<Node> seen(std::string_view name) {
     for (auto* root : activeRoots())
       if (auto found = seenIn(*root, name)) return found;
@@ -111,7 +113,7 @@ struct PlayTest : KelvoTest {
       if (auto found = seenIn(*child, name)) return found;
     return nullptr;
   }
-  // For who looks for a fault: what was logged last.
+  // Returns the newest lines of the log, for error messages.
   std::string lastLines(size_t count = 40) {
     auto lines = log.take();
     std::string text;
@@ -119,13 +121,13 @@ struct PlayTest : KelvoTest {
     return text;
   }
   static constexpr Vector2 middle{640, 360};
-  // For the same: what a finger finds there, with all in which it lies.
+  // Returns the path of the node that a touch at this position hits, for error messages.
   static std::string pathAt(const Vector2& place) {
     std::string path;
     for (auto node = nodeAt(place); node; node = node->parent()) path = "/" + node->name + path;
     return path;
   }
-  // Taps it as soon as a finger finds it and it can be pressed.
+  // Waits until the node can be pressed, then taps it. Throws on timeout.
   void press(std::string_view name) {
     auto isReady = [&] {
       auto node = seen(name);
@@ -138,7 +140,7 @@ struct PlayTest : KelvoTest {
                            pathAt(seen(name) ? screenPlace(*seen(name)) : middle), lastLines()));
     while (!isTapped(*seen(name)));
   }
-  // In place of the engine's: as players do, it waits while the screen is locked, or something passes over the node.
+  // Hides engine::tap(). Like a player, it waits while the screen is locked or something covers the node.
   void tap(Live<Node> node) {
     auto isReady = [&] { return node && isFound(*node); };
     do
@@ -148,7 +150,7 @@ struct PlayTest : KelvoTest {
   }
   static void tap(const Vector2& place) { engine::tap(place); }
 
-  // A new guest comes into the first field, as the first race that there is or as another one.
+  // Signs in a new guest, creates a character and enters the first field. An empty race selects the first one.
   void enter(std::string_view race = {}) {
     hurries = isPatient_ = true;
     loadScene("LoginScene");
@@ -166,17 +168,17 @@ struct PlayTest : KelvoTest {
     press("Btn_Confirm");
     ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
     hurries = isPatient_ = false;
-    if (server->news) press("NoticeEventWindow/closeBtn");  // he is greeted with them
+    if (server->news) press("NoticeEventWindow/closeBtn");  // the news open after signing in
   }
   static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
-  // The client runs ahead of the clock: good while there is no battle, in which both sides need the same time.
+  // Runs the client faster than real time. Not for battles, in which client and server need the same time.
   bool hurries = false;
-  // Both sides run ahead, as fast as they compute frames, so that minutes of a battle take seconds.
+  // Runs client and server as fast as they can compute frames, so that minutes of a battle take seconds.
   bool rushes = false;
 
-  host::StatusFiles status;  // a test that changes it writes it anew
+  host::StatusFiles status;  // call status.write() after changing it
   std::unique_ptr<host::Host> server;
   std::thread serverThread;
 
@@ -185,7 +187,8 @@ struct PlayTest : KelvoTest {
     auto hit = nodeAt(screenPlace(node));
     return hit && hit->isBelow(node);
   }
-  // False when the screen was locked before the finger left it: that is no press, and players try again.
+  // Taps the node. Returns false if the screen was locked before the finger was lifted: such a tap doesn't count and
+  // must be repeated.
   bool isTapped(const Node& node) {
     auto place = screenPlace(node);
     input().fingerDown(0, place);
@@ -203,11 +206,12 @@ struct PlayTest : KelvoTest {
   }
 
   using Clock = std::chrono::steady_clock;
-  // Taps take no time of their own, so the game may be ahead of the clock; then this waits.
+  // Returns the length of the next frame in seconds. Taps run frames without waiting, so the game may be ahead of real
+  // time; then this waits.
   float nextFrame() {
     constexpr float shortest = 0.01f, longest = 0.1f;
     if (hurries) {
-      // A busy server needs more than the moment that half a minute takes here.
+      // The server answers in real time, so slow down during sign-in, or the client's time limit would expire first.
       bool isAsking = isPatient_ && LoginModule::Instance && LoginModule::Instance->isProcessing();
       float frame = isAsking ? shortest : longest;
       std::this_thread::sleep_for(std::chrono::milliseconds(isAsking ? 10 : 1));
@@ -225,9 +229,9 @@ struct PlayTest : KelvoTest {
     while (behind() < shortest) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     return std::min(float(behind()), longest);
   }
-  // For both sides; the client goes by its frames.
+  // Advances the server by this time. The client advances by its frames.
   void skip(float seconds) {
-    std::this_thread::sleep_for(std::chrono::microseconds(500));  // for what is on its way between them
+    std::this_thread::sleep_for(std::chrono::microseconds(500));  // gives messages on their way time to arrive
     std::promise<void> done;
     server->loop.post([seconds] { TimeUtil::GetTickProvider()->AddTestTick(TimeUtil::SecondsToTicks(seconds)); });
     server->loop.skip(seconds, [&] { done.set_value(); });
@@ -235,7 +239,7 @@ struct PlayTest : KelvoTest {
     start_ -= std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(seconds));
   }
   static constexpr float frameOfRush = 1 / 30.f;
-  bool isPatient_ = false;  // with the server, while somebody signs in
+  bool isPatient_ = false;  // set while signing in; see nextFrame()
   Clock::time_point start_ = Clock::now();
   double startOfGame_ = frameTime.sinceStart;
   const Ref<TimeUtil::ITickProvider> ticks_ = TimeUtil::GetTickProvider();

@@ -6,8 +6,8 @@
 
 namespace Kelvo {
 
-// A test of one screen: a canvas that fingers find, texts, a signed-in character, and a server that does what it is
-// told.
+// Fixture for tests of a single screen: a canvas that receives touches, texts, a signed-in character, and a server with
+// scripted replies.
 //
 //   auto& window = open<PetWindow>("ui/windows/PetWindow");
 //   server.on<LevelUpPet>([](auto&) { return make<LevelUpPet::Result>(); });

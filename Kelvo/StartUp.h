@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// First state of the client whenever an engine starts: Engine engine(startUp());
+// The functions that initialize the client whenever an engine starts: Engine engine(startUp());
 const Engine::StartUp& startUp();
 
 }  // namespace Kelvo

@@ -11,7 +11,7 @@
 
 namespace Kelvo {
 
-// A picture in the gallery of the device, and a photo server, which keeps what it is sent where the game looks for it.
+// A picture in the device's gallery, and a photo server that stores uploads where the game downloads photos from.
 struct TestPhotos {
   explicit TestPhotos(const std::string& device) : folder(device + "/photos"), photo(device + "/me.png") {
     services().pictures = pictures;
@@ -22,7 +22,7 @@ struct TestPhotos {
     files::write(photo, textOf(Texture(200, 100, pixels).toPng()));
   }
   ~TestPhotos() { services().pictures = make<PicturePicker>(); }
-  void connect() const {  // once the game knows its servers
+  void connect() const {  // call it once the game has loaded its server list
     VersionCheckModule::Instance->serverstatus->ServerInfo->PhotoUploadUrl = server.at("upload");
   }
 

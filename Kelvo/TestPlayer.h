@@ -8,7 +8,7 @@
 
 namespace Kelvo {
 
-// A second player on the server of a PlayTest, in the first field. He only knows the protocol.
+// A second player on the server of a PlayTest, in the first field. It sends and receives messages, but runs no client.
 struct TestPlayer {
   TestPlayer(host::Host& server, const char* name) {
     Auth who;

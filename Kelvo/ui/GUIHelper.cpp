@@ -23,12 +23,12 @@ namespace Kelvo::GUIHelper {
 
 Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner) {
   if (!button) {
-    static Set<std::string_view> told = empty;  // lists would say it for each cell
+    static Set<std::string_view> told = empty;  // log it once per class, not for each cell of a list
     if (told.add(owner.type().name)) Logger::log("Btn is null " + owner.hostName());
     return nullptr;
   }
   auto& handler = SceneHelper::GetOrAddComponent<ButtonHandler>(button->node());
-  button->onClick.remove(handler, &ButtonHandler::onClick);  // once, however often it is wired
+  button->onClick.remove(handler, &ButtonHandler::onClick);  // avoids a duplicate if the button already has a handler
   button->onClick.add(handler, &ButtonHandler::onClick);
   return handler;
 }
@@ -98,7 +98,7 @@ bool hasImage(const Live<Image>& image) {
   return bool(image);
 }
 
-// The path remembers what was loaded for it last.
+// Shows the sprite that is cached in the path, or loads and caches it.
 template <class F>
 bool show(Image& image, const TexturePath& path, const Text& varient, F load) {
   auto sprite = Ref<Sprite>(dynamic_cast<Sprite*>(path.sprite.get(varient).get()));

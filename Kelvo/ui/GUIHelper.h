@@ -9,17 +9,18 @@ namespace KelvoBattleLib {
 struct TexturePath;
 }
 
-// Buttons, pictures and sizes; GUIHelperText.h has the texts and numbers. Where a Live may be none, nothing happens.
+// Helpers for buttons, pictures and sizes; GUIHelperText.h has those for texts and numbers. A null Live is ignored.
 namespace Kelvo::GUIHelper {
 
-Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner);  // made when it is missing
-Live<Button> buttonOf(Node& node);                                           // the same
-LongPressButton& longButtonOf(Node& node);                                   // the same; it tells presses itself
+// Created if missing; null only without a button.
+Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner);
+Live<Button> buttonOf(Node& node);          // created if missing
+LongPressButton& longButtonOf(Node& node);  // created if missing; detects taps itself, without Button::onClick
 void addClickSound(ButtonHandler& handler, std::string_view sound);
 void clearActions(Live<Button> button);
 void clearActions(Live<Node> node);
 
-// Callback of a button, and its sound. Once, in onWake: each call adds both.
+// Adds a click callback and a click sound. Call it once, in onWake, since each call adds another callback.
 //   GUIHelper::AddButtonHandler(Btn_Ok, *this, &MessageWindow::OnOk);
 template <class X, class F>
 void AddButtonHandler(Live<Button> button, X& owner, F action, std::string_view sound = "btn") {
@@ -35,14 +36,14 @@ Live<Button> AddButtonHandler(Live<Node> node, X& owner, F action, std::string_v
   AddButtonHandler(button, owner, action, sound);
   return button;
 }
-// In place of whatever a press did before. For cells of lists, which are filled again and again:
+// Replaces all click callbacks of the button. For cells of lists, which are filled repeatedly:
 //   GUIHelper::SetButtonHandler(cell.Btn_Buy, *this, [id](ShopWindow& self) { self.buy(id); });
 template <class Target, class X, class F>
 void SetButtonHandler(Target&& target, X& owner, F action, std::string_view sound = "btn") {
   clearActions(target);
   AddButtonHandler(target, owner, action, sound);
 }
-// The action gets the button's node.
+// Like AddButtonHandler(), but the callback receives the button's node.
 template <class X, class F>
 void AddButtonHandler2(Live<Button> button, X& owner, F action, std::string_view sound = "btn") {
   auto handler = handlerOf(button, owner);
@@ -50,7 +51,7 @@ void AddButtonHandler2(Live<Button> button, X& owner, F action, std::string_view
   handler->actions2.add(owner, action);
   addClickSound(*handler, sound);
 }
-// Another pair for holding takes the place of the last one.
+// Adds a callback for taps, and replaces those for holding and releasing.
 template <class X, class Tap, class Hold, class Release>
 void AddLongButtonHandler(Node& node, X& owner, Tap tap, Hold hold, Release release, std::string_view sound = "btn") {
   auto& handler = longButtonOf(node);
@@ -62,7 +63,7 @@ void AddLongButtonHandler(Node& node, X& owner, Tap tap, Hold hold, Release rele
   handler.onRelease.add(owner, release);
 }
 
-// A button that refuses presses still takes them, and may say why.
+// A disabled button still receives presses, and can show a toast that says why it is disabled.
 void SetInteractable(Live<Node> button, bool val, const ToastKey& disableToast = {});
 void SetInteractable(Live<Button> button, bool val, const ToastKey& disableToast = {});
 void SetInteractable(Live<Node> button, List<Ref<ButtonHandler::IChecker>> checkers);
@@ -71,14 +72,14 @@ void SetInteractable(Live<Slider> slider, bool val);
 void SetInteractable(Live<TextInput> input, bool val);
 void SetActiveAndInteractable(Live<Button> button, bool active, List<Ref<ButtonHandler::IChecker>> checkers);
 
-// True when the image shows the picture now.
+// Returns whether the image now shows the picture.
 bool setSprite(Live<Image> image, const TexturePath& path, bool addToCache = true);
-// The second path is that of a picture over the first.
+// The second path is an overlay, drawn over the first picture.
 bool setSprite(Live<Image> image, const std::pair<TexturePath, TexturePath>& paths, bool addToCache = true);
 bool setSpriteWithVarient(Live<Image> image, const TexturePath& path, const Text& varient, bool addToCache = true);
 bool setTexture(Live<Image> image, Ref<Texture> texture);
-// As large as its sprite, then scaled to fit into the holder (inscribed) or to cover it; the parent holds it unless
-// another rectangle is named.
+// Gives the image the size of its sprite, then scales it to fit into the holder (inscribed) or to cover it. The holder
+// defaults to the parent.
 void setNativeSizeWithScale(Live<Image> image, bool inscribed, Live<Rect> holder = nullptr);
 void setGrayScale(Live<Image> image, bool val);
 
@@ -92,8 +93,9 @@ inline void setSize(Rect& rect, const Vector2& size) { rect.setSize(size); }
 struct ColRow {
   int col = 0, row = 0;
 };
-ColRow calcColRow(const GridLayout& grid, int childnum);  // one row more than needed when the last one is full
-void spanSize(GridLayout& grid, int col, int row);        // makes it as large as so many cells
-void setTextStretchableParent(Label& label, const Text& txt, Axis axis);  // with a margin for the text
+ColRow calcColRow(const GridLayout& grid, int childnum);  // returns one row too many if the last row is full
+void spanSize(GridLayout& grid, int col, int row);        // resizes the grid to fit this many cells
+// Resizes the parent to the text plus a margin.
+void setTextStretchableParent(Label& label, const Text& txt, Axis axis);
 
 }  // namespace Kelvo::GUIHelper

@@ -27,7 +27,7 @@ std::string fixed(float number, int places) {
   return FormatValue(number).text("F" + std::to_string(std::clamp(places, 0, 5)));
 }
 
-// A share in hundredths, rounded to the even neighbour.
+// Converts a ratio to percent, rounded to this many decimals (half to even).
 float percentOf(float rate, int places) {
   double value = rate * 100, unit = std::pow(10.0, places);
   return float(std::nearbyint(value * unit) / unit);

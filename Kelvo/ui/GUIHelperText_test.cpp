@@ -20,7 +20,7 @@ struct GUIHelperTextTest : KelvoTest {
   std::string text() const { return label.text().str(); }
 };
 
-TEST_F(GUIHelperTextTest, NumbersHaveTheirForms) {
+TEST_F(GUIHelperTextTest, FormatsNumbers) {
   struct Case {
     std::string text, expected;
   };
@@ -54,9 +54,9 @@ TEST_F(GUIHelperTextTest, NumbersHaveTheirForms) {
       {buildFloat(2, 3, false), "2.000"},
       {buildFloat(-1234.9f, 2, true), "-1,234"},
       {buildPercent(0.5f, 0), "50%"},
-      {buildPercent(0.125f, 0), "12%"},  // to the even neighbour
+      {buildPercent(0.125f, 0), "12%"},  // half to even
       {buildPercent(0.125f, 1), "12.5%"},
-      {buildPercent(0.12345f, 2), "12.4%"},  // rounded twice
+      {buildPercent(0.12345f, 2), "12.4%"},  // rounded twice, to 12.35 and then to one decimal
       {buildPercent(1.2f, 0), "120%"},
       {buildPercent(2.4f, 5), "240%"},
       {buildPercent(1.2f, 0, true), "100%"},
@@ -64,10 +64,10 @@ TEST_F(GUIHelperTextTest, NumbersHaveTheirForms) {
       {shown([&] { setPercent2(label, 1.5f, 2); }), "100%"},
   };
   for (auto& [text, expected] : cases) EXPECT_EQ(text, expected);
-  setRate(nullptr, 3, 10);  // without a label
+  setRate(nullptr, 3, 10);  // a null label is ignored
 }
 
-TEST_F(GUIHelperTextTest, ALabelFillsItsFormatOrShowsTheBareValue) {
+TEST_F(GUIHelperTextTest, FillsTheFormatOfALabelOrShowsTheBareValues) {
   setFormat(label, {3, "swords"});
   EXPECT_EQ(text(), "3 swords");
   setFormat2(label, "{0} left", 5);
@@ -94,7 +94,7 @@ TEST_F(GUIHelperTextTest, ALabelFillsItsFormatOrShowsTheBareValue) {
   EXPECT_EQ(fixed.text(), "by code");
 }
 
-TEST_F(GUIHelperTextTest, TagsGoWhereverTheyStand) {
+TEST_F(GUIHelperTextTest, RemovesATagEverywhere) {
   Text text = "<b>a</b> and <b>b</b>\n";
   EXPECT_TRUE(RemoveTag(text));
   EXPECT_EQ(text, "a</b> and b</b>\n");
@@ -107,9 +107,9 @@ TEST_F(GUIHelperTextTest, TagsGoWhereverTheyStand) {
   }
 }
 
-TEST_F(GUIHelperTextTest, ProgressHasATextAndAGauge) {
+TEST_F(GUIHelperTextTest, ProgressUpdatesItsLabelAndGauge) {
   auto& progress = create("progress").add<Progress>();
-  progress.Set(1, 2);  // neither is there
+  progress.Set(1, 2);  // without a label or gauge
   progress.tmp_label = label;
   progress.gauge = create("gauge").add<Slider>();
   auto shown = [&] { return text() + " " + toText(progress.gauge->value()); };
@@ -121,7 +121,7 @@ TEST_F(GUIHelperTextTest, ProgressHasATextAndAGauge) {
   EXPECT_EQ(shown(), "100% 1");
 }
 
-TEST_F(GUIHelperTextTest, ExperienceEndsAtTheLastLevelButForMonsters) {
+TEST_F(GUIHelperTextTest, ShowsMaxAtTheLastLevelExceptForMonsters) {
   auto levels = make<LevelTable>();
   for (auto* id : {"hero", "monsterV2"}) {
     auto data = make<LevelData>();

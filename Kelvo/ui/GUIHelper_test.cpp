@@ -46,7 +46,7 @@ TEST_F(GUIHelperTest, ShowsThePictureOfAPath) {
   EXPECT_FALSE(image.sprite());
 }
 
-TEST_F(GUIHelperTest, CountsCellsAndTheirSpace) {
+TEST_F(GUIHelperTest, ComputesRowsAndSizeOfAGrid) {
   auto& grid = create("grid", &canvas.node()).add<GridLayout>();
   auto counts = [&](int children) {
     auto [col, row] = GUIHelper::calcColRow(grid, children);
@@ -74,7 +74,7 @@ TEST_F(GUIHelperTest, FadesOut) {
   EXPECT_TRUE(done);
 }
 
-TEST_F(GUIHelperTest, CountsExperienceUpLevelByLevel) {
+TEST_F(GUIHelperTest, AnimatesGainedExperience) {
   auto curve = make<LevelData>();
   curve->id = "pet";
   for (int exp : {10, 10, 100}) {
@@ -91,7 +91,7 @@ TEST_F(GUIHelperTest, CountsExperienceUpLevelByLevel) {
   std::vector<int> levels;
   SceneHelper::AddExp(slider, 5, 65, "pet", GradeType::C, [&](int level) { levels.push_back(level); }, 1);
   EXPECT_FLOAT_EQ(slider.value(), 0.5f);
-  frame(0.5f);  // two levels at once
+  frame(0.5f);  // gains two levels in one frame
   frame(0.5f);
   frame(0.5f);
   EXPECT_EQ(levels, std::vector{3});
@@ -99,7 +99,7 @@ TEST_F(GUIHelperTest, CountsExperienceUpLevelByLevel) {
   Data::use(nullptr);
 }
 
-TEST_F(GUIHelperTest, WorksOnTrees) {
+TEST_F(GUIHelperTest, FindsCreatesAndDestroysNodes) {
   auto& top = create("Top", &canvas.node());
   auto& child = SceneHelper::createChild(top, "Leaf", {1, 2, 3});
   child.setActive(false);
@@ -123,7 +123,7 @@ TEST_F(GUIHelperTest, WorksOnTrees) {
   EXPECT_EQ(b.anchoredPos().x, 55);
 }
 
-TEST(UIUtilTest, WritesAndReadsColours) {
+TEST(UIUtilTest, ConvertsColoursToAndFromHex) {
   EXPECT_EQ(UIUtil::ColorToHex({1, 0.5f, 0, 0.2f}), "FF7F00");
   EXPECT_EQ(UIUtil::HexToColor("ff0033", 1), (Colour{1, 0, 0.2f, 1}));
   for (auto* text : {"ff00", "#ff0000", "ff 000"}) EXPECT_THROW(UIUtil::HexToColor(text), Error);

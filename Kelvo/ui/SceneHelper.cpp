@@ -116,7 +116,7 @@ void AddExp(Slider& slider, int cur, int gain, const Text& expType, GradeType gr
   slider.start(DoAddExp(slider, cur, gain, expType, grade, std::move(onLevelUp), duration));
 }
 
-// Places
+// Layout
 
 static void setX(Rect& rect, float x) { rect.setAnchoredPos({x, rect.anchoredPos().y}); }
 

@@ -4,8 +4,8 @@
 
 namespace Kelvo::UIUtil {
 
-Text ColorToHex(const Colour& colour);                     // "FFCC00", without the opacity
-Colour HexToColor(std::string_view hex, float alpha = 1);  // throws for what isn't such a text
-int CalcTotalPage(int count, int countPerPage);            // the index of the last page
+Text ColorToHex(const Colour& colour);                     // "FFCC00", without alpha
+Colour HexToColor(std::string_view hex, float alpha = 1);  // throws an Error if hex is malformed
+int CalcTotalPage(int count, int countPerPage);            // returns the index of the last page, from 0
 
 }  // namespace Kelvo::UIUtil

@@ -7,19 +7,19 @@
 
 namespace Kelvo {
 
-// A test with a screen of 1280 x 720 that fingers find.
+// Fixture with a canvas of 1280 x 720 that receives touches.
 struct UiTest : KelvoTest {
   UiTest() {
     canvas.node().add<CustomRaycaster>();
     frame(fingerFrame);
   }
-  // In the middle of its parent, seen and found.
+  // Adds a visible button at the centre of its parent.
   static Button& addButton(const char* name, Node& parent, const Vector2& size = {200, 100}) {
     auto& node = create(name, &parent);
     node.add<Graphic>().rect().setSize(size);
     return node.add<Button>();
   }
-  // As it stands in a template.
+  // Adds a copy of the plain template of T.
   template <class T>
   static T& addPlainCopy(Node& parent) {
     auto top = make<Node>("");
