@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Button part that lights up when it is told to.
+// Highlights a button while it is switched on by over().
 class BtnOver : public WidgetBase {
  public:
   Live<Node> overimg;

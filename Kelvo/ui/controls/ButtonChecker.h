@@ -12,15 +12,16 @@ struct StorePriceInfo;
 
 namespace Kelvo {
 
-// Decides when it is made, by what the signed-in character has. A refused press offers the way to the shop, if there is
-// one, or shows the toast; those without a toast of the caller's say what is missing.
+// Allows a click if the signed-in character has the required items or points, as checked by the constructor. A refused
+// click calls onGoToShop, if set. If that returns false, the toast is shown; the default one names what is missing.
 class ButtonChecker : public ButtonHandler::IChecker {
  public:
-  using OnGoToShop = std::function<bool()>;  // true when it took care of the refusal
+  using OnGoToShop = std::function<bool()>;  // returns true if it handled the refused click
 
   explicit ButtonChecker(bool val, ToastKey disableToast = {}, OnGoToShop onGoToShop = {});
   ButtonChecker(ItemType itemType, int reqNum, OnGoToShop onGoToShop);
-  ButtonChecker(const List<ItemType>& itemTypes, int reqNum, OnGoToShop onGoToShop);  // of all kinds together
+  // ReqNum counts all types together.
+  ButtonChecker(const List<ItemType>& itemTypes, int reqNum, OnGoToShop onGoToShop);
   ButtonChecker(ItemType itemType, int reqNum, ToastKey disableToast, OnGoToShop onGoToShop);
   ButtonChecker(RewardType type, int64_t reqVal, OnGoToShop onGoToShop);
   ButtonChecker(RewardType type, int64_t reqVal, ToastKey disableToast, OnGoToShop onGoToShop);
@@ -36,7 +37,7 @@ class ButtonChecker : public ButtonHandler::IChecker {
   OnGoToShop onGoToShop_;
 };
 
-// Asks at each press whether the feature is locked.
+// Refuses clicks while the feature is locked, as checked at each click.
 class ContentLockChecker : public ButtonHandler::IChecker {
  public:
   explicit ContentLockChecker(ContentType type) : contentType_(type) {}

@@ -25,7 +25,7 @@ struct ButtonCheckerTest : KelvoTest {
   }
   ~ButtonCheckerTest() override { Session::release(); }
 
-  // What a press comes to: nothing when it counts, else the toast.
+  // Returns "counts" if the checker allows a click, else the text of its toast, or none without a toast.
   static Text refusal(ButtonHandler::IChecker&& checker) {
     if (checker.Check()) return "counts";
     if (auto before = findNode("Toast")) before->setActive(false);
@@ -40,7 +40,7 @@ struct ButtonCheckerTest : KelvoTest {
   const ItemType wood = ItemType(7), stone = ItemType(8);
 };
 
-TEST_F(ButtonCheckerTest, ARefusalOffersTheShopOrSaysWhy) {
+TEST_F(ButtonCheckerTest, RefusedClickOffersTheShopOrShowsAToast) {
   bool taken = true;
   auto shop = [&] { return taken; };
   EXPECT_EQ(refusal(ButtonChecker(true)), "counts");
@@ -50,9 +50,9 @@ TEST_F(ButtonCheckerTest, ARefusalOffersTheShopOrSaysWhy) {
   EXPECT_EQ(refusal(ButtonChecker(false, Toast::Key("why"), shop)), missing("why"));
 }
 
-TEST_F(ButtonCheckerTest, WhatTheCharacterHasDecides) {
+TEST_F(ButtonCheckerTest, ChecksWhatTheCharacterHas) {
   StorePriceInfo inWood(RewardType::Material, 2, {wood}), inGold(RewardType::Gold, 5), cash(RewardType::Cash, 5);
-  EXPECT_EQ(refusal(ButtonChecker(inGold, 1)), nullptr);  // nobody is signed in
+  EXPECT_EQ(refusal(ButtonChecker(inGold, 1)), nullptr);  // not signed in
   auto team = signIn();
   team->inventory = make<Inventory>(1);
   team->inventory->stackables.add(make<MaterialSchema>(1, wood, 4));
@@ -75,7 +75,7 @@ TEST_F(ButtonCheckerTest, WhatTheCharacterHasDecides) {
   for (auto& [checker, expected] : cases) EXPECT_EQ(refusal(ButtonChecker(checker)), expected);
 }
 
-TEST_F(ButtonCheckerTest, AWebLinkIsOfferedInItsTimeAndPlace) {
+TEST_F(ButtonCheckerTest, WebLinkNeedsItsBuildStagePeriodAndLevel) {
   TimeUtil::TestTickProvider clock;
   auto now = TimeUtil::GetCurrentUSec();
   auto phone = make<TestDevice>();

@@ -33,7 +33,7 @@ void ButtonHandler::darken(const Node& node, float factor) {
   for (auto* component : node.components()) {
     auto* graphic = dynamic_cast<Graphic*>(component);
     if (!graphic) continue;
-    auto& colour = graphic->colour;  // its opacity is no business of this
+    auto& colour = graphic->colour;  // only r, g and b change, not the opacity
     auto& shade = shades_.getOrAdd(*graphic);
     if (!same(colour, shade.shown)) shade.original = colour;
     auto& original = shade.original;
@@ -45,7 +45,7 @@ void ButtonHandler::darken(const Node& node, float factor) {
 
 void ButtonHandler::onClick() {
   if (CustomRaycaster::IsLocked()) return;
-  for (int i = 0; i < checkers_.size(); ++i) {  // a check may replace them all
+  for (int i = 0; i < checkers_.size(); ++i) {  // Check() may replace the list
     auto checker = checkers_[i];
     if (checker->Check()) continue;
     OnButtonClick.raise(node(), true);

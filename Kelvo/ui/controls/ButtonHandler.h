@@ -5,26 +5,26 @@
 
 namespace Kelvo {
 
-// Press on a button: the checks first, then the actions. GUIHelper wires it.
+// Handles clicks on a button: runs the checkers, then the actions. Use it through GUIHelper.
 class ButtonHandler : public Component, public DownHandler, public ExitHandler {
  public:
-  // Whether a press counts, and what the player is told when it doesn't; see ButtonChecker.h.
+  // Decides whether a click is allowed, and tells the player if it isn't. See ButtonChecker.h.
   struct IChecker : Object {
     virtual bool Check() = 0;
     virtual void OnFailed() = 0;
   };
 
-  static inline Event<Node&, bool> OnButtonClick;  // every press, and whether a check refused it
+  static inline Event<Node&, bool> OnButtonClick;  // raised for each click; true if a checker refused it
 
   Event<> actions;
-  Event<Node&> actions2;  // with the button's node
+  Event<Node&> actions2;  // receives the button's node
 
   bool interactable() const;
   void setEnable();
   void setDisable(List<Ref<IChecker>> checkers);
   void setPressed(bool pressed);
-  // Whether a pressed or refused button gets darker. Colours that others give it meanwhile are taken over at the next
-  // press, check or RefreshGraphics.
+  // Sets whether the button is darkened while it is pressed or disabled. If other code changes the colours meanwhile,
+  // the next refresh treats those as the original ones.
   void SetAutoRefreshGraphics(bool on) { isAutoRefreshGraphics_ = on; }
   void RefreshGraphics();
   void onClick();

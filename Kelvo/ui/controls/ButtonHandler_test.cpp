@@ -28,7 +28,7 @@ struct ButtonHandlerTest : UiTest {
   Button& button = addButton("button", canvas.node());
 };
 
-TEST_F(ButtonHandlerTest, RunsWhatWasWiredInItsOrder) {
+TEST_F(ButtonHandlerTest, RunsActionsInTheOrderTheyWereAdded) {
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "first "; });
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "second "; }, "coin");
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "third "; }, "");
@@ -40,7 +40,7 @@ TEST_F(ButtonHandlerTest, RunsWhatWasWiredInItsOrder) {
   EXPECT_THAT(log.take(), testing::Contains(testing::HasSubstr("Btn is null")));
 }
 
-TEST_F(ButtonHandlerTest, TheFirstCheckThatFailsAnswers) {
+TEST_F(ButtonHandlerTest, OnlyTheFirstFailingCheckerResponds) {
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "action "; });
   auto listening = ButtonHandler::OnButtonClick.listen([&](Node&, bool refused) { story += refused ? "no " : "yes "; });
   GUIHelper::SetInteractable(
@@ -52,7 +52,7 @@ TEST_F(ButtonHandlerTest, TheFirstCheckThatFailsAnswers) {
   EXPECT_EQ(heard(), "yes action ");
 }
 
-TEST_F(ButtonHandlerTest, ShowsThatItIsPressedOrRefuses) {
+TEST_F(ButtonHandlerTest, DarkensWhilePressedOrDisabled) {
   auto& colour = button.node().get<Graphic>()->colour;
   colour = {1, 0.5f, 0, 0.4f};
   auto& handler = *GUIHelper::handlerOf(button, button);
@@ -73,7 +73,7 @@ TEST_F(ButtonHandlerTest, ShowsThatItIsPressedOrRefuses) {
   is(1);
 }
 
-TEST_F(ButtonHandlerTest, ACellThatIsFilledAgainForgetsWhatItWas) {
+TEST_F(ButtonHandlerTest, RefilledCellKeepsNoOldActionOrColour) {
   auto& colour = button.node().get<Graphic>()->colour;
   for (int i = 0; i < 3; ++i) {
     GUIHelper::SetButtonHandler(button, button, [this, i](Button&) { story += std::to_string(i); });
@@ -85,7 +85,7 @@ TEST_F(ButtonHandlerTest, ACellThatIsFilledAgainForgetsWhatItWas) {
   EXPECT_EQ(colour, (Colour{1, 0, 0, 1}));
 }
 
-TEST_F(ButtonHandlerTest, ALockSwallowsEveryPress) {
+TEST_F(ButtonHandlerTest, LockedScreenIgnoresClicks) {
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "action "; });
   auto place = screenPlace(button.node());
   auto first = LockUI::Lock(5), second = LockUI::Lock(1);
@@ -106,16 +106,16 @@ TEST_F(ButtonHandlerTest, ALockSwallowsEveryPress) {
   CustomRaycaster::addLockState(nullptr);
   frame(4.9f);
   EXPECT_TRUE(CustomRaycaster::IsLocked());
-  canvas.node().setActive(false);  // it ends whatever is on the screen
+  canvas.node().setActive(false);  // the lock expires even without an active canvas
   frame(0.2f);
   EXPECT_FALSE(CustomRaycaster::IsLocked());
 }
 
-TEST_F(ButtonHandlerTest, NestedCanvasesAnswerFirst) {
+TEST_F(ButtonHandlerTest, ChildCanvasIsHitFirst) {
   auto& nested = create("nested", &canvas.node());
   nested.add<Canvas>();
   auto& below = addButton("below", nested, {300, 300});
-  nested.setIndex(0);  // the other one is drawn over it
+  nested.setIndex(0);  // draws the button over it
   EXPECT_EQ(nodeAt(screenPlace(button.node())).get(), &button.node());
   nested.add<ChildCanvas>();
   EXPECT_EQ(nodeAt(screenPlace(button.node())).get(), &below.node());
@@ -123,7 +123,7 @@ TEST_F(ButtonHandlerTest, NestedCanvasesAnswerFirst) {
   EXPECT_EQ(nodeAt(screenPlace(button.node())).get(), &button.node());
 }
 
-TEST_F(ButtonHandlerTest, TellsAPressFromOneThatLasts) {
+TEST_F(ButtonHandlerTest, DistinguishesTapFromLongPress) {
   auto& node = button.node();
   GUIHelper::AddLongButtonHandler(
       node, button, [&](Button&) { story += "tap "; }, [&](Button&) { story += "hold "; },
@@ -142,7 +142,7 @@ TEST_F(ButtonHandlerTest, TellsAPressFromOneThatLasts) {
   }
 }
 
-TEST_F(ButtonHandlerTest, KnowsWhichPageSellsSomething) {
+TEST_F(ButtonHandlerTest, FindsTheShopPageThatSellsACurrency) {
   using enum StoreMenuCategory;
   auto table = make<StoreTable>();
   auto add = [&](const char* id, RewardType type, List<StoreMenuCategory> menu) {
@@ -164,7 +164,7 @@ TEST_F(ButtonHandlerTest, KnowsWhichPageSellsSomething) {
   EXPECT_EQ(GoToShop::FindMenuCategory(RewardType::Topaz, Gold), Summon);
   EXPECT_EQ(GoToShop::FindMenuCategory(RewardType::Gold, Gold), Gold);
   EXPECT_EQ(GoToShop::FindMenuCategory(StorePriceInfo(RewardType::Topaz, 1), Gold), Summon);
-  team->AddPurchase("2", StoreRestrictResetType::None, 1);  // no more for him
+  team->AddPurchase("2", StoreRestrictResetType::None, 1);  // reaches the purchase limit
   EXPECT_EQ(GoToShop::FindMenuCategory(RewardType::Topaz, Gold), Package);
   Data::use(nullptr);
   EXPECT_FALSE(GoToShop::Offer(RewardType::Mileage));

@@ -95,7 +95,7 @@ void DragHandler::StopDragging() {
   if (auto floating = std::exchange(itemBeingDragged, nullptr)) destroyNow(*floating);
 }
 
-// The copy
+// The dragged copy
 
 void Dragging::Init(Live<Rect> dragParent) {
   dragParent_ = dragParent;

@@ -6,14 +6,14 @@
 
 namespace Kelvo {
 
-// A cell that a finger takes out of its list when it stays on it for a while. A copy follows the finger, and the slot
-// under its release gets the cell's data. There is one drag at a time.
+// A list cell that can be dragged after holding it for pressTime seconds. A copy follows the finger, and the DropSlot
+// where it is released receives the cell's data. Only one cell can be dragged at a time.
 class DragHandler : public Component, public ExitHandler {
  public:
-  static inline Live<Node> draggingSource;  // the cell
+  static inline Live<Node> draggingSource;  // the original cell
   static inline int draggingData = 0;
-  static inline int pickedData = 0;     // chosen by a tap instead, 0 for none
-  static inline bool dragMode = false;  // slots are being edited
+  static inline int pickedData = 0;     // selected by a tap instead of a drag; 0 for none
+  static inline bool dragMode = false;  // whether slots are being edited
   static inline Live<Node> itemBeingDragged;
   static void SetPickedDragging(int dataId) { pickedData = dataId; }
   static void SetDragMode(bool on) { dragMode = on; }
@@ -24,7 +24,7 @@ class DragHandler : public Component, public ExitHandler {
 
   void Init(Live<ScrollView> scroll, Live<Rect> dragParent, float pressTime, float maxScrollVelocity,
             std::function<int(Node&)> getDragData);
-  void Clear();  // it can't be dragged any more
+  void Clear();  // disables dragging
   void StartDrag();
   void Reset();
 
@@ -34,7 +34,7 @@ class DragHandler : public Component, public ExitHandler {
  private:
   Routine holdToDrag();
   static inline Live<DragHandler> dragHandlerBeingDragged_;
-  static inline Live<ScrollView> frozen_;  // also when the cell is gone by the end
+  static inline Live<ScrollView> frozen_;  // kept here, since the dragged cell may be destroyed before the drag ends
 
   Live<ScrollView> scrollRect_;
   Live<Rect> dragParent_;
@@ -43,7 +43,7 @@ class DragHandler : public Component, public ExitHandler {
   std::function<int(Node&)> getDragData_;
 };
 
-// The copy under the finger.
+// Moves the dragged copy with the finger.
 class Dragging : public Component {
  public:
   void Init(Live<Rect> dragParent);
@@ -54,14 +54,14 @@ class Dragging : public Component {
   Live<Rect> dragParent_;
 };
 
-// Takes what is dropped on it, or what was picked before a tap.
+// Receives the data of a cell that is dropped on it, or of a picked one when it is tapped.
 class DropSlot : public Component, public EnterHandler {
  public:
-  static inline Live<DropSlot> slotEntered;  // the last one
+  static inline Live<DropSlot> slotEntered;  // the slot that the finger entered last
   Event<int> callback;
 
   static bool IsPicked() { return DragHandler::pickedData != 0; }
-  bool onTab();  // whether something was picked
+  bool onTab();  // returns false if nothing was picked
   void onPointerEnter(PointerEvent&) override { slotEntered = *this; }
 };
 

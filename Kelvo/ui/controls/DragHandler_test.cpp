@@ -31,7 +31,7 @@ struct DragHandlerTest : UiTest {
   int dropped = 0;
 };
 
-TEST_F(DragHandlerTest, AHeldCellIsDroppedOnASlot) {
+TEST_F(DragHandlerTest, HeldCellCanBeDroppedOnASlot) {
   hold(0.4f);
   ASSERT_TRUE(DragHandler::itemBeingDragged);
   EXPECT_EQ(DragHandler::draggingSource.get(), &cell.node());
@@ -43,7 +43,7 @@ TEST_F(DragHandlerTest, AHeldCellIsDroppedOnASlot) {
   EXPECT_FALSE(DragHandler::draggingSource);
 }
 
-TEST_F(DragHandlerTest, ADropElsewhereGivesNothing) {
+TEST_F(DragHandlerTest, DropOutsideOfASlotDoesNothing) {
   hold(0.4f);
   input().fingerMove(0, screenPlace(slot.node()));
   frame(fingerFrame);
@@ -52,10 +52,10 @@ TEST_F(DragHandlerTest, ADropElsewhereGivesNothing) {
   EXPECT_FALSE(DragHandler::itemBeingDragged);
 }
 
-TEST_F(DragHandlerTest, AShortPressOrAMovingListDragsNothing) {
+TEST_F(DragHandlerTest, ShortPressOrScrollingListStartsNoDrag) {
   hold(0.2f);
   release(screenPlace(cell.node()));
-  hold(0.2f);  // counts from the start
+  hold(0.2f);  // the time of the first press doesn't count
   EXPECT_FALSE(DragHandler::itemBeingDragged);
   release(screenPlace(cell.node()));
   list.velocity = {-500, 0};
@@ -64,7 +64,7 @@ TEST_F(DragHandlerTest, AShortPressOrAMovingListDragsNothing) {
   release(screenPlace(cell.node()));
 }
 
-TEST_F(DragHandlerTest, TheListMovesAgainWhenTheCellIsGone) {
+TEST_F(DragHandlerTest, ListScrollsAgainIfTheDraggedCellIsDestroyed) {
   hold(0.4f);
   destroyNow(cell.node());
   release({640, 600});
@@ -72,14 +72,14 @@ TEST_F(DragHandlerTest, TheListMovesAgainWhenTheCellIsGone) {
   EXPECT_FALSE(DragHandler::itemBeingDragged);
 }
 
-TEST_F(DragHandlerTest, ASlotTakesWhatWasPicked) {
+TEST_F(DragHandlerTest, SlotReceivesThePickedData) {
   EXPECT_FALSE(slot.onTab());
   DragHandler::SetPickedDragging(7);
   EXPECT_TRUE(slot.onTab());
   EXPECT_EQ(dropped, 7);
 }
 
-TEST_F(DragHandlerTest, ADragOnAnElementSteersTheHero) {
+TEST_F(DragHandlerTest, DragOnAButtonMovesTheJoystick) {
   auto& stick = create("stick", &canvas.node()).add<Joystick>();
   PassDragToJoystick::joystick = stick;
   int taps = 0, moves = 0;
@@ -92,7 +92,7 @@ TEST_F(DragHandlerTest, ADragOnAnElementSteersTheHero) {
   EXPECT_EQ(moves, 1);
 }
 
-TEST_F(DragHandlerTest, AListGivesWayOnlyWhenItMoves) {
+TEST_F(DragHandlerTest, ListIsElasticOnlyIfItsContentIsLarger) {
   list.content = Rect::of(create("content", &list.node()));
   auto& own = list.node().add<AutoScrollRect>();
   Rect::of(own.node()).setSize({100, 100});

@@ -4,8 +4,8 @@
 
 namespace Kelvo {
 
-// Offers the values of an enumeration by their names in the player's language. What is chosen stays: call it each time
-// that the list appears, since he may have taken another language.
+// Fills the dropdown with the localized names of an enum's values, and keeps the selection. Call it each time the
+// dropdown is shown, since the language may have changed.
 template <class E>
 void offerNames(Live<Dropdown> dropdown, const Text& category) {
   if (!dropdown) return;

@@ -22,7 +22,7 @@ void InputBoxWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Close, *this, &InputBoxWidget::OnClose);
 }
 
-void InputBoxWidget::onDestroy() {  // they may hold what is above
+void InputBoxWidget::onDestroy() {  // the callbacks may keep parent objects alive
   onConfirmCallback_ = nullptr;
   onCancelCallback_ = nullptr;
 }

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Asks for the name of a pet.
+// Pop-up that asks for a pet's name.
 class InputBoxWidget : public Component {
  public:
   Live<PetBtn> petIcon;
@@ -19,13 +19,13 @@ class InputBoxWidget : public Component {
   void onDestroy() override;
 
  private:
-  void OnConfirm();  // not without a name
+  void OnConfirm();  // does nothing if the name is empty
   void OnClose();
   Callback<Text> onConfirmCallback_;
   Callback<> onCancelCallback_;
 };
 
-// Keeps a text of many lines at the number of them that there is room for.
+// Limits the number of lines in a multi-line text input.
 class InputFieldLineControl : public Component {
  public:
   int LineLimit = 3;
@@ -34,8 +34,8 @@ class InputFieldLineControl : public Component {
   void onWake() override;
 
  private:
-  void OnChanged(const Text& text);  // nobody types a line too many
-  void OnEnd(const Text& text);      // and what was pasted is cut
+  void OnChanged(const Text& text);  // rejects a typed line break beyond the limit
+  void OnEnd(const Text& text);      // cuts off extra lines, which may have been pasted
   Live<TextInput> field_;
   Text before_ = "";
 };

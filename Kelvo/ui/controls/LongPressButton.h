@@ -3,14 +3,14 @@
 
 namespace Kelvo {
 
-// Tells a short press from one that lasts.
+// A button that distinguishes a tap from a long press.
 class LongPressButton : public ButtonHandler, public UpHandler {
  public:
   float HoldLimitTime = 0.5f;
-  float DragStartLimit = 10;  // pixels; a finger that moves further does something else
+  float DragStartLimit = 10;  // pixels; moving the finger further cancels the press
   FIELDS(HoldLimitTime, DragStartLimit)
 
-  Event<> onHold, onRelease;  // the latter only after the former
+  Event<> onHold, onRelease;  // onRelease is raised only after onHold
 
   void onPointerDown(PointerEvent& event) override;
   void onPointerUp(PointerEvent& event) override;

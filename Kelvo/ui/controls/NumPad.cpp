@@ -31,7 +31,8 @@ void NumPad::plain(Node& node) {
   pad.Btn_Max = addPlain<Button>(digits, "Btn_Max");
   pad.Btn_Confirm = addPlain<Button>(node, "Btn_Confirm");
   pad.Btn_Cancel = addPlain<Button>(node, "Btn_Cancel");
-  for (auto& words : pad.Btn_Max->node().getBelow<PlainLabel>(true)) words->setSize(look.small);  // it has two lines
+  // The caption has two lines.
+  for (auto& words : pad.Btn_Max->node().getBelow<PlainLabel>(true)) words->setSize(look.small);
 }
 
 void NumPad::onWake() {
@@ -64,7 +65,7 @@ void NumPad::open(int64_t defval, int64_t maxVal) {
 }
 
 void NumPad::onDigit(Node& button) {
-  for (auto& other : {Btn_Max, Btn_Backspace})  // they may stand among the digits
+  for (auto& other : {Btn_Max, Btn_Backspace})  // both may be children of btnParents
     if (other && button.isBelow(other->node())) return;
   if (std::exchange(first_, false)) num_ = 0;
   int digit = button.name.size() == 1 ? button.name[0] - '0' : -1;
@@ -79,7 +80,7 @@ void NumPad::change(int64_t value) {
 }
 
 void NumPad::SetValue(int64_t value) {
-  if (value == num_) return;  // who hears of a digit may tell it back
+  if (value == num_) return;  // a listener may set the value that it was just notified of
   first_ = true;
   num_ = value;
   Refresh();

@@ -5,16 +5,16 @@
 
 namespace Kelvo {
 
-// Keys for a number up to a maximum. The first digit replaces a number that code has set.
+// A number pad with an upper limit. The first digit replaces a value that was set by code.
 class NumPad : public Component {
  public:
   Live<Label> num;
-  Live<Node> btnParents;  // of the buttons that are named by their digits
+  Live<Node> btnParents;  // parent of the digit buttons, which are named "0" to "9"
   Live<Button> Btn_Confirm, Btn_Cancel, Btn_Backspace, Btn_Max;
   FIELDS(num, btnParents, Btn_Confirm, Btn_Cancel, Btn_Backspace, Btn_Max)
   static void plain(Node& node);
 
-  // `changed` gets each number on the way, `confirmed` the last one.
+  // `changed` receives the value after each key, `confirmed` the final one.
   template <class X, class F, class G>
   void Show(X& owner, F changed, G confirmed, int64_t defval, int64_t maxVal) {
     onChanged_.clear();

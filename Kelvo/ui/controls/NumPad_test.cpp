@@ -6,7 +6,7 @@ namespace Kelvo {
 namespace {
 
 struct NumPadTest : UiTest {
-  // '<' is the backspace, '^' the maximum.
+  // Presses a key for each character: '<' is backspace, '^' is "MAX".
   int64_t press(std::string_view keys) {
     for (char key : keys) {
       auto button = key == '<'   ? pad.Btn_Backspace
@@ -25,7 +25,7 @@ struct NumPadTest : UiTest {
   int64_t changed = -1, confirmed = -1;
 };
 
-TEST_F(NumPadTest, TypesUpToItsMaximum) {
+TEST_F(NumPadTest, LimitsInputToTheMaximum) {
   struct Case {
     int64_t shown, most;
     std::string keys;
@@ -37,7 +37,7 @@ TEST_F(NumPadTest, TypesUpToItsMaximum) {
            {25, 100, "375", 100},
            {25, 100, "375<", 10},
            {25, 100, "<", 2},
-           {25, 100, "<7", 7},  // the first digit still replaces it
+           {25, 100, "<7", 7},  // the first digit replaces the value even after a backspace
            {25, 3, "5", 3},
            {0, INT64_MAX, "99999999999999999999999", INT64_MAX},
            {1, 1500, "^", 1500},
@@ -52,7 +52,7 @@ TEST_F(NumPadTest, TypesUpToItsMaximum) {
   EXPECT_EQ(pad.Btn_Max->node().getBelow<PlainLabel>(true).front()->text(), "MAX\n(1500)");
 }
 
-TEST_F(NumPadTest, ConfirmsOrForgets) {
+TEST_F(NumPadTest, ReportsTheValueOnlyIfConfirmed) {
   show(5, 10);
   pad.Btn_Cancel->onClick.raise();
   EXPECT_FALSE(pad.node().active());

@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// Lets a drag that begins here steer the hero. A tap stays a tap.
+// Forwards drags that start on this node to the joystick. Taps are not forwarded.
 class PassDragToJoystick : public Component, public DownHandler, public DragMoveHandler, public UpHandler {
  public:
-  static inline Live<Joystick> joystick;  // that moves the hero; the main screen sets it
+  static inline Live<Joystick> joystick;  // moves the hero; set by the main screen
 
   void onPointerDown(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override;

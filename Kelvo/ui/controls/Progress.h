@@ -4,18 +4,18 @@
 
 namespace Kelvo {
 
-// Progress as a gauge, a text, or both.
+// Shows progress as a gauge, a text, or both.
 class Progress : public Component {
  public:
   Live<Label> tmp_label;
   Live<Slider> gauge;
   FIELDS(tmp_label, gauge)
 
-  void Set(int cur, int max);  // 3 / 10
+  void Set(int cur, int max);  // shown as "3 / 10"
   void SetPercent(int cur, int max);
 };
 
-// The game shows no waiting window; who asks for one gets none.
+// Stubs: the game shows no progress window, so these return null.
 namespace ProgressWindow {
 inline Live<Node> ShowStandalone(const Text& /*msg*/) { return nullptr; }
 inline Live<Node> CreateWindow(const Text& /*msg*/) { return nullptr; }

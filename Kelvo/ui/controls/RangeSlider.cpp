@@ -14,7 +14,7 @@ namespace Kelvo {
 RECORDS(RangeSlider)
 
 void RangeSlider::plain(Node& node) {
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   node.add<Image>().bare = look.field;
   auto part = [&](const char* name, Node& parent) -> Image& {
     auto& image = create(name, &parent).add<Image>();
@@ -65,7 +65,7 @@ void RangeSlider::CreateMarkers(int count) {
   }
 }
 
-// The screen may give the track another width.
+// Updates the markers if the layout has changed the width of the track.
 void RangeSlider::onFrame() {
   if (!markerPivot || markerPivot->size().x == width_) return;
   CreateMarkers(elemCount());
@@ -96,7 +96,7 @@ int RangeSlider::CalcIdx(float localPosX) const {
   return step > 0 ? std::clamp(toInt(std::floor(localPosX / step + 0.5f)), 0, elemCount() - 1) : 0;
 }
 
-// The finger
+// Dragging
 
 bool RangeSlider::find(const PointerEvent& event, int& idx) const {
   Vector2 place;
@@ -118,8 +118,8 @@ void RangeSlider::onDrag(PointerEvent& event) {
   int idx = 0;
   if (!find(event, idx)) return;
   int start = startIdx_, end = endIdx_;
-  if (draggingLeft_ && draggingRight_ && idx != start)  // both stood there: the way tells which one it is
-    (idx < start ? draggingRight_ : draggingLeft_) = false;
+  // Both handles were at the same place: the direction selects one.
+  if (draggingLeft_ && draggingRight_ && idx != start) (idx < start ? draggingRight_ : draggingLeft_) = false;
   if (draggingRight_)
     end = idx;
   else if (draggingLeft_)

@@ -5,8 +5,8 @@
 
 namespace Kelvo {
 
-// Two handles on a track choose a part of a list of values. Where it stands in the list is an index, both ends belong
-// to the range.
+// A slider with two handles that selects a range of a list's values. The range is given by two indices into the list,
+// both inclusive.
 class RangeSlider : public WidgetBase, public DragBeginHandler, public DragMoveHandler, public DragEndHandler {
  public:
   struct IDataProvider : Object {
@@ -33,7 +33,7 @@ class RangeSlider : public WidgetBase, public DragBeginHandler, public DragMoveH
   FIELDS(markerTemplate, markerPivot, slideRect)
   static void plain(Node& node);
 
-  Event<int, int> onValueChanged;  // by a finger, or by a reset
+  Event<int, int> onValueChanged;  // raised by drags and by Reset(), but not by SetRange()
 
   template <class T>
   void Init(List<T> list, typename DataProvider<T>::MarkerSetter setter = {}) {
@@ -52,9 +52,9 @@ class RangeSlider : public WidgetBase, public DragBeginHandler, public DragMoveH
   int startIdx() const { return startIdx_; }
   int endIdx() const { return endIdx_; }
   void SetRange(int start, int end) { DoSetRange(start, end, false); }
-  void Reset();  // to all of it
+  void Reset();  // selects the whole list
   void CreateMarkers(int count);
-  float CalcLocalPos(int idx) const;  // from the left end of the track
+  float CalcLocalPos(int idx) const;  // distance from the left end of the track
   int CalcIdx(float localPosX) const;
 
   void onFrame() override;
@@ -72,13 +72,13 @@ class RangeSlider : public WidgetBase, public DragBeginHandler, public DragMoveH
   static void refuse(std::string_view type);
   void SetProvider(Ref<IDataProvider> provider);
   int elemCount() const { return provider_ ? provider_->elemCount() : 0; }
-  float step() const;  // between two values; 0 when there is only one place
+  float step() const;  // distance between two values; 0 if there are fewer than two
   void DoSetRange(int start, int end, bool notify);
   bool find(const PointerEvent& event, int& idx) const;
 
   Ref<IDataProvider> provider_;
   std::vector<Live<Node>> markers_;
-  float width_ = 0;  // of the track, when they were placed
+  float width_ = 0;  // width of the track when the markers were placed
   int startIdx_ = 0, endIdx_ = 0;
   bool draggingLeft_ = false, draggingRight_ = false;
 };

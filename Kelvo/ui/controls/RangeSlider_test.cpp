@@ -10,7 +10,7 @@ namespace {
 
 struct RangeSliderTest : UiTest {
   RangeSliderTest() {
-    Rect::of(slider.node()).setSize({432, 44});  // its track is 400 wide
+    Rect::of(slider.node()).setSize({432, 44});  // the track is 400 wide
     slider.onValueChanged.add(slider, [this](RangeSlider&, int start, int end) { told = {start, end}; });
   }
   Vector2 at(int idx) const {
@@ -21,7 +21,7 @@ struct RangeSliderTest : UiTest {
   std::pair<int, int> told{-1, -1};
 };
 
-TEST_F(RangeSliderTest, FindsTheNearestValue) {
+TEST_F(RangeSliderTest, ConvertsBetweenPositionAndNearestValue) {
   slider.Init<int>({10, 20, 30, 40, 50});
   EXPECT_EQ(told, std::pair(0, 4));
   EXPECT_EQ(slider.CalcLocalPos(3), 300);
@@ -29,12 +29,12 @@ TEST_F(RangeSliderTest, FindsTheNearestValue) {
     EXPECT_EQ(slider.CalcIdx(place), idx) << place;
   slider.SetRangeValue(40, 20);
   EXPECT_EQ(slider.GetRangeValue<int>(), std::pair(40, 40));
-  EXPECT_EQ(told, std::pair(0, 4));  // not by code
+  EXPECT_EQ(told, std::pair(0, 4));  // not notified by SetRangeValue()
   EXPECT_EQ(slider.GetRangeValue<float>(), std::pair(0.f, 0.f));
   EXPECT_THAT(log.take(), testing::Contains(testing::HasSubstr("Invalid type conversion float")));
 }
 
-TEST_F(RangeSliderTest, FollowsItsTrack) {
+TEST_F(RangeSliderTest, AdaptsToTheWidthOfTheTrack) {
   slider.Init<int>({10, 20, 30});
   Rect::of(slider.node()).setSize({232, 44});
   frame();
@@ -42,7 +42,7 @@ TEST_F(RangeSliderTest, FollowsItsTrack) {
   EXPECT_NEAR(slider.markerPivot->node().children().back()->worldPos().x, at(2).x, 0.1f);
 }
 
-TEST_F(RangeSliderTest, OneValueOrNoneStandsAtTheStart) {
+TEST_F(RangeSliderTest, SingleOrNoValueIsAtTheStart) {
   for (auto& values : {List<int>{7}, List<int>(empty)}) {
     slider.Init<int>(values);
     EXPECT_EQ(slider.CalcLocalPos(0), 0);
@@ -51,7 +51,7 @@ TEST_F(RangeSliderTest, OneValueOrNoneStandsAtTheStart) {
   }
 }
 
-TEST_F(RangeSliderTest, AFingerMovesTheHandleThatItGrabs) {
+TEST_F(RangeSliderTest, DragMovesTheGrabbedHandle) {
   slider.Init<int>({10, 20, 30, 40, 50});
   struct Case {
     std::pair<int, int> before;
@@ -61,9 +61,9 @@ TEST_F(RangeSliderTest, AFingerMovesTheHandleThatItGrabs) {
   for (auto& c : std::vector<Case>{
            {{2, 2}, 2, 4, {2, 4}},
            {{2, 2}, 2, 0, {0, 2}},
-           {{1, 3}, 1, 4, {4, 4}},  // pulls the end along
+           {{1, 3}, 1, 4, {4, 4}},  // the start handle pushes the end handle along
            {{1, 3}, 3, 2, {1, 2}},
-           {{1, 3}, 2, 4, {1, 3}},  // no handle there
+           {{1, 3}, 2, 4, {1, 3}},  // no handle at the start of the drag
        }) {
     slider.SetRange(c.before.first, c.before.second);
     drag(at(c.from), at(c.to));

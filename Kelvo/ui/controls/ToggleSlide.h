@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// A tab that lets panels slide in and out.
+// A tab that slides panels in and out.
 class ToggleSlide : public Component {
  public:
   Live<TabMenu> tab;

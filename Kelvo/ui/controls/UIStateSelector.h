@@ -4,11 +4,11 @@
 
 namespace Kelvo {
 
-// The parts of a screen that belong together: widgets by their own Show, others by their switch.
+// Shows or hides nodes: WidgetBase nodes by Show(), others by setActive().
 void showParts(const List<Live<Node>>& parts, bool on);
 void invalidateParts(const List<Live<Node>>& parts);
 
-// Named states of a screen. Each has its parts, and those of one are shown.
+// Shows one of several groups of nodes, each selected by a key.
 template <class K>
 class UIStateSelector {
  public:
@@ -24,7 +24,7 @@ class UIStateSelector {
     activeElem_ = Get(key);
     showParts(activeElem_, true);
   }
-  void SetDiable() {  // hides them all
+  void SetDiable() {  // hides all groups
     for (auto [key, objs] : elems_) showParts(objs, false);
   }
   void Invalidate() { invalidateParts(activeElem_); }

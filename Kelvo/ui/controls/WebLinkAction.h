@@ -7,14 +7,14 @@
 
 namespace Kelvo {
 
-// Shows a button that opens a web page, in some editions, for a time, and from a level on.
+// Shows a button that opens a web page, depending on build stage, time and hero level.
 class WebLinkAction : public Component {
  public:
   List<BuildStage> ApplyBuildStages = empty;
   Live<Node> linkBtn;
   Text linkUrl = "";
-  bool useWebView = false;          // a page within the game
-  USec startUSec = 0, endUSec = 0;  // both 0 for always
+  bool useWebView = false;          // open the page inside the game
+  USec startUSec = 0, endUSec = 0;  // 0 and 0 for no limit
   bool useCheckLevel = false;
   int checkLevel = 0;
   FIELDS(ApplyBuildStages, linkBtn, linkUrl, useWebView, startUSec, endUSec, useCheckLevel, checkLevel)
@@ -24,7 +24,7 @@ class WebLinkAction : public Component {
 
  private:
   void onClick();
-  void judge();  // once a second
+  void judge();  // updates the visibility once a second
   bool isOffered(USec now);
   std::optional<bool> judgeStage_;
   USec prevCheckTime_ = 0;
