@@ -23,7 +23,7 @@ void BGLayer::Set(const Ref<Sprite>& sprite) {
     if (auto parent = img->node().parent()) rect.setSize(Axis::Horizontal, Rect::of(*parent).size().x);
     return;
   }
-  if (shape.width <= 0 || shape.height <= 0) return;  // its atlas is still to come
+  if (shape.width <= 0 || shape.height <= 0) return;  // the atlas isn't loaded yet
   auto& layer = Rect::of(node()).size();
   rect.setSize(Vector2(shape.width, shape.height) * std::max(layer.x / shape.width, layer.y / shape.height));
 }

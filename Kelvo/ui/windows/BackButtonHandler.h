@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Whether the back key went down in this frame. Who does something about it takes it from the others.
+// Whether the back key was pressed in this frame. Code that handles it resets it, so that nothing else reacts.
 class BackButtonHandler : public Component {
  public:
   static bool IsBackButtonPressed();

@@ -42,7 +42,7 @@ void CloseBtn::writeTitle(const WidgetWindow& window, bool alsoFields) {
 
 Live<CloseBtn> CloseBtn::instance() {
   if (instance_) return instance_;
-  for (auto* root : activeRoots())  // it is switched off while no window needs it
+  for (auto* root : activeRoots())  // the button is inactive while no window needs it
     if (auto found = root->getBelow<CloseBtn>(true); !found.empty()) return instance_ = found.front();
   return nullptr;
 }
@@ -86,16 +86,16 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     WindowManager::open<MainMenuWindow>(true);
     return;
   }
-  int from = 0;  // the last one that hid others
+  int from = 0;  // index of the last window that hides those below it
   for (int i = 0; i < windowList_.size(); ++i)
     if (auto below = windowList_[i]; below && below->closeOthers()) from = i;
   for (int i = from; i < windowList_.size(); ++i)
     if (auto below = windowList_[i]; below && !below->isActive()) below->Show(true);
 }
 
-// Plain windows have their own title.
+// The title stays hidden, since plain windows have their own.
 void CloseBtn::plain(Node& node) {
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& rect = Rect::of(node);
   rect.setAnchors({1, 1}, {1, 1});
   rect.setPivot({1, 1});
@@ -115,8 +115,8 @@ void CloseBtn::plain(Node& node) {
   node.get<CloseBtn>()->atPanel = true;
 }
 
-// In the head of a panel that has one, else beside it. A window without a panel has it where those have it that fill
-// the screen.
+// Places the button in the corner of a panel with a title bar, else beside the panel if there is room. Without a panel,
+// it goes where full-screen windows have it.
 void CloseBtn::standAtPanel() {
   auto front = getLastActive();
   if (!atPanel || !front || !node().parent()) return;
@@ -145,8 +145,8 @@ static bool hasButtonAt(const Node& node, const std::array<Vector3, 4>& place) {
   return std::ranges::any_of(node.children(), [&](auto* child) { return hasButtonAt(*child, place); });
 }
 
-// By a panel over the window, or an overlay, with a button of its own: there would be two, and this one closes what
-// lies below.
+// Returns whether a panel over the window, or an overlay, has its own close button here. Then the shared button is
+// hidden, since it would close the window below.
 bool CloseBtn::isCovered(const WidgetWindow& front) const {
   auto place = node().rect()->worldCorners();
   auto manager = WindowManager::instance();
@@ -156,7 +156,7 @@ bool CloseBtn::isCovered(const WidgetWindow& front) const {
 
 void CloseBtn::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseBtn::OnClick);
-  LocalData::onNationChanged.add(*this, [](CloseBtn&, LanguageType) {  // for their titles
+  LocalData::onNationChanged.add(*this, [](CloseBtn&, LanguageType) {  // updates the titles
     for (auto& window : List(windowList_))
       if (window) OnShowWindow(*window, true);
   });

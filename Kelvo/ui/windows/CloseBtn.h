@@ -3,30 +3,30 @@
 
 namespace Kelvo {
 
-// The close button that all windows share, with the title of the one on top, and the stack of those that are open.
+// The close button shared by all windows, with the title of the front one. Also keeps the stack of open windows.
 class CloseBtn : public WidgetBase {
  public:
   Live<Label> tmp_title;
   Live<Node> line;
-  bool atPanel = false;  // of a plain window, at its corner
+  bool atPanel = false;  // moves the button to the corner of the front window's panel
   FIELDS(tmp_title, line, atPanel)
 
   static Live<CloseBtn> instance();
-  static const List<Live<WidgetWindow>>& getWindowList();  // the lowest first
+  static const List<Live<WidgetWindow>>& getWindowList();  // from bottom to top
   static bool isInOpenedList(const WidgetWindow& window);
   static Live<WidgetWindow> getLastActive();
   static void Clear();
   static void OnShowWindow(WidgetWindow& window, bool show);
-  // Of a plain window; a drawn one has it beside the shared button. Labels that are fields may have another text by
-  // now.
+  // Writes the title into the panel of a plain window; other windows show it beside the shared button. If alsoFields is
+  // false, skips a label that is a field of the window, since the window may have changed its text.
   static void writeTitle(const WidgetWindow& window, bool alsoFields);
-  bool DoClick();  // closes the one on top; false when there is none
+  bool DoClick();  // closes the top window; returns false if there is none
   void OnClick() { DoClick(); }
 
   static void StaticInit() { windowList_.clear(); }
   static void plain(Node& node);
   void onWake() override;
-  void onLateFrame() override { standAtPanel(); }  // as large as the screen is now
+  void onLateFrame() override { standAtPanel(); }  // the screen size may have changed
 
  private:
   void standAtPanel();

@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// The close button that a window has for itself.
+// A window's own close button.
 class CloseWindowBtn : public Component {
  public:
-  Live<Node> wnd;  // the nearest widget above when the template names none
+  Live<Node> wnd;  // the node to close; defaults to the nearest WidgetBase above
   FIELDS(wnd)
   static CloseWindowBtn& addPlain(Node& column, const char* name = "Btn_Close");
 

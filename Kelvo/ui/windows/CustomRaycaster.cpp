@@ -48,7 +48,7 @@ bool CustomRaycaster::IsLocked() {
   return !lockedStates_.isEmpty();
 }
 
-// What is under a finger
+// Hit testing
 
 void CustomRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits) {
   auto own = node().get<Canvas>();

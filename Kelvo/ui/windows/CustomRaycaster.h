@@ -5,28 +5,28 @@
 
 namespace Kelvo {
 
-// Keeps all fingers off the screen for a while: auto lock = LockUI::Lock(5);
+// Blocks all touches for some seconds: auto lock = LockUI::Lock(5);
 class LockUI {
  public:
   struct LockState : Object {
     int LockId = 0;
-    float Duration = 0;  // of game time
+    float Duration = 0;  // seconds of game time
     bool ShowWaiting = false;
-    double end = 0;  // by the clock of the game
+    double end = 0;  // game time when the lock expires
     float remain() const;
-    void Dispose();  // before its time is up
+    void Dispose();  // releases the lock early
   };
   static Ref<LockState> Lock(float duration, bool showWaiting = false);
 };
 
-// Finds the graphics under a finger, unless somebody holds a lock. Those of the nested canvases that have a ChildCanvas
-// come before its own, whatever is drawn on top.
+// Finds the graphics under a touch, or none while a LockUI is active. Graphics of nested canvases with a ChildCanvas
+// come first, regardless of the drawing order.
 class CustomRaycaster : public Raycaster {
  public:
-  bool ignoreReversedGraphics = true;  // what shows its back
+  bool ignoreReversedGraphics = true;  // ignores graphics that are seen from behind
   FIELDS(ignoreReversedGraphics)
 
-  static void addLockState(Ref<LockUI::LockState> state);  // none locks for 5 seconds
+  static void addLockState(Ref<LockUI::LockState> state);  // null locks for 5 seconds
   static void removeLockState(const Ref<LockUI::LockState>& state);
   static bool IsLocked();
 
@@ -42,7 +42,7 @@ class CustomRaycaster : public Raycaster {
   List<Live<Canvas>> childCanvases_ = empty;
 };
 
-// On a nested canvas whose graphics fingers shall find.
+// Makes the graphics of a nested canvas touchable.
 class ChildCanvas : public Component {
  public:
   void onEnable() override;

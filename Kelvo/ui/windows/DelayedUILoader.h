@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// A part of a screen that is loaded when somebody first asks for it.
+// Loads a part of a screen when it is first used.
 template <class T>
 class DelayedUILoader {
  public:
@@ -23,7 +23,7 @@ class DelayedUILoader {
   }
 
  private:
-  // A window is closed with the others of its root.
+  // Registers a window with the root above it, so that it is closed together with the root's other windows.
   void load() {
     auto parent = getParent_();
     inst_ = AssetLoader::Instance->LoadUI<T>(ResourcePath(path_), parent, false);

@@ -25,9 +25,9 @@ namespace Kelvo {
 
 RECORDS(InfoBarItem, InfoBar)
 
-// --- one value
+// --- InfoBarItem
 
-// Each reply of the server asks for them, so a character that lacks records has none of it.
+// Called after each server reply, even while the character's records are incomplete. A missing record counts as 0.
 int64_t InfoBarItem::getValue(ValueType type) {
   auto team = Session::getTeamInfo();
   if (!team) return 0;
@@ -69,7 +69,7 @@ void InfoBarItem::Invalidate() {
   value_ = now;
 }
 
-// Its name and how much there is, however much that is.
+// Shows the name and the amount. The width adapts to the text.
 void InfoBarItem::plain(Node& node) {
   Rect::of(node).setSize({0, look.strip});
   node.add<FitContent>().setFit(Axis::Horizontal, Fit::Preferred);
@@ -91,7 +91,7 @@ void InfoBarItem::plain(Node& node) {
 
 void InfoBarItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &InfoBarItem::OnClick); }
 
-// The page of the store that sells it.
+// Returns the store page that sells the currency, or None.
 static StoreMenuCategory pageFor(InfoBarItem::ValueType type) {
   switch (type) {
     case InfoBarItem::ValueType::Gold:
@@ -116,7 +116,7 @@ void InfoBarItem::OnClick() {
     bar->ShowDesc(valueType);
 }
 
-// --- the bar
+// --- InfoBar
 
 void InfoBar::SetActive(bool on) {
   if (!infobar_) return;
@@ -156,9 +156,10 @@ void InfoBar::Invalidate() {
   for (auto& item : items) item->Invalidate();
 }
 
-// A strip at the upper edge. It has room for all, and shows what is asked for. A press tells what one is.
+// A strip at the top of the screen with an item for each currency; Set() selects the visible ones. Pressing an item
+// opens the store or shows a description.
 void InfoBar::plain(Node& node) {
-  PlainParts::standFree(node, {308, look.strip});  // more go over both ends
+  PlainParts::standFree(node, {308, look.strip});  // a longer row extends beyond both ends
   PlainParts::pin(node, {0.5f, 1}, {0, -look.gap});
   auto& row = create("row", &node);
   PlainParts::lineUp(row, 0.5f, look.gap);
@@ -201,7 +202,7 @@ void InfoBar::togglePointsPanel() {
   if (show) calcPointPanelPos();
 }
 
-// Under its button, and within the panel.
+// Places the panel's content below btn_showAll, but not beyond the right edge.
 void InfoBar::calcPointPanelPos() {
   constexpr float margin = 15;
   if (!pointPanel || pointPanel->childCount() == 0 || !btn_showAll) return;

@@ -14,18 +14,18 @@ class InfoBarItem : public Component {
   Live<Label> tmp_label;
   FIELDS(valueType, tmp_label)
 
-  static int64_t getValue(ValueType type);  // of the signed-in character
-  void Invalidate();                        // a value that changes pulses
+  static int64_t getValue(ValueType type);  // the signed-in character's amount
+  void Invalidate();                        // a changed value is animated
   void onWake() override;
   void onEnable() override { Invalidate(); }
   static void plain(Node& node);
 
  private:
   void OnClick();
-  int64_t value_ = -1;  // that was written last
+  int64_t value_ = -1;  // the value shown; -1 before the first update
 };
 
-// Currencies of the player, in a row above the windows. The static calls may come at any time.
+// Shows the player's currencies in a row above the windows. The static functions are no-ops while there is no bar.
 class InfoBar : public Component {
  public:
   List<Live<InfoBarItem>> items = empty;
@@ -38,8 +38,8 @@ class InfoBar : public Component {
   static void SetInstance(Live<InfoBar> bar) { infobar_ = bar; }
   static void SetActive(bool on);
   static void Set(const List<InfoBarItem::ValueType>& shows);
-  static void Refresh();                         // after whatever changes points
-  static void StandAt(const Live<Rect>& place);  // none brings it back
+  static void Refresh();                         // call it after changing any currency
+  static void StandAt(const Live<Rect>& place);  // null moves the bar back to its usual place
 
   void Invalidate();
   void togglePointsPanel();
@@ -57,7 +57,7 @@ class InfoBar : public Component {
   };
   static Stand standOf(const Rect& rect) { return {rect.anchorMin(), rect.pivot(), rect.anchoredPos()}; }
   static inline Live<InfoBar> infobar_;
-  std::optional<Stand> home_;  // once it has left it
+  std::optional<Stand> home_;  // the usual place, saved when the bar is first moved
   float descTime_ = 0;
 };
 

@@ -10,7 +10,7 @@ void Layer::onDisable() {
   shown_.removeIf([&](auto& one) { return !one || one == *this; });
 }
 
-// Some are switched on and can't be seen: those that wait behind another one.
+// Returns false for a layer that is active but hidden behind another one by a CanvasGroup; see Modal.
 static bool isSeen(const Layer& layer) {
   for (Live<Node> node = layer.node(); node; node = node->parent())
     if (auto group = node->get<CanvasGroup>(); group && !group->input) return false;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Speech balloon within a window, for a time. Once closed or switched off it is gone.
+// A speech balloon inside a window. It is destroyed when it is closed or deactivated.
 class MessageBalloon : public Component {
  public:
   Live<Label> tmp_label;
@@ -13,7 +13,7 @@ class MessageBalloon : public Component {
   Vector2 margin;
   FIELDS(tmp_label, bg, margin)
 
-  void ShowWindow(const Text& msg, float duration);  // 0 until somebody closes it
+  void ShowWindow(const Text& msg, float duration);  // duration in seconds; 0 keeps it open until Close()
   void Close();
   void onDisable() override { Close(); }
 
@@ -22,13 +22,13 @@ class MessageBalloon : public Component {
   bool alive_ = false;
 };
 
-// A line of the system, which stays until the next.
+// A one-line system message, which stays until the next one.
 class SystemMessage : public Component {
  public:
   Live<Label> tmp_LabelMsg;
   FIELDS(tmp_LabelMsg)
 
-  static void Show(const Text& /*msg*/, float /*duration*/) {}  // the game shows none by itself
+  static void Show(const Text& /*msg*/, float /*duration*/) {}  // no-op: the game shows no system messages
   void Show_Internal(const Text& msg, float duration);
 };
 

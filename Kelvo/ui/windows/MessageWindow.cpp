@@ -30,7 +30,7 @@ void MessageWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Price, *this, &MessageWindow::OnYes);
 }
 
-// It stands in no other screen, so it brings its own canvas, over all but the loading picture.
+// The window has no parent screen, so it needs its own canvas, in front of everything but the loading screen.
 void MessageWindow::plain(Node& node) { PlainParts::addCanvas(node, 900); }
 
 Live<MessageWindow> MessageWindow::show(Buttons buttons, const Text& text, MessageWindowCallback callback) {
@@ -52,7 +52,7 @@ Live<MessageWindow> MessageWindow::show(Buttons buttons, const Text& text, Messa
   set(window.price, buttons.price);
   window.tmp_msg->setText(text);
   window.callback_ = std::move(callback);
-  window.node().setIndex(INT_MAX);  // before all others
+  window.node().setIndex(INT_MAX);  // in front of all other nodes
   SoundPlayer::play("message_box");
   return wnd;
 }

@@ -15,9 +15,9 @@ namespace Kelvo {
 ENUM(MessageWindowResultType, Yes, No, Cancel, Ok, Other);
 using MessageWindowCallback = Callback<MessageWindowResultType>;
 
-// Tells the player something, or asks. There is one; the next takes its place, and the callback of the old never runs.
-// A press destroys the window before it calls back, so the callback may open the next.
-// Texts are keys of "messagewindow" unless a category is named.
+// Shows a message or asks a question. Only one can be open: a new one replaces it, without running the old callback. A
+// button destroys the window before it runs the callback, so the callback may open the next one.
+// Texts are keys of the category "messagewindow" unless another category is passed.
 class MessageWindow : public WidgetWindow {
  public:
   Live<GridLayout> rewardGrid;
@@ -30,12 +30,13 @@ class MessageWindow : public WidgetWindow {
 
   static Live<MessageWindow> ShowNotice(const Text& key);
   static Live<MessageWindow> ShowOk(const Text& key, MessageWindowCallback callback = {}, const FormatArgs& args = {});
-  // An error without a text reads as "UnknownError".
+  // Unknown keys of the category "errormsgs" show "UnknownError".
   static Live<MessageWindow> ShowOk(const Text& category, const Text& key, MessageWindowCallback callback = {},
                                     const FormatArgs& args = {});
-  static Live<MessageWindow> ShowOkMsg(const Text& text, MessageWindowCallback callback = {});  // as it stands
+  // Shows the text itself, not a key.
+  static Live<MessageWindow> ShowOkMsg(const Text& text, MessageWindowCallback callback = {});
   static Live<MessageWindow> ShowYesNo(const Text& key, MessageWindowCallback callback, const FormatArgs& args = {});
-  // For who acts only on "yes", and only while the owner lives, where there is one:
+  // Calls onYes only if the player answers "yes" and the owner, if there is one, still exists:
   //   MessageWindow::ask("exchange.confirmtosell", {name, price}, *this, &ExchangeRegisterWidget::sell);
   template <class F>
   static Live<MessageWindow> ask(const Text& key, const FormatArgs& args, F onYes) {
@@ -63,14 +64,14 @@ class MessageWindow : public WidgetWindow {
   static Live<MessageWindow> ShowYesOtherNo(const Text& key, MessageWindowCallback callback,
                                             MessageWindowCallback otherCallback, const Text& textOtherBtn,
                                             const FormatArgs& args = {});
-  // Acts at once when nothing is to be confirmed.
+  // Calls actionOnYes at once if showConfirm is false.
   static void ShowConfirmWindowIf(bool showConfirm, const Text& key, Callback<> actionOnYes,
                                   const FormatArgs& args = {});
-  static void CloseWnd();   // without an answer
-  static void OnBackKey();  // presses Ok where nothing else can be answered
+  static void CloseWnd();   // without running the callback
+  static void OnBackKey();  // answers Ok if there is an Ok button, else No
   static bool isMessageWindowActive();
   static Live<MessageWindow> GetMessageWindow() { return wnd; }
-  static Live<MessageWindow> GetActiveMessageWindow() { return wnd; }  // it may be hidden
+  static Live<MessageWindow> GetActiveMessageWindow() { return wnd; }  // may be hidden
 
   void SetRewards(const List<Ref<PointElem>>& points, RewardWidget::RewardPointType pointType);
 

@@ -40,7 +40,7 @@ struct MessageWindowTest : KelvoTest {
   std::string story;
 };
 
-TEST_F(MessageWindowTest, EachQuestionHasItsButtonsAndAnswers) {
+TEST_F(MessageWindowTest, EachKindHasItsButtonsAndReportsTheAnswer) {
   struct Case {
     std::function<Live<Window>()> open;
     const char* buttons;
@@ -78,7 +78,7 @@ TEST_F(MessageWindowTest, EachQuestionHasItsButtonsAndAnswers) {
   }
 }
 
-TEST_F(MessageWindowTest, WhoWaitsHearsOfTheBackKeyAndOfEveryCloseButton) {
+TEST_F(MessageWindowTest, BackKeyAndCloseButtonsRunTheCallback) {
   Window::ShowOk("key", answers());
   Window::OnBackKey();
   EXPECT_EQ(told(), "Ok ");
@@ -96,7 +96,7 @@ TEST_F(MessageWindowTest, WhoWaitsHearsOfTheBackKeyAndOfEveryCloseButton) {
   EXPECT_FALSE(Window::isMessageWindowActive());
 }
 
-TEST_F(MessageWindowTest, ANewMessageTakesThePlaceOfTheOld) {
+TEST_F(MessageWindowTest, NewMessageReplacesTheOldOne) {
   auto first = Window::ShowYesNo("first", answers("first "));
   auto second = Window::ShowYesNo("second", [&](Result) {
     EXPECT_FALSE(Window::GetMessageWindow());
@@ -115,7 +115,7 @@ TEST_F(MessageWindowTest, ANewMessageTakesThePlaceOfTheOld) {
   EXPECT_EQ(told(), "");
 }
 
-TEST_F(MessageWindowTest, TextsAreLookedUpAndFilled) {
+TEST_F(MessageWindowTest, LooksUpAndFormatsTexts) {
   auto look = [](const char* category, const char* key) { return LocalStringMgr::getString(category, key); };
   Window::ShowOk("errormsgs", "nobody knows {0}", {}, {5});
   EXPECT_EQ(text(), look("errormsgs", "UnknownError"));
@@ -127,7 +127,7 @@ TEST_F(MessageWindowTest, TextsAreLookedUpAndFilled) {
   EXPECT_EQ(text(), format(look("messagewindow", "buy {0}?"), "sword"));
 }
 
-TEST_F(MessageWindowTest, WhatNeedsNoConfirmationHappensAtOnce) {
+TEST_F(MessageWindowTest, RunsAtOnceIfNoConfirmationIsNeeded) {
   auto act = [&] { story += "done "; };
   Window::ShowConfirmWindowIf(false, "key", act);
   EXPECT_EQ(told(), "done ");
@@ -140,7 +140,7 @@ TEST_F(MessageWindowTest, WhatNeedsNoConfirmationHappensAtOnce) {
   }
 }
 
-TEST_F(MessageWindowTest, OnlyYesActsAndOnlyForAnOwnerWhoLives) {
+TEST_F(MessageWindowTest, AskRunsOnlyOnYesAndWhileTheOwnerExists) {
   auto ask = [&](Press button, bool goes) {
     auto& owner = create("owner").add<Rect>();
     auto window = Window::ask("key", owner, [&](Rect&) { story += "done "; });
@@ -154,7 +154,7 @@ TEST_F(MessageWindowTest, OnlyYesActsAndOnlyForAnOwnerWhoLives) {
   EXPECT_EQ(ask(&Window::Btn_Yes, true), "");
 }
 
-TEST_F(MessageWindowTest, AToastDuringAToastStartsAnew) {
+TEST_F(MessageWindowTest, NewToastReplacesTheOldOneAndRestartsTheFade) {
   withTexts();
   auto shown = [] {
     auto toast = findNode("Toast");
@@ -188,7 +188,7 @@ TEST_F(MessageWindowTest, AToastDuringAToastStartsAnew) {
   EXPECT_EQ(shown(), "in the next scene");
 }
 
-TEST_F(MessageWindowTest, RewardsStandInTheWindow) {
+TEST_F(MessageWindowTest, ShowsRewards) {
   auto window = Window::ShowOkMsg("You won");
   for (int times = 0; times < 2; ++times)
     window->SetRewards({make<PointElem>(RewardType::Gold, 5), make<PointElem>(RewardType::Topaz, 7)},
@@ -199,7 +199,7 @@ TEST_F(MessageWindowTest, RewardsStandInTheWindow) {
   EXPECT_EQ(shown, "5 7 ");
 }
 
-TEST_F(MessageWindowTest, APopUpClosesNowOrLater) {
+TEST_F(MessageWindowTest, PopUpClosesNowOrAfterADelay) {
   auto& popUp = create("pop-up").add<PopUpBase>();
   popUp.OnClose.add(popUp, [&](PopUpBase&, PopUpBase&) { story += "closed "; });
   auto wait = [&](float seconds) {
@@ -225,10 +225,10 @@ TEST_F(MessageWindowTest, APopUpClosesNowOrLater) {
   popUp.Close();
   EXPECT_EQ(told(), "closed ");
   popUp.DoShow();
-  EXPECT_EQ(wait(2), "");  // what was to come ended with the close
+  EXPECT_EQ(wait(2), "");  // Close() has cancelled the delayed close
 }
 
-TEST_F(MessageWindowTest, ABalloonGoesByItselfOrNever) {
+TEST_F(MessageWindowTest, BalloonClosesAfterItsDurationIfItHasOne) {
   auto balloon = [](float duration) {
     auto& node = create("balloon");
     auto& made = node.add<MessageBalloon>();
@@ -246,7 +246,7 @@ TEST_F(MessageWindowTest, ABalloonGoesByItselfOrNever) {
   EXPECT_FALSE(longOne);
 }
 
-TEST_F(MessageWindowTest, ANameIsTypedWithoutTags) {
+TEST_F(MessageWindowTest, InputBoxRemovesTagsAndRequiresAName) {
   auto& node = create("box");
   node.setActive(false);
   auto& box = node.add<InputBoxWidget>();
@@ -257,7 +257,7 @@ TEST_F(MessageWindowTest, ANameIsTypedWithoutTags) {
   auto press = [](Live<Node> button) { button->get<Button>()->onClick.raise(); };
 
   press(box.Btn_Confirm);
-  EXPECT_TRUE(node.active());  // without a name there is nothing to confirm
+  EXPECT_TRUE(node.active());  // can't be confirmed without a name
   box.input->setText("<b>Rex</b>");
   press(box.Btn_Confirm);
   EXPECT_EQ(told(), "Rex ");
@@ -268,15 +268,15 @@ TEST_F(MessageWindowTest, ANameIsTypedWithoutTags) {
   EXPECT_EQ(told(), "cancelled ");
 }
 
-TEST_F(MessageWindowTest, ATextKeepsItsLinesAndItsLetters) {
+TEST_F(MessageWindowTest, LimitsTheLinesOfATextInput) {
   auto& node = create("text");
   auto& input = node.add<TextInput>();
   input.manyLines = true;
   node.add<InputFieldLineControl>();
   input.setText("a\nb\ncd");
-  input.setText("a\nb\nc\nd");  // typed in the middle
+  input.setText("a\nb\nc\nd");  // a line break typed in the middle
   EXPECT_EQ(input.text(), "a\nb\ncd");
-  input.setText("a\nb\nc\nd\ne");  // pasted
+  input.setText("a\nb\nc\nd\ne");  // pasted text is cut when editing ends
   EXPECT_EQ(input.text(), "a\nb\nc\nd\ne");
   input.onEnd.raise(input.text());
   EXPECT_EQ(input.text(), "a\nb\nc");

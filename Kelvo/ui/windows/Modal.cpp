@@ -13,7 +13,7 @@ namespace Kelvo {
 RECORDS(Modal)
 
 void Modal::plain(Node& node) {
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   Rect::of(node).fill();
   auto modal = node.get<Modal>();
   auto& parked = PlainParts::addPane(node, "inactivePivot").add<CanvasGroup>();
@@ -55,7 +55,7 @@ void Modal::AllClose() {
   ShowLast();
 }
 
-// Its handlers may show and close others, so it is off the list before they run.
+// Removes the entry first, since the callbacks may show and close other windows.
 void Modal::closeAt(int index) {
   auto entry = wnds_[index];
   wnds_.removeAt(index);

@@ -4,16 +4,16 @@
 
 namespace Kelvo {
 
-// Shows one thing in front of everything else; a press beside it closes it.
+// Shows a window in front of everything else. Pressing outside of it closes it.
 class Modal : public Component {
  public:
   Live<Image> bg;
-  // The one in front stands below the latter, those behind it below the former. It has to stay switched on, since what
-  // is switched off gets closed, and keeps them from being seen by other means.
+  // activePivot is the parent of the front window, inactivePivot that of the windows behind it. inactivePivot must stay
+  // active, since deactivated windows are closed, so it hides them in another way, such as by a CanvasGroup.
   Live<Node> inactivePivot, activePivot;
   FIELDS(bg, inactivePivot, activePivot)
 
-  // It closes, too, when what it is linked to goes away or is hidden.
+  // The window also closes when the linked node is destroyed or hidden.
   void Show(Node& window, Live<Node> linked, Callback<> onClose, bool resetPosition);
   void Close();
   void AllClose();

@@ -19,14 +19,14 @@ struct ModalTest : UiTest {
   Modal& modal = addPlainCopy<Modal>(canvas.node());
 };
 
-TEST_F(ModalTest, ShowsTheLastOneAndThenTheOneBefore) {
+TEST_F(ModalTest, ClosingShowsThePreviousWindow) {
   auto& a = show("a");
   auto& b = show("b");
   frame();
   EXPECT_EQ(heard(), "") << "the parked one stays";
   auto place = screenPlace(a.node());
   EXPECT_EQ(nodeAt(place).get(), &b.node());
-  tap(Vector2(20, 20));  // beside it
+  tap(Vector2(20, 20));  // outside of the window
   EXPECT_EQ(heard(), "b");
   EXPECT_FALSE(b.node().active());
   EXPECT_EQ(b.node().parent().get(), &home);
@@ -37,7 +37,7 @@ TEST_F(ModalTest, ShowsTheLastOneAndThenTheOneBefore) {
   EXPECT_FALSE(modal.node().active());
 }
 
-TEST_F(ModalTest, GoesWithWhatItBelongsTo) {
+TEST_F(ModalTest, ClosesWhenTheLinkedNodeIsHidden) {
   show("a");
   destroy(show("b").node());
   opener.setActive(false);
@@ -53,7 +53,7 @@ TEST_F(ModalTest, GoesWithWhatItBelongsTo) {
   EXPECT_EQ(heard(), "cd") << "each once";
 }
 
-TEST_F(ModalTest, AHandlerMayShowTheNextOne) {
+TEST_F(ModalTest, CallbackMayShowTheNextWindow) {
   modal.Show(addButton("a", home).node(), opener, [this] { show("b"); }, true);
   modal.Close();
   EXPECT_TRUE(modal.isModalActive());

@@ -30,7 +30,7 @@ void PopUpBase::Close(float delay) {
 }
 
 void PopUpBase::DoClose() {
-  closingAfter_ = 0;  // the next show isn't to end early
+  closingAfter_ = 0;  // cancels a delayed close, which would end the next show early
   node().setActive(false);
   OnClose.raise(*this);
 }

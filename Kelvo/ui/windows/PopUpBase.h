@@ -6,24 +6,24 @@ namespace Kelvo {
 
 class ScaleTween;
 
-// Base of pop-ups, which appear over the game and go again.
+// Base class of pop-ups that appear over the game.
 class PopUpBase : public Component {
  public:
   Event<PopUpBase&> OnClose;
   bool showTweenEnabled = true;
-  bool isClosingDelayPlay = true;  // false holds the countdown of a later close
+  bool isClosingDelayPlay = true;  // false pauses the countdown of a delayed close
 
   bool isActive() const;
-  ScaleTween& showTween();  // made on first use
+  ScaleTween& showTween();  // created on first use
   void DoShow();
-  void Close(float delay = 0);  // seconds; less than 0 does nothing
+  void Close(float delay = 0);  // in seconds; does nothing if negative
   float timeLeft() const { return closingAfter_; }
-  virtual void DoClose();  // who extends it calls it
+  virtual void DoClose();  // overrides must call the base
 
-  void onFrame() override;  // and this as well
+  void onFrame() override;  // overrides must call the base
 
  private:
-  float closingAfter_ = 0;  // 0 when nothing is to come
+  float closingAfter_ = 0;  // seconds until a delayed close; 0 if there is none
   Live<ScaleTween> showTween_;
 };
 

@@ -31,21 +31,21 @@ void ToastBase::show(Live<ToastBase>& instance, const char* path, const Text& te
 
 void ToastBase::begin(const Text& text) {
   node().setActive(true);
-  root->node().setActive(false);  // the fading begins when it is switched on
+  root->node().setActive(false);  // restarts the fade, which begins on activation
   root->node().setActive(true);
   tmp_msg->setText(text);
-  // A long one takes more lines where the screen is narrow.
+  // A long text wraps on narrow screens.
   float widest = node().rect() ? node().rect()->size().x : INFINITY;
   root->setSize(Axis::Horizontal, std::min(tmp_msg->preferredWidth() + float(widthAdd), widest));
   SoundPlayer::play("toast_message");
 }
 
-// A dark strip at the lower edge, over everything, and no finger finds it.
+// A dark strip at the bottom of the screen, in front of everything else. It receives no touches.
 void ToastBase::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   canvas.order = 950;
-  node.add<FitContent>();  // keeps what is below out of the usual rows
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
 
   auto& room = create("Room", &node);
   room.add<Rect>().fill();
@@ -53,7 +53,8 @@ void ToastBase::plain(Node& node) {
   auto& rect = strip.add<Rect>();
   rect.setAnchors({0.5f, 0}, {0.5f, 0});
   rect.setPivot({0.5f, 0});
-  rect.setAnchoredPos({0, node.get<SplashMessage>() ? look.line + look.margin : look.gap});  // one may be there already
+  // A SplashMessage goes above a Toast.
+  rect.setAnchoredPos({0, node.get<SplashMessage>() ? look.line + look.margin : look.gap});
   rect.setSize({look.column, look.line});
   PlainParts::addGround(strip, look.panel);
   auto& fade = strip.add<AlphaAnimation>();

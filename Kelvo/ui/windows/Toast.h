@@ -4,32 +4,33 @@
 
 namespace Kelvo {
 
-// Names the text of a toast; without a category it is one of "toasts". One without a key shows nothing.
+// The text of a toast. An empty category means "toasts"; an empty key shows nothing.
 struct ToastKey {
   Text category, key;
   FormatArgs param;
   explicit operator bool() const { return !key.isEmpty(); }
 };
 
-// Base of one-line messages over everything, which fade by themselves. `root` carries the label and the fading.
+// Base class of one-line messages that are shown in front of everything else and fade out by themselves. `root` has the
+// label and the fade animation.
 class ToastBase : public Component {
  public:
   Live<Rect> root;
-  int widthAdd = 30;  // room beside the text
+  int widthAdd = 30;  // extra width beside the text
   Live<Label> tmp_msg;
   FIELDS(root, widthAdd, tmp_msg)
 
   static void plain(Node& node);
 
  protected:
-  // In the one that there is of its kind, which is loaded when it is missing.
+  // Shows the text in the only instance of its kind, which is loaded if missing.
   static void show(Live<ToastBase>& instance, const char* path, const Text& text);
 
  private:
   void begin(const Text& text);
 };
 
-// There is one; a new text takes the place of the old, and the fading begins anew.
+// There is only one toast: a new text replaces the old one and restarts the fade.
 class Toast : public ToastBase {
  public:
   static ToastKey Key(Text key) { return {{}, std::move(key), {}}; }
@@ -42,7 +43,7 @@ class Toast : public ToastBase {
   static void ShowMsg(std::string_view text);
 };
 
-// Message of the shops in one line, with a look of its own.
+// One-line message for shops, with its own design.
 class SplashMessage : public ToastBase {
  public:
   static void ShowMsg(const ToastKey& key);

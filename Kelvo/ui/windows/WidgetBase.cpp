@@ -44,7 +44,7 @@ bool WidgetBase::redrawIfAsked() {
   }
   if (!invalidated_) return false;
   redraw();
-  invalidated_ = false;  // also when it failed, or it would fail in each frame
+  invalidated_ = false;  // also reset after an error, which would otherwise occur again in each frame
   return true;
 }
 

@@ -4,19 +4,19 @@
 
 namespace Kelvo {
 
-// Anything on the screen that draws itself anew when its state has changed, before its onFrame.
+// Base class of UI parts that redraw after a change of their state, before onFrame().
 class WidgetBase : public Component {
  public:
-  virtual bool isActive() const;  // the node's own switch
+  virtual bool isActive() const;  // whether its own node is active, regardless of parents
   virtual void DoInvalidate() {}  // redraws from the current state
   virtual void Invalidate();      // redraws in the next frame
   virtual void Show(bool show);
-  virtual bool Close();                         // whether it is hidden now
-  virtual void OnCloseWindowBtn() { Close(); }  // what its own close button does
+  virtual bool Close();                         // returns whether it is hidden now
+  virtual void OnCloseWindowBtn() { Close(); }  // called by its CloseWindowBtn
 
   void InvalidateNow();
-  void InvalidateAt(uint32_t seconds);  // of the game clock
-  void InvalidateAtTick(int64_t tick);  // the earliest one asked for counts
+  void InvalidateAt(uint32_t seconds);  // timestamp of the game clock
+  void InvalidateAtTick(int64_t tick);  // the earliest requested tick counts
 
   template <class T>
   Live<T> getParent() const {
@@ -26,10 +26,10 @@ class WidgetBase : public Component {
   void runFrame() final;
 
  private:
-  bool redrawIfAsked();  // nothing is drawn before a character is signed in
+  bool redrawIfAsked();  // does nothing until a character is signed in
   void redraw();
   bool invalidated_ = false;
-  int64_t invalidateTick_ = 0;  // 0 for none
+  int64_t invalidateTick_ = 0;  // 0 if no redraw is scheduled
 };
 
 }  // namespace Kelvo

@@ -70,7 +70,7 @@ void WidgetWindow::Destroy() {
   destroy(node());
 }
 
-// Children. What they do when they are shown or hidden may open and close others, so they are walked by index.
+// Child windows. Showing or hiding one may open and close others, so these functions iterate by index.
 
 const List<Live<WidgetWindow>>& WidgetWindow::windows() {
   if (windows_.isNone()) {
@@ -107,7 +107,7 @@ void WidgetWindow::open(WidgetWindow& window, std::any param, bool applyCloseBtn
     if (window.closeOthers())
       hideChildren(hides);
     else
-      window.node().setIndex(INT_MAX);  // over those that stay, which may have been loaded later
+      window.node().setIndex(INT_MAX);  // in front of the windows that stay open, which may have been loaded later
     window.param = std::move(param);
     window.Show(true);
   } catch (...) {

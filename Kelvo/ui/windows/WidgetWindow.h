@@ -25,15 +25,16 @@ struct ParamOf<T> {
 };
 }  // namespace detail
 
-// Type of the parameter with which a window is opened.
+// The type of the parameter that a window is opened with.
 template <class T>
 using ParamOf = typename detail::ParamOf<T>::Type;
 
-// A window. A class that is opened with something names it, `using Param = uint64_t;`: then whatever converts to it may
-// be given, and getParam<Param>() has it. Who opens it by its ComponentClass gives exactly that type.
+// Base class of windows. A window that takes a parameter declares its type, `using Param = uint64_t;`, and reads it
+// with getParam<Param>(). Callers may pass any convertible value, but must pass exactly this type if they open the
+// window by its ComponentClass.
 class WidgetWindow : public WidgetBase {
  public:
-  Asset<Sprite> bgSprite;  // fills the screen behind it
+  Asset<Sprite> bgSprite;  // full-screen background of the window
   List<Live<ContentsButton>> contentsBtns = empty;
   List<Live<WidgetFadeInEffect>> widgetFadeInEffects = empty;
   bool showCloseBtn = true;
@@ -41,7 +42,7 @@ class WidgetWindow : public WidgetBase {
   FIELDS(bgSprite, contentsBtns, widgetFadeInEffects, showCloseBtn, showCloseBtnLine)
 
   std::any param;
-  Callback<> onClosed;  // when Close hides it
+  Callback<> onClosed;  // called when Close() hides the window
 
   virtual bool shouldBeOnCloseBtnList() const { return false; }
   virtual bool closeOthers() const { return true; }
@@ -58,7 +59,7 @@ class WidgetWindow : public WidgetBase {
     return param.has_value() ? std::any_cast<T>(param) : T();
   }
 
-  bool isOpened(bool checkOnlyFront) const;  // or also behind another window
+  bool isOpened(bool checkOnlyFront) const;  // also true behind another window, unless checkOnlyFront is set
   void InvalidateImmediate();
   void Destroy();
 
@@ -86,7 +87,7 @@ class WidgetWindow : public WidgetBase {
   using Which = FunctionRef<bool(WidgetWindow&)>;
   void open(WidgetWindow& window, std::any param, bool applyCloseBtn, Which hides);
   void hideChildren(Which which);
-  List<Live<WidgetWindow>> windows_;  // absent until somebody asks
+  List<Live<WidgetWindow>> windows_;  // absent until windows() is first called
 };
 
 }  // namespace Kelvo

@@ -18,7 +18,7 @@
 namespace Kelvo {
 namespace {
 
-// As ARCHITECTURE.md shows it.
+// The example in ARCHITECTURE.md.
 class StableWindow : public WidgetWindow {
  public:
   struct Cell : Component {
@@ -50,7 +50,7 @@ class StableWindow : public WidgetWindow {
 };
 RECORDS(StableWindow, StableWindow::Cell)
 
-TEST_F(ServerTest, AWindowShowsAListAndAsksTheServer) {
+TEST_F(ServerTest, WindowShowsAListAndSendsRequests) {
   addComponentClasses({window<StableWindow>(), &componentClass<StableWindow::Cell>()});
   module<AssetLoader>();
   create("events").add<EventSystem>();
@@ -80,7 +80,7 @@ TEST_F(ServerTest, AWindowShowsAListAndAsksTheServer) {
   ASSERT_EQ(cells.size(), 3u);
   EXPECT_EQ(cells[1]->tmp_name->text(), "Pet 2");
   EXPECT_EQ(cells[1]->tmp_level->text(), "20");
-  for (uint64_t id : {2, 3}) {  // each redraw wires the buttons anew
+  for (uint64_t id : {2, 3}) {  // each redraw sets the button callbacks again
     tap(cells[size_t(id) - 1]->Btn_Choose->node());
     EXPECT_TRUE(wait([&] { return team->team->selectedPetId == id && !CustomRaycaster::IsLocked(); }));
     EXPECT_EQ(server.take<ChangePet>().size(), 1u);

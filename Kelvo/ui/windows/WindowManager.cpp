@@ -23,7 +23,7 @@ RECORDS(WindowManager)
 
 namespace {
 
-// A new child of the root, switched on. None when there is no template with such a window.
+// Loads the window as an active child of the root. Returns null if there is no template with a window of this class.
 Live<WidgetWindow> load(WidgetWindow& root, const ComponentClass& type, const Text& name) {
   if (!AssetLoader::Instance) return nullptr;
   auto file = name.isEmpty() ? Text(type.name) : name;
@@ -32,10 +32,11 @@ Live<WidgetWindow> load(WidgetWindow& root, const ComponentClass& type, const Te
   for (auto* component : made->components()) {
     auto* window = dynamic_cast<WidgetWindow*>(component);
     if (!window || &window->type() != &type) continue;
-    if (!name.isEmpty()) made->name = name.str();  // or the next one who asks for it wouldn't find it
+    if (!name.isEmpty()) made->name = name.str();  // getWindow() finds it by this name later
     root.addChildWindow(*window);
     made->add<Layer>();
-    SceneHelper::GetOrAddComponent<OpenInfoBar>(*made);  // or the values of the main screen would lie over its title
+    // Hides the main screen's info bar, which would cover the title.
+    SceneHelper::GetOrAddComponent<OpenInfoBar>(*made);
     return window;
   }
   destroy(*made);
@@ -110,7 +111,7 @@ void WindowManager::InvalidateAtTick(int64_t tick) {
 
 Subscription WindowManager::RegisterWindowCheck(CheckWindowAvailable checker) {
   return checks_.listen([checker = std::move(checker)](const ComponentClass& window, bool& allowed) {
-    if (allowed) allowed = checker(window);  // after a refusal nobody else is asked
+    if (allowed) allowed = checker(window);  // a refusal skips the remaining checks
   });
 }
 
@@ -128,7 +129,8 @@ Live<WidgetWindow> WindowManager::getOverlay(const ComponentClass& type, bool lo
   auto manager = instance();
   if (!manager) return nullptr;
   auto window = find(manager->overlayRoot, type, loadIfNotExists, {});
-  if (loadIfNotExists && manager->Btn_ReportBug) manager->Btn_ReportBug->node().setIndex(INT_MAX);  // over all of them
+  // In front of all overlays.
+  if (loadIfNotExists && manager->Btn_ReportBug) manager->Btn_ReportBug->node().setIndex(INT_MAX);
   return window;
 }
 
@@ -140,7 +142,7 @@ Live<WidgetWindow> WindowManager::open(const ComponentClass& type, bool clearWin
   if (!window) return nullptr;
   if (!byName && !isAllowed(type)) {
     window->Close();
-    auto& stack = CloseBtn::getWindowList();  // closing it may have taken the picture of the one on top
+    auto& stack = CloseBtn::getWindowList();  // closing it may have hidden the background of the top window
     if (!stack.isEmpty()) instance()->setBg(stack.last() ? Ref<Sprite>(stack.last()->bgSprite) : nullptr);
     return window;
   }

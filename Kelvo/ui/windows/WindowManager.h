@@ -7,8 +7,8 @@ namespace Kelvo {
 
 class BGLayer;
 
-// Opens, finds and closes windows, by their exact class. A missing one is loaded; a refused one is given back closed.
-// Without a manager in the scene there are none.
+// Opens, finds and closes windows by their exact class. A missing window is loaded. If a check refuses a window, open()
+// returns it closed. Without a manager in the scene, all functions return null.
 class WindowManager : public Component {
  public:
   Live<WidgetWindow> root, overlayRoot;
@@ -18,8 +18,8 @@ class WindowManager : public Component {
   FIELDS(root, overlayRoot, bg, uiCameraBg, Btn_ReportBug)
 
   static Live<WindowManager> instance();
-  void setBg(const Ref<Sprite>& bgSprite);  // none brings the battle back
-  static void close();                      // everything
+  void setBg(const Ref<Sprite>& bgSprite);  // null shows the world again
+  static void close();                      // closes all windows and overlays
   static void Invalidate();
   static void InvalidateImmediate();
   static void InvalidateAt(uint32_t seconds);
@@ -59,12 +59,13 @@ class WindowManager : public Component {
     delayedOpen(componentClass<T>(), delay, clearWindowStack, anyOf<T>(std::move(param)), opened, std::move(waitUntil));
   }
 
-  // False refuses a window. Who registered a check or an action ends it by letting the token go.
+  // Registers a check that is called before a window opens, and refuses it by returning false. The check is removed
+  // when the returned Subscription is destroyed.
   using CheckWindowAvailable = std::function<bool(const ComponentClass& window)>;
   [[nodiscard]] static Subscription RegisterWindowCheck(CheckWindowAvailable checker);
-  static inline Event<> onWindowOpened;  // after each opening
+  static inline Event<> onWindowOpened;  // raised after a window has opened
 
-  // The same for classes that are only known while the game runs.
+  // The same, for classes that are only known at runtime.
   static Live<WidgetWindow> get(const ComponentClass& type, bool loadIfNotExists, const Text& windowName);
   static Live<WidgetWindow> getOverlay(const ComponentClass& type, bool loadIfNotExists);
   static Live<WidgetWindow> open(const ComponentClass& type, bool clearWindowStack, std::any param,

@@ -50,7 +50,7 @@ struct ShedWindow : HutWindow {
   int frames = 0;
   void onFrame() override { ++frames; }
 };
-struct LampWindow : WidgetWindow {  // stands beside others
+struct LampWindow : WidgetWindow {  // leaves other windows open
   bool closeOthers() const override { return false; }
 };
 
@@ -62,7 +62,7 @@ struct WindowManagerTest : UiTest {
     withTexts({{"windownames", "MillWindow", "Mill"}, {"windownames", "LampWindow", "Lamp"}});
     manager.root = layer("windows").add<WidgetWindow>();
     manager.overlayRoot = layer("overlays").add<WidgetWindow>();
-    button.node().parent()->setIndex(99);  // over the windows
+    button.node().parent()->setIndex(99);  // in front of the windows
     create("MainMenuWindow", &manager.root->node()).add<MainMenuWindow>().showCloseBtn = false;
     manager.root->getWindow<MainMenuWindow>()->node().setActive(false);
     MainUI::instance = create("main").add<MainUI>();
@@ -73,7 +73,7 @@ struct WindowManagerTest : UiTest {
     Rect::of(node).fill();
     return node;
   }
-  // The window stack from below: + shown, - hidden
+  // Returns the window stack from bottom to top, with "+" after visible and "-" after hidden windows.
   static std::string stack() {
     std::string names;
     for (auto& window : CloseBtn::getWindowList())
@@ -86,7 +86,7 @@ struct WindowManagerTest : UiTest {
   CloseBtn& button = addPlainCopy<CloseBtn>(layer("top"));
 };
 
-TEST_F(WindowManagerTest, GoesBackFromWindowToWindow) {
+TEST_F(WindowManagerTest, ClosingReturnsToThePreviousWindow) {
   WindowManager::open<MainMenuWindow>(true);
   EXPECT_EQ(title(), "no button");
   auto hut = WindowManager::open<HutWindow>();
@@ -100,7 +100,7 @@ TEST_F(WindowManagerTest, GoesBackFromWindowToWindow) {
   EXPECT_TRUE(hut->isOpened(false));
   EXPECT_FALSE(hut->isOpened(true));
 
-  tap(button.node());  // what the last one hid comes back
+  tap(button.node());  // shows the windows again that the closed one had hidden
   EXPECT_EQ(stack(), "MainMenuWindow- HutWindow+ LampWindow+ ");
   EXPECT_EQ(title(), "Lamp");
 
@@ -114,7 +114,7 @@ TEST_F(WindowManagerTest, GoesBackFromWindowToWindow) {
   }
 }
 
-TEST_F(WindowManagerTest, WhatLeavesOthersOpenLiesOverThem) {
+TEST_F(WindowManagerTest, WindowThatLeavesOthersOpenIsInFrontOfThem) {
   auto lamp = WindowManager::open<LampWindow>();
   lamp->Close();
   auto hut = WindowManager::open<HutWindow>();
@@ -122,10 +122,10 @@ TEST_F(WindowManagerTest, WhatLeavesOthersOpenLiesOverThem) {
   EXPECT_GT(lamp->node().index(), hut->node().index());
 }
 
-TEST_F(WindowManagerTest, ThereIsOneCloseButtonAtATime) {
+TEST_F(WindowManagerTest, ShowsOnlyOneCloseButton) {
   WindowManager::open<HutWindow>();
   EXPECT_TRUE(button.isActive());
-  auto barn = WindowManager::open<BarnWindow>();  // has its own
+  auto barn = WindowManager::open<BarnWindow>();  // has its own close button
   EXPECT_FALSE(button.isActive());
   barn->Close();
   EXPECT_TRUE(button.isActive());
@@ -139,10 +139,10 @@ TEST_F(WindowManagerTest, ThereIsOneCloseButtonAtATime) {
   EXPECT_FALSE(nodeAt(place)->isBelow(button.node())) << "an overlay has its own, too";
 }
 
-TEST_F(WindowManagerTest, AWindowThatIsOpenedAgainKeepsItsPlace) {
+TEST_F(WindowManagerTest, ReopenedWindowKeepsItsPlaceInTheStack) {
   auto hut = WindowManager::open<HutWindow>();
   WindowManager::open<MillWindow>();
-  WindowManager::toggle<HutWindow>();  // it is behind another one
+  WindowManager::toggle<HutWindow>();  // opens it, since it is hidden behind another window
   EXPECT_EQ(stack(), "HutWindow+ MillWindow- ");
   EXPECT_EQ(WindowManager::open<HutWindow>(), hut);
   WindowManager::toggle<HutWindow>();
@@ -153,7 +153,7 @@ TEST_F(WindowManagerTest, AWindowThatIsOpenedAgainKeepsItsPlace) {
   EXPECT_EQ(stack(), "MainMenuWindow+ ") << "somewhere the player has to be";
 }
 
-TEST_F(WindowManagerTest, ARefusedWindowComesBackClosed) {
+TEST_F(WindowManagerTest, RefusedWindowIsReturnedClosed) {
   int opened = 0, asked = 0;
   auto counting = WindowManager::onWindowOpened.listen([&] { ++opened; });
   auto hut = WindowManager::open<HutWindow>();
@@ -206,9 +206,9 @@ TEST_F(WindowManagerTest, FindsAndLoadsByTheExactClass) {
   EXPECT_TRUE(later && later->isActive());
 }
 
-TEST_F(WindowManagerTest, DrawsOnceAFrameAndOnlyForACharacter) {
+TEST_F(WindowManagerTest, RedrawsOncePerFrameAndOnlyWhenSignedIn) {
   auto hut = WindowManager::open<HutWindow>();
-  EXPECT_EQ(std::exchange(hut->drawn, 0), 1);  // showing draws at once
+  EXPECT_EQ(std::exchange(hut->drawn, 0), 1);  // Show() redraws immediately
   hut->Invalidate();
   frame();
   EXPECT_EQ(hut->drawn, 0);
@@ -220,7 +220,7 @@ TEST_F(WindowManagerTest, DrawsOnceAFrameAndOnlyForACharacter) {
   frame();
   frame();
   EXPECT_EQ(std::exchange(hut->drawn, 0), 1);
-  hut->InvalidateAtTick(1);          // is over
+  hut->InvalidateAtTick(1);          // already past
   hut->InvalidateAtTick(INT64_MAX);  // the earlier one counts
   frame();
   frame();
@@ -234,7 +234,7 @@ TEST_F(WindowManagerTest, DrawsOnceAFrameAndOnlyForACharacter) {
   EXPECT_THAT(log.take(), Contains(HasSubstr("no paint")));
 }
 
-TEST_F(WindowManagerTest, AWindowWithAFrameOfItsOwnIsDrawnToo) {
+TEST_F(WindowManagerTest, WindowThatOverridesOnFrameIsRedrawnToo) {
   signIn();
   auto shed = WindowManager::open<ShedWindow>(false, 7);
   EXPECT_EQ(shed->getParam<ShedWindow::Param>(), 7);
@@ -249,7 +249,7 @@ TEST_F(WindowManagerTest, AWindowWithAFrameOfItsOwnIsDrawnToo) {
   EXPECT_EQ(shed->getParam<ShedWindow::Param>(), 0);
 }
 
-TEST_F(WindowManagerTest, TellsWhenAWindowIsClosed) {
+TEST_F(WindowManagerTest, CallsOnClosedWhenAWindowCloses) {
   int closed = 0;
   auto hut = WindowManager::open<HutWindow>();
   hut->onClosed = [&] { ++closed; };
