@@ -4,12 +4,12 @@
 
 namespace Kelvo {
 
-// Keeps the scroll view beside it from giving way while all of its content is seen.
+// Makes the scroll view on the same node elastic only while its content is larger than the view.
 class AutoScrollRect : public Component {
  public:
   bool autoLock = true;
-  bool autoPositionSet = true;   // whenever it is shown
-  Vector2 autoPositionSetValue;  // as ScrollView::normalized
+  bool autoPositionSet = true;   // resets the scroll position on each activation
+  Vector2 autoPositionSetValue;  // the position, as in ScrollView::normalized
   FIELDS(autoLock, autoPositionSet, autoPositionSetValue)
 
   void ResetPosition();

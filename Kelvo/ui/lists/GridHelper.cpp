@@ -6,7 +6,7 @@ void ClearGrid(Node& grid) {
   auto children = grid.children();
   for (auto& child : std::vector<Live<Node>>(children.begin(), children.end())) {
     if (child) child->setActive(false);
-    if (child) destroyNow(*child);  // its hooks may have done so
+    if (child) destroyNow(*child);  // deactivating it may have destroyed it
   }
 }
 

@@ -4,6 +4,6 @@
 
 namespace Kelvo::GridHelper {
 
-void ClearGrid(Node& grid);  // its children are gone when it returns
+void ClearGrid(Node& grid);  // destroys all children immediately
 
 }  // namespace Kelvo::GridHelper

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// A layer that goes from one place to another while a list is scrolled from end to end.
+// A layer that moves from min to max while the list is scrolled from start to end.
 class ParallaxScrollElem : public Component {
  public:
   Vector2 min, max{100, 100};

@@ -19,7 +19,7 @@ bool PlainCell::change(Live<Node>& cell, const ComponentClass& type) {
   bool isInWindow = bool(cell->getAbove<PlainWindow>());
   holder_ = make<Node>("");
   cell = addPlain(*holder_, "Cell", type).node();
-  if (isInWindow)  // there its buttons are like others
+  if (isInWindow)  // buttons of cells aren't highlighted inside a window
     for (auto& button : cell->getBelow<Button>(true))
       if (auto image = button->node().get<Image>(); image && image->bare == look.press) image->bare = look.other;
   return true;

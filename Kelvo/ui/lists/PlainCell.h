@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// The template of cells that nobody has drawn: made when a list learns which class shows its entries.
+// Creates a plain template for the cells of a list that has none, once the component class of the cells is known.
 class PlainCell {
  public:
-  // Whether `cell` is another template now.
+  // Returns whether `cell` was replaced by a new template.
   bool change(Live<Node>& cell, const ComponentClass& type);
 
  private:

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Several widgets of which one is shown.
+// Shows one of several widgets and hides the others.
 class SelectiveView : public Object {
  public:
   explicit SelectiveView(List<Live<WidgetBase>> items) : items_(std::move(items)) {}

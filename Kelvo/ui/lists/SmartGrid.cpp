@@ -26,7 +26,7 @@ const Ref<SmartGrid::NullProvider>& SmartGrid::NullProvider::instance() {
   return shared;
 }
 
-// Until somebody gives the grid another size, its rows are no higher than what stands in them.
+// The default cell size. Unless a screen sets another one, rows shrink to the height of their content.
 static constexpr Vector2 plainCell{400, 72};
 
 void SmartGrid::plain(Node& node) {
@@ -81,7 +81,7 @@ void SmartGrid::onBegin() {
   Refresh(true);
 }
 
-// Screens get their size when the layout above them has it.
+// Refreshes after scrolling, and when the layout has changed the size of the view.
 void SmartGrid::onFrame() {
   if (scroll) Refresh(viewSize() != seenSize_);
 }
@@ -114,7 +114,7 @@ void SmartGrid::setSeen(bool isSeen) {
   (scroll ? scroll->node() : node()).setActive(isSeen);
 }
 
-// Measures
+// Measurements
 
 GridLayout& SmartGrid::grid() const { return SceneHelper::GetOrAddComponent<GridLayout>(node()); }
 
@@ -147,8 +147,9 @@ int SmartGrid::calcStartViewLine() const {
   if (!scroll || line <= 0) return 0;
   float at = std::max(0.0f, along(scrollAxis(), scroll->normalized()));
   if (scroll_vertical() && !fromBottom) at = 1 - at;
-  constexpr float rounding = 0.002f;  // a line that begins at the very edge counts, in the longest lists, too
-  int last = calcLineCount() + hasTitle() - calcViewLineCount() + 1;  // a list that shrank may end above the view
+  constexpr float rounding = 0.002f;  // includes a line exactly at the edge despite rounding errors in long lists
+  // The list may have become shorter than the scroll position.
+  int last = calcLineCount() + hasTitle() - calcViewLineCount() + 1;
   return std::clamp(toInt(at * hiddenLength() / line + rounding), 0, std::max(0, last));
 }
 
@@ -170,7 +171,7 @@ void SmartGrid::Refresh(bool force) {
     for (auto& obj : objs_) SceneHelper::setActive(obj, false);
     return;
   }
-  // Then the distance says nothing about the entries, and nobody has scrolled.
+  // After a change of the view size, the scroll position refers to other entries, so scroll back to topEntry_.
   bool isTurned = lastStartLine_ >= 0 && viewSize() != seenSize_;
   if (isTurned) {
     resize();
@@ -194,7 +195,7 @@ void SmartGrid::Refresh(bool force) {
   if (getSize() != oldSize) scrollTo(objStartIdx_);
 }
 
-// As large as all entries together.
+// Resizes the content to hold all entries.
 void SmartGrid::resize() {
   int columns = calcCountPerLine(), rows = calcLineCount() + hasTitle();
   if (!grid_vertical()) std::swap(columns, rows);
@@ -211,7 +212,7 @@ void SmartGrid::resize() {
     view.setSize(shown);
     if (auto element = scroll->node().get<LayoutSize>()) element->setMin(shown);
   }
-  // A side that follows the view, as the anchors say, keeps its size.
+  // Doesn't set the breadth if the anchors stretch it with the view.
   for (auto axis : {Axis::Horizontal, Axis::Vertical})
     if (axis == lineAxis() || along(axis, rect().anchorMin()) == along(axis, rect().anchorMax()))
       rect().setSize(axis, along(axis, content));
@@ -250,7 +251,7 @@ bool SmartGrid::addPooled() {
 }
 
 void SmartGrid::addObj(Node& made) {
-  Rect::of(made);  // or the layout would pass it over
+  Rect::of(made);  // adds a Rect if missing, since the layout skips nodes without one
   made.setScale(localScale);
   made.setPos({});
   made.setActive(true);
@@ -258,7 +259,7 @@ void SmartGrid::addObj(Node& made) {
 }
 
 void SmartGrid::fill(int startLine) {
-  auto provider = provider_;  // a cell may bind other data
+  auto provider = provider_;  // a cell may set another provider
   int count = provider->count();
   objStartIdx_ = startLine * calcCountPerLine();
   for (int i = 0; i < int(objs_.size()) && provider == provider_; ++i) {
@@ -277,7 +278,7 @@ void SmartGrid::fill(int startLine) {
   }
 }
 
-// Only active cells take a place, so the padding before them brings them to their lines.
+// The layout places active cells one after another, so padding in front moves them to their lines.
 void SmartGrid::showFrom(int startLine) {
   auto padding = initPadding_;
   auto before = float(toInt(step(lineAxis()) * float(startLine)));
@@ -296,7 +297,7 @@ void SmartGrid::needCell(const ComponentClass& type) {
     grid().setCell({plainCell.x, std::min(plainCell.y, row->preferredSize(Axis::Vertical))});
 }
 
-// Places
+// Scroll position
 
 void SmartGrid::setPos(int idx) {
   if (idx < 0 || idx >= count()) return;
@@ -336,7 +337,7 @@ bool SmartGrid::IsDataShowing(const std::function<bool(Node&)>& test) const {
   return std::any_of(objs_.begin(), objs_.end(), [&](auto& obj) { return obj && obj->active() && test(*obj); });
 }
 
-// An item
+// SmartGridItem
 
 SmartGridItem& SmartGridItem::of(Node& cell) { return SceneHelper::GetOrAddComponent<SmartGridItem>(cell); }
 

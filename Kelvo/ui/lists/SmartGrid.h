@@ -10,11 +10,11 @@
 
 namespace Kelvo {
 
-// A list of any length with no more cells than its screen holds. It stands on the content of a scroll view, beside the
-// grid layout. Cells never move by themselves: the padding before them grows, and the content is as large as all
-// entries would be.
+// A list of any length that creates only as many cells as the view can show. It belongs on the content node of a scroll
+// view, together with a GridLayout. The content is as large as all entries; while scrolling, the same cells are filled
+// again, and padding moves them to the visible lines.
 //
-// `show` says what it lists. When something in there has changed, Refresh(true) shows it.
+// Set the entries with `show`. After changing an entry, call Refresh(true).
 class SmartGrid : public Component {
  public:
   struct IDataProvider : Object {
@@ -31,7 +31,7 @@ class SmartGrid : public Component {
     void Set(int, Node&) override {}
   };
 
-  // Hands each entry to the component U of its cell.
+  // Passes each entry to initFunc, with the component U of its cell.
   template <class T, class U>
   struct DataProvider2 : IDataProvider {
     using InitFunc = std::function<void(const T&, U&)>;
@@ -47,7 +47,7 @@ class SmartGrid : public Component {
     List<T> datas;
     InitFunc initFunc;
   };
-  // The cell shows the entry by its own Set first.
+  // Calls U::Set() with the entry before initFunc.
   template <class T, class U>
   struct DataProvider : DataProvider2<T, U> {
     using DataProvider2<T, U>::DataProvider2;
@@ -69,7 +69,7 @@ class SmartGrid : public Component {
     std::function<void(int, Node&)> setter;
   };
 
-  // Shows those entries that pass, in an order of its own.
+  // Filters and sorts the entries.
   template <class T, class U>
   class FilteredDataProvider : public DataProvider2<T, U> {
    public:
@@ -81,7 +81,7 @@ class SmartGrid : public Component {
     FilteredDataProvider(List<T> datas, InitFunc initFunc) : FilteredDataProvider(std::move(initFunc)) {
       SetDatas(std::move(datas));
     }
-    bool IsInvalidated = false;  // for the owner to clear
+    bool IsInvalidated = false;  // set whenever the result changes; the owner resets it
 
     const List<T>& filtered() const { return this->datas; }
     void SetFilter(Filter filter, Comparison comparison) {
@@ -108,29 +108,30 @@ class SmartGrid : public Component {
     Comparison comparison_;
   };
 
-  Live<ScrollView> scroll;  // the parent's when there is none
-  Live<Node> title;         // takes a whole line
-  Live<Node> cell;          // the template of all cells; the first child when there is none
+  Live<ScrollView> scroll;  // defaults to the parent's
+  Live<Node> title;         // optional; takes up a whole line
+  Live<Node> cell;          // template of all cells; defaults to the first child
   Vector3 localScale = Vector3::one;
-  Live<Node> nothing;  // seen while the list is empty
+  Live<Node> nothing;  // shown while the list is empty
   bool keepInitialSize = true;
   bool reverse = false;
   bool fromBottom = false;
-  bool controlScrollSize = false;  // the scroll view is as large as the content
-  Vector2 scrollMaxSize;           // but no larger than this; 0 leaves it as it is
+  bool controlScrollSize = false;  // resizes the scroll view to its content
+  Vector2 scrollMaxSize;           // upper limit for that size; 0 leaves a side unchanged
   FIELDS(scroll, title, named("template", cell), localScale, nothing, keepInitialSize, reverse, fromBottom,
          controlScrollSize, scrollMaxSize)
   static void plain(Node& node);
-  // For plain forms: which text stands in an empty list, in place of "Nothing here". An empty category: none.
+  // For plain templates: sets the text of an empty list, which defaults to "Nothing here". An empty category shows no
+  // text.
   void sayWhenEmpty(const Text& category, const Text& key);
 
   void Init();
-  // Fills the component U of each cell that is seen, for as long as the owner lives:
+  // Fills the component U of each visible cell, as long as the owner exists:
   //   grid->show<ItemCell>(*this, items, [](BagWindow& self, auto& item, ItemCell& cell) { … });
-  // The list is copied: show it again when it has others. A count in its place gives the entries their numbers, and is
-  // asked again by each Refresh if it is a function:
+  // The list is copied, so call this again when it has changed. Instead of a list, pass a count to receive the index of
+  // each entry. If the count is a function, each Refresh() calls it again:
   //   grid->show<ItemCell>(*this, &BagWindow::count, &BagWindow::fill);  // void fill(int idx, ItemCell& cell)
-  // Cells that need nothing of a window go without an owner, and those that show an entry by their Set without `fill`.
+  // Omit the owner if `fill` doesn't need it, and `fill` if U::Set() shows an entry.
   template <class U, class X, class Source, class F>
   void show(X& owner, Source source, F fill) {
     if constexpr (std::is_invocable_v<Source&, X&>)
@@ -160,7 +161,7 @@ class SmartGrid : public Component {
         cell.Set(*entry);
     });
   }
-  // The same by providers, of which `show` makes one. SetData has a cell show the entry by its own Set first.
+  // The same with data providers, which `show` creates itself. SetData() calls U::Set() with the entry before initFunc.
   void SetData(Ref<IDataProvider> provider, bool refresh = true);
   template <class T, class U>
   void SetData2(List<T> datas, std::function<void(const T&, U&)> initFunc, bool refresh = true) {
@@ -174,13 +175,13 @@ class SmartGrid : public Component {
   }
   void SetData3(std::function<int()> getCount, std::function<void(int, Node&)> setter);
   void Clear();
-  void setSeen(bool isSeen);  // with the view that it scrolls in
+  void setSeen(bool isSeen);  // shows or hides the list together with its scroll view
   void Refresh(bool force);
-  void setPos(int idx);  // its line is the first one seen
+  void setPos(int idx);  // scrolls to the line of this entry
   void setPos2(const Vector2& pos);
   Vector2 GetScrollPos() const;
 
-  // Who fills cells by SetData3 or a provider of its own says so first; a plain grid has none before that.
+  // Call this before SetData3(), or before passing your own provider: a plain grid creates its cell template from U.
   template <class U>
   void needCell() {
     if constexpr (std::derived_from<U, Component> && std::is_default_constructible_v<U>) needCell(componentClass<U>());
@@ -189,7 +190,7 @@ class SmartGrid : public Component {
   void SetEmptyChecker(Ref<IEmptyChecker> checker) { emptyChecker_ = std::move(checker); }
   void SetEmptyChecker(std::function<bool()> isEmpty);
   bool HasData() const { return bool(provider_); }
-  int FindIndex(const Node& cell) const;  // -1 for what is none of its cells; in `reverse` the place, not the entry
+  int FindIndex(const Node& cell) const;  // -1 if it isn't one of the cells; ignores `reverse`
   bool IsDataShowing(const std::function<bool(Node&)>& test) const;
   Live<Node> getFirst() const { return objs_.empty() ? nullptr : objs_.front(); }
   Live<Node> getFirstActivated() const;
@@ -199,7 +200,7 @@ class SmartGrid : public Component {
   Vector2 getSize() const { return rect().size(); }
   void setInitSize(const Vector2& size) { initSize_ = size; }
 
-  // Lines are rows in a vertical grid, and columns in others.
+  // A line is a row in a vertical grid, and a column in a horizontal one.
   bool scroll_vertical() const;
   bool grid_vertical() const;
   float getLength(const Vector2& size) const { return grid_vertical() ? size.y : size.x; }
@@ -207,7 +208,7 @@ class SmartGrid : public Component {
   float getScrollLength(const Vector2& size) const { return scroll_vertical() ? size.y : size.x; }
   int calcCountPerLine() const;
   int calcLineCount() const;
-  int calcViewLineCount() const;  // one more than fits, since two may be seen in part
+  int calcViewLineCount() const;  // one more than fits, since two may be partly visible
   int calcViewObjCount() const { return calcViewLineCount() * calcCountPerLine(); }
   int calcStartViewLine() const;
 
@@ -223,7 +224,7 @@ class SmartGrid : public Component {
   Axis lineAxis() const { return grid_vertical() ? Axis::Vertical : Axis::Horizontal; }
   Axis scrollAxis() const { return scroll_vertical() ? Axis::Vertical : Axis::Horizontal; }
   bool hasTitle() const { return title && title->active(); }
-  float hiddenLength() const;  // of the content, out of view
+  float hiddenLength() const;  // length of the content that is out of view
   void needCell(const ComponentClass& type);
   void resize();
   void reserveObj(int need);
@@ -234,19 +235,19 @@ class SmartGrid : public Component {
   void scrollTo(int idx);
 
   bool inited_ = false;
-  Padding initPadding_;  // every computation uses this one, never the live padding
+  Padding initPadding_;  // from the template; the layout's padding changes while scrolling
   Vector2 initPos_, initSize_;
   int lastStartLine_ = -1;
-  Vector2 seenSize_;  // of the view, when cells were made for it
+  Vector2 seenSize_;  // size of the view at the last refresh
   Ref<IDataProvider> provider_;
   Ref<IEmptyChecker> emptyChecker_;
   std::vector<Live<Node>> objs_;
-  int objStartIdx_ = 0;  // the entry in the first of them
-  int topEntry_ = 0;     // that somebody scrolled to, and that comes back however often the device is turned
+  int objStartIdx_ = 0;  // index of the entry in the first cell
+  int topEntry_ = 0;     // the entry scrolled to, which stays on top when the device is rotated
   PlainCell plainCell_;
 };
 
-// A cell that can be pressed: SmartGridItem::Set(cell, idx, *this, &ItemWindow::select).
+// Makes a cell clickable: SmartGridItem::Set(cell, idx, *this, &ItemWindow::select).
 class SmartGridItem : public Component {
  public:
   int idx = 0;

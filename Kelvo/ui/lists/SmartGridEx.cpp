@@ -51,7 +51,7 @@ void SmartGridEx::onFrame() {
   if (remainCount_ < 1 || !onLoadMoreDataCallback_ || rect().anchoredPos().y >= onLoadPosition_) return;
   isLoadingMoreData_ = true;
   scroll_->setEnabled(false);
-  auto callback = onLoadMoreDataCallback_;  // it may bind other data
+  auto callback = onLoadMoreDataCallback_;  // the callback may set other data
   callback(calcLineCount());
 }
 
@@ -93,7 +93,7 @@ bool SmartGridEx::isMeasured() const {
 void SmartGridEx::measure() {
   auto item = tempLayout();
   int count = calcLineCount();
-  if (width_ != rect().size().x) heights_.clear();  // texts have other lines now
+  if (width_ != rect().size().x) heights_.clear();  // texts may wrap differently now
   width_ = rect().size().x;
   std::unordered_map<const Object*, Height> heights;
   lengths_.clear();
@@ -125,8 +125,8 @@ int SmartGridEx::calcStartViewLine() {
   float hidden = rect().size().y - initPadding_.total(Axis::Vertical) - viewHeight();
   if (hidden <= 0) return 0;
   float target = (1 - std::max(0.0f, scroll_->normalized().y)) * hidden;
-  getLength(0);               // measures them
-  int low = 0, high = count;  // the first one that ends beyond the target
+  getLength(0);               // measures all entries
+  int low = 0, high = count;  // finds the first entry that ends beyond the target
   while (low < high) {
     int middle = (low + high) / 2;
     if (lengths_[middle] + spacing() * float(middle) > target)
@@ -137,7 +137,7 @@ int SmartGridEx::calcStartViewLine() {
   return low < count ? low : 0;
 }
 
-// Enough for a view that begins at the lower edge of the first one.
+// Returns how many cells are needed until the first visible entry has scrolled out of view.
 int SmartGridEx::calcViewLineCount() {
   int count = calcLineCount(), start = calcStartViewLine();
   if (!tempLayout()) return 0;
@@ -166,7 +166,7 @@ void SmartGridEx::Refresh(bool force) {
   reserveObj(view);
   objStartIdx_ = lastStartLine_ = start;
   seenSize_ = {rect().size().x, viewHeight()};
-  auto provider = provider_;  // a cell may bind other data
+  auto provider = provider_;  // a cell may set another provider
   for (int i = 0; i < std::min(view, int(objs_.size())) && provider == provider_; ++i) {
     try {
       if (objs_[i]) provider->Set(start + i, *objs_[i]);
@@ -175,7 +175,7 @@ void SmartGridEx::Refresh(bool force) {
     }
   }
 
-  // Only active cells take a place: the padding before them brings them to theirs.
+  // The layout places active cells one after another, so padding in front moves them to their positions.
   float length = top(count) - spacing(), room = rect().size().y - initPadding_.total(Axis::Vertical);
   float before = top(start) + (fromBottom && length < viewHeight() ? std::max(0.0f, room - length) : 0);
   auto padding = initPadding_;
@@ -200,7 +200,7 @@ void SmartGridEx::reserveObj(int need) {
   for (int i = 0; i < int(objs_.size()); ++i) objs_[i]->setActive(i < need);
   while (cell && int(objs_.size()) < need) {
     auto& made = copy(*cell, &node());
-    Rect::of(made);  // or the layout would pass it over
+    Rect::of(made);  // adds a Rect if missing, since the layout skips nodes without one
     made.name = format("Item_{0:00}", objs_.size());
     made.setScale(localScale);
     made.setPos({});
@@ -209,7 +209,7 @@ void SmartGridEx::reserveObj(int need) {
   }
 }
 
-// Places
+// Scroll position
 
 void SmartGridEx::setPos(int idx) {
   if (!scroll_ || calcLineCount() == 0) return;

@@ -8,14 +8,14 @@
 
 namespace Kelvo {
 
-// A column of entries of different heights, such as a chat, with no more cells than its view needs. It stands on the
-// content of a scroll view, beside a vertical LineLayout. Pulled beyond its upper end it asks for older entries; until
-// they are bound it neither scrolls nor refreshes.
+// A vertical list of entries with different heights, such as a chat, that creates only as many cells as the view needs.
+// It belongs on the content node of a scroll view, together with a vertical LineLayout. Pulling the list beyond its
+// upper end requests older entries; until they are set, the list neither scrolls nor refreshes.
 class SmartGridEx : public Component {
  public:
-  // Height of the cells, told by a component on their template.
+  // Implemented by a component of the cell template to measure entries.
   struct ILayoutItem : LayoutElement {
-    virtual Vector2 getLayoutSize(Object& entry) = 0;  // that a cell takes to show it
+    virtual Vector2 getLayoutSize(Object& entry) = 0;  // size of a cell that shows the entry
   };
   struct IDataGetter : Object {
     virtual int count() = 0;
@@ -36,18 +36,19 @@ class SmartGridEx : public Component {
     InitFunc initFunc;
   };
 
-  Live<Node> cell;  // the template of all cells; the first child when there is none
+  Live<Node> cell;  // template of all cells; defaults to the first child
   Vector3 localScale = Vector3::one;
-  Live<Node> nothing;  // seen while the list is empty
+  Live<Node> nothing;  // shown while the list is empty
   bool keepInitialSize = true;
-  bool reverse = false;     // the first of its cells is the last one made
-  bool fromBottom = false;  // few entries stand at the lower end
+  bool reverse = false;     // inserts new cells at the front of Objs()
+  bool fromBottom = false;  // aligns the entries to the bottom if they don't fill the view
   FIELDS(named("template", cell), localScale, nothing, keepInitialSize, reverse, fromBottom)
   static void plain(Node& node);
 
   void Init();
-  // Each entry in a cell with the component U, which shows it by its Set: grid->show<ChatLogWidget>(logs).
-  // `remainCount` older ones can be asked for: `moreDataCallback` gets the number of those that are here.
+  // Shows each entry in a cell with the component U, by U::Set(): grid->show<ChatLogWidget>(logs).
+  // Pulling the list requests older entries while `remainCount` is above 0: `moreDataCallback` receives the number of
+  // entries already loaded.
   template <class U, class T>
   void show(List<Ref<T>> entries, std::function<void(int)> moreDataCallback = {}, int remainCount = 0) {
     SetData<T, U>(
@@ -60,18 +61,18 @@ class SmartGridEx : public Component {
     needCell(componentClass<U>());
     bind(make<DataProvider<T, U>>(std::move(datas), std::move(initFunc)), std::move(moreDataCallback), remainCount);
   }
-  void setSeen(bool isSeen);  // with the view that it scrolls in
+  void setSeen(bool isSeen);  // shows or hides the list together with its scroll view
   void Refresh(bool force);
-  void setPos(int idx);  // 0 is the lower end, with the newest entry
+  void setPos(int idx);  // 0 scrolls to the bottom, where the newest entry is
 
-  int FindIndex(const Node& cell) const;  // -1 for what is none of its cells
+  int FindIndex(const Node& cell) const;  // -1 if it isn't one of the cells
   bool HasData() const { return bool(provider_); }
   const std::vector<Live<Node>>& Objs() const { return objs_; }
   Live<Node> getFirst() const { return objs_.empty() ? nullptr : objs_.front(); }
   void setInitSize(const Vector2& size) { initSize_ = size; }
   bool isLoadingMoreData() const { return isLoadingMoreData_; }
 
-  float getLength(int dataIdx);  // of the entries up to this one, without the gaps between them
+  float getLength(int dataIdx);  // total height of the entries up to this one, without spacing
   float getDataLength() { return getLength(calcLineCount() - 1); }
   int calcLineCount() const { return provider_ ? provider_->count() : 0; }
   int calcViewLineCount();
@@ -86,7 +87,7 @@ class SmartGridEx : public Component {
   Live<ILayoutItem> tempLayout() const { return cell ? cell->get<ILayoutItem>() : nullptr; }
   float viewHeight() const { return (scroll_ ? Rect::of(scroll_->node()) : rect()).size().y; }
   float spacing() const { return layoutGroup().spacing(); }
-  float top(int idx) { return getLength(idx - 1) + spacing() * float(idx); }  // where the entry begins
+  float top(int idx) { return getLength(idx - 1) + spacing() * float(idx); }  // position of the entry's upper edge
   void needCell(const ComponentClass& type);
   void bind(Ref<IDataGetter> provider, std::function<void(int)> moreDataCallback, int remainCount);
   bool isMeasured() const;
@@ -99,21 +100,21 @@ class SmartGridEx : public Component {
   Padding initPadding_;
   Vector2 initPos_, initSize_;
   int lastStartLine_ = -1;
-  Vector2 seenSize_;  // of the view, when cells were made for it
+  Vector2 seenSize_;  // size of the view at the last refresh
   Ref<IDataGetter> provider_;
   std::vector<Live<Node>> objs_;
   int objStartIdx_ = 0;
   PlainCell plainCell_;
 
-  // Each height belongs to its entry: lists grow, and lose their oldest, while they are bound.
+  // Heights are stored by entry, not by index, since lists gain new entries and lose the oldest while they are shown.
   struct Height {
     Ref<Object> entry;
     float height;
   };
   std::unordered_map<const Object*, Height> heights_;
-  std::vector<float> lengths_;  // up to each entry
-  Ref<Object> first_, last_;    // when they were added up
-  float width_ = 0;             // of the cells by then
+  std::vector<float> lengths_;  // total height up to each entry
+  Ref<Object> first_, last_;    // first and last entry when lengths_ was computed
+  float width_ = 0;             // width of the cells at that time
 
   int remainCount_ = 0;
   float onLoadPosition_ = 0;

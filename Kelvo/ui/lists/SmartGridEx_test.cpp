@@ -51,7 +51,7 @@ struct SmartGridExTest : UiTest {
         },
         [this](int count) { asked.push_back(count); }, remaining);
   }
-  // The numbers in view, checked to stand without holes.
+  // Returns the numbers of the visible lines.
   std::vector<int> seen() {
     layoutMarked();
     std::vector<int> numbers;
@@ -69,7 +69,7 @@ struct SmartGridExTest : UiTest {
   Live<SmartGridEx> grid;
 };
 
-TEST_F(SmartGridExTest, ShowsEachLineInItsPlace) {
+TEST_F(SmartGridExTest, ShowsTheLinesAtEachScrollPosition) {
   grid->fromBottom = true;
   show(0, 300);
   auto& content = Rect::of(grid->node());
@@ -78,7 +78,7 @@ TEST_F(SmartGridExTest, ShowsEachLineInItsPlace) {
     scroll->setNormalized({0, std::max(0.0f, place)});
     grid->Refresh(false);
     auto numbers = seen();
-    // What a list with a cell for each line would show.
+    // What a list with one cell per line would show.
     std::vector<int> expected;
     float above = (1 - scroll->normalized().y) * (content.size().y - 200), top = 0;
     for (auto& line : lines) {
@@ -90,7 +90,7 @@ TEST_F(SmartGridExTest, ShowsEachLineInItsPlace) {
   EXPECT_LT(grid->Objs().size(), 12);
   grid->setPos(0);
   grid->Refresh(false);
-  EXPECT_EQ(seen().back(), 299);  // the newest line always shows
+  EXPECT_EQ(seen().back(), 299);  // the newest line
 }
 
 TEST_F(SmartGridExTest, MeasuresEachLineOnce) {
@@ -98,13 +98,13 @@ TEST_F(SmartGridExTest, MeasuresEachLineOnce) {
   LineCell::measured = 0;
   for (int i = 0; i < 5; ++i) frame(fingerFrame);
   EXPECT_EQ(LineCell::measured, 0);
-  show(10, 105);  // five are new, and the oldest are gone
+  show(10, 105);  // adds five lines and removes the ten oldest
   EXPECT_EQ(LineCell::measured, 5);
   EXPECT_EQ(grid->getLength(0), lines[10]->height);
   EXPECT_EQ(grid->getLength(1), lines[10]->height + lines[11]->height);
 }
 
-TEST_F(SmartGridExTest, FewLinesStandAtTheChosenEnd) {
+TEST_F(SmartGridExTest, FewLinesAreAlignedToTheChosenEnd) {
   for (bool fromBottom : {false, true}) {
     grid->fromBottom = fromBottom;
     show(0, 2);
@@ -118,7 +118,7 @@ TEST_F(SmartGridExTest, FewLinesStandAtTheChosenEnd) {
   EXPECT_TRUE(seen().empty());
 }
 
-TEST_F(SmartGridExTest, AsksOnceForOlderLines) {
+TEST_F(SmartGridExTest, RequestsOlderLinesOnce) {
   show(0, 20, 40);
   auto pull = [&] {
     Rect::of(grid->node()).setAnchoredPos({0, -Rect::of(grid->node()).size().y});
@@ -131,7 +131,7 @@ TEST_F(SmartGridExTest, AsksOnceForOlderLines) {
   show(0, 60, 0);
   EXPECT_TRUE(scroll->enabled());
   pull();
-  EXPECT_EQ(asked.size(), 1);  // there are no more
+  EXPECT_EQ(asked.size(), 1);  // no older lines remain
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ void SmartGrid_Magnetic::onDragEnd(PointerEvent&) {
   if (!targetScroll_) return;
   float at = targetScroll_->normalized().x, nearest = 1;
   targetNum_ = at >= 1 ? 2 : 0;
-  if (at >= 1 || at <= 0) return;  // it returns by itself
+  if (at >= 1 || at <= 0) return;  // the scroll view returns to its end by itself
   for (int i = 0; i < targetValues.size(); ++i) {
     float distance = std::abs(targetValues[i] - at);
     if (distance >= nearest) continue;

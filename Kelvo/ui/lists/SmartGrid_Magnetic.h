@@ -4,12 +4,12 @@
 
 namespace Kelvo {
 
-// Lets the scroll view beside it come to rest on one of its pages.
+// Makes the scroll view on the same node snap to the nearest page after a drag.
 class SmartGrid_Magnetic : public Component, public DragBeginHandler, public DragEndHandler {
  public:
   float mageticPower = 0.1f;
   float moveTime = 1;
-  List<float> targetValues = empty;  // where pages stand, from 0 to 1
+  List<float> targetValues = empty;  // scroll positions of the pages, from 0 to 1
   FIELDS(mageticPower, moveTime, targetValues)
 
   int getCurPage() const { return targetNum_; }

@@ -57,7 +57,7 @@ struct SmartGridTest : UiTest {
   Live<ScrollView> scroll;
 };
 
-TEST_F(SmartGridTest, AFingerScrollsTenThousandEntriesWithAScreenfulOfCells) {
+TEST_F(SmartGridTest, ScrollsTenThousandEntriesWithOneScreenOfCells) {
   auto& grid = make(1);
   int filled = 0;
   grid.SetData<int, Cell>(entries(10'000), [&](int, Cell&) { ++filled; });
@@ -67,14 +67,14 @@ TEST_F(SmartGridTest, AFingerScrollsTenThousandEntriesWithAScreenfulOfCells) {
 
   filled = 0;
   for (int i = 0; i < 10; ++i) frame(fingerFrame);
-  EXPECT_EQ(filled, 0);  // it stands
+  EXPECT_EQ(filled, 0);  // cells aren't refilled without scrolling
 
   drag({640, 300}, {640, 420});
   for (int i = 0; i < 200; ++i) frame(fingerFrame);
   int first = grid.objStartIdx();
   EXPECT_GT(first, 1);
   EXPECT_EQ(grid.Objs().size(), 5);
-  // Each cell is where its line lies in the whole list.
+  // Each cell is at the position of its line in the whole list.
   for (int i = 0; i < 5; ++i) EXPECT_NEAR(top(grid.node()) - top(*grid.Objs()[i]), float(first + i) * 50, 0.1f);
 
   for (int entry : {5'000, 9'998, 3}) {
@@ -87,7 +87,7 @@ TEST_F(SmartGridTest, AFingerScrollsTenThousandEntriesWithAScreenfulOfCells) {
   }
 }
 
-TEST_F(SmartGridTest, ShowsWhatIsThere) {
+TEST_F(SmartGridTest, ShowsTheVisibleEntries) {
   struct Case {
     int columns, count;
     bool reverse;
@@ -97,9 +97,9 @@ TEST_F(SmartGridTest, ShowsWhatIsThere) {
   };
   for (auto& c : std::vector<Case>{
            {3, 0, false, 1, "", 200},
-           {3, 7, false, 1, "0 1 2 3 4 5 6 ", 200},  // the last line holds one
+           {3, 7, false, 1, "0 1 2 3 4 5 6 ", 200},  // the last line has a single entry
            {1, 5, true, 1, "4 3 2 1 0 ", 240},
-           {1, 5, false, 1.3f, "0 1 2 3 4 ", 240},  // pulled beyond its ends
+           {1, 5, false, 1.3f, "0 1 2 3 4 ", 240},  // scrolled beyond the end
            {2, 20, false, 0, "10 11 12 13 14 15 16 17 18 19 ", 490},
            {2, 20, false, -0.2f, "10 11 12 13 14 15 16 17 18 19 ", 490},
            {2, 20, true, 0, "9 8 7 6 5 4 3 2 1 0 ", 490},
@@ -118,7 +118,7 @@ TEST_F(SmartGridTest, ShowsWhatIsThere) {
   }
 }
 
-TEST_F(SmartGridTest, LinesFollowTheLayout) {
+TEST_F(SmartGridTest, CountsLinesByTheLayout) {
   struct Case {
     GridLines fixed;
     int count;
@@ -142,8 +142,9 @@ TEST_F(SmartGridTest, LinesFollowTheLayout) {
   }
 }
 
-// Entries before the top one may fill its line, and those at the end may all be seen: it still comes back.
-TEST_F(SmartGridTest, ShowsTheSameEntryAfterAnyNumberOfTurns) {
+// In portrait, the top entry may share its line with earlier ones or be too close to the end to scroll to. Rotating
+// back must still restore it.
+TEST_F(SmartGridTest, KeepsTheTopEntryWhenTheDeviceIsRotated) {
   auto& grid = make(1);
   grid.SetData<int, Cell>(entries(100), nullptr);
   struct Case {
@@ -164,8 +165,8 @@ TEST_F(SmartGridTest, ShowsTheSameEntryAfterAnyNumberOfTurns) {
   }
 }
 
-// A list may shrink while its end is seen.
-TEST_F(SmartGridTest, StaysWithinWhatIsLeft) {
+// The list may shrink while its end is visible.
+TEST_F(SmartGridTest, ScrollsBackWhenTheListShrinks) {
   auto& grid = make(1);
   grid.SetData<int, Cell>(entries(100), nullptr);
   grid.setPos(99);
@@ -176,7 +177,7 @@ TEST_F(SmartGridTest, StaysWithinWhatIsLeft) {
   EXPECT_EQ(grid.objStartIdx(), 0);
 }
 
-TEST_F(SmartGridTest, AnEmptyMarkFollowsItsOwnChecker) {
+TEST_F(SmartGridTest, EmptyCheckerDecidesWhetherTheListCountsAsEmpty) {
   auto& grid = make(1);
   grid.nothing = create("nothing", &canvas.node());
   grid.SetEmptyChecker([] { return true; });
@@ -191,7 +192,7 @@ struct Shop : Component {
   int goods = 2, first = 10;
 };
 
-TEST_F(SmartGridTest, ShowsAListOrACountForAsLongAsItsOwnerLives) {
+TEST_F(SmartGridTest, ShowsAListOrACountWhileItsOwnerExists) {
   auto& grid = make(1);
   grid.show<Cell>(entries(3));
   EXPECT_EQ(shown(grid), "0 1 2 ");
@@ -211,7 +212,7 @@ TEST_F(SmartGridTest, ShowsAListOrACountForAsLongAsItsOwnerLives) {
   EXPECT_EQ(shown(grid), "");
 }
 
-TEST_F(SmartGridTest, ABadEntryLeavesTheOthers) {
+TEST_F(SmartGridTest, FailingEntryDoesNotAffectTheOthers) {
   auto& grid = make(1);
   grid.SetData2<int, Cell>(entries(3), [](int entry, Cell& cell) {
     if (entry == 1) throw Error("bad entry");
@@ -221,7 +222,7 @@ TEST_F(SmartGridTest, ABadEntryLeavesTheOthers) {
   EXPECT_THAT(log.take(), testing::Contains(testing::HasSubstr("bad entry")));
 }
 
-TEST_F(SmartGridTest, ChangedDataWaitForARefresh) {
+TEST_F(SmartGridTest, ShowsChangedDataAfterARefresh) {
   auto& grid = make(1);
   int count = 2;
   grid.SetData3([&] { return count; }, [](int idx, Node& cell) { cell.get<Cell>()->Set(idx); });
@@ -250,7 +251,7 @@ struct LendingPool : UITemplatePool {
   int lent = 0;
 };
 
-TEST_F(SmartGridTest, BorrowsCellsFromThePool) {
+TEST_F(SmartGridTest, TakesCellsFromThePool) {
   auto& pool = create("pool").add<LendingPool>();
   pool.SetInstance();
   auto& grid = make(1);
@@ -278,13 +279,13 @@ TEST_F(SmartGridTest, FiltersAndSorts) {
   EXPECT_TRUE(provider->IsInvalidated);
 }
 
-TEST_F(SmartGridTest, APressTellsItsEntry) {
+TEST_F(SmartGridTest, PressReportsTheIndexOfTheEntry) {
   auto& grid = make(1);
   int pressed = -1;
   grid.SetData3(
       [] { return 3; },
       [&](int idx, Node& cell) { SmartGridItem::Set(cell, idx, grid, [&](SmartGrid&, int idx) { pressed = idx; }); });
-  grid.Refresh(true);  // wired once, however often it is filled
+  grid.Refresh(true);  // refilling a cell must not add a second callback
   frame();
   tap(*grid.Objs()[2]);
   EXPECT_EQ(pressed, 2);
@@ -293,7 +294,7 @@ TEST_F(SmartGridTest, APressTellsItsEntry) {
 struct Numbers : SmartListView<int, Cell> {};
 struct Odd : ISmartListViewFilter<int> {
   List<int> ApplyFilter(const List<int>& source) override {
-    if (source.size() < 4) return {};  // it has nothing to say
+    if (source.size() < 4) return {};  // an absent list leaves the source unfiltered
     List<int> odd = empty;
     for (int number : source)
       if (number % 2) odd.add(number);
@@ -301,7 +302,7 @@ struct Odd : ISmartListViewFilter<int> {
   }
 };
 
-TEST_F(SmartGridTest, AListViewAppliesItsFilter) {
+TEST_F(SmartGridTest, ListViewAppliesItsFilter) {
   auto& grid = make(1);
   auto& view = grid.node().add<Numbers>();
   auto set = [](Cell& cell, int number) { cell.Set(number); };
@@ -314,7 +315,7 @@ TEST_F(SmartGridTest, AListViewAppliesItsFilter) {
   EXPECT_EQ(shown(grid), "0 1 2 ");
 }
 
-TEST_F(SmartGridTest, PagesSnapToTheNearestPlace) {
+TEST_F(SmartGridTest, SnapsToTheNearestPage) {
   make(1);
   scroll->horizontal = true;
   scroll->content->setSize({960, 200});

@@ -15,7 +15,7 @@ struct SmartListViewFilterNull : ISmartListViewFilter<T> {
 
 class SmartListViewBase : public Component {
  public:
-  Live<SmartGrid> grid;  // the one beside it when there is none
+  Live<SmartGrid> grid;  // defaults to the grid on the same node
   FIELDS(grid)
 
   void SetSmartGrid(Live<SmartGrid> grid) { this->grid = grid; }
@@ -25,7 +25,7 @@ class SmartListViewBase : public Component {
   virtual void bind() = 0;
 };
 
-// Shows those items of a list that pass its filter. Each gets a cell with the component U.
+// Shows the items of a list that pass its filter, each in a cell with the component U.
 template <class T, class U>
 class SmartListView : public SmartListViewBase {
  public:
@@ -36,7 +36,8 @@ class SmartListView : public SmartListViewBase {
     setter_ = std::move(setter);
     bind();
   }
-  void SetFilter(Ref<ISmartListViewFilter<T>> filter) { filter_ = std::move(filter); }  // for the next source
+  // Takes effect with the next SetSource().
+  void SetFilter(Ref<ISmartListViewFilter<T>> filter) { filter_ = std::move(filter); }
   List<T> ApplyFilter(const List<T>& source) const {
     auto passed = filter_ ? filter_->ApplyFilter(source) : List<T>();
     return passed.isNone() ? source : passed;

@@ -18,7 +18,7 @@ namespace Kelvo {
 RECORDS(TabMenu, TabMenuStrengthen, TabMenuTier, TabMenuJob)
 
 void TabMenu::plain(Node& node) {
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   Rect::of(node).setSize({160, look.line});
   auto part = [&](const char* name, const Colour& bare) -> Node& {
     auto& image = create(name, &node).add<Image>();
@@ -31,7 +31,7 @@ void TabMenu::plain(Node& node) {
   tab.off.add(part("Off", look.field));
   tab.on.add(part("On", look.press));
   tab.on[0]->setActive(false);
-  auto& label = addPlain<Label>(node, "Text");  // tiers are pictures
+  auto& label = addPlain<Label>(node, "Text");  // not a PlainLabel, since tiers are shown as sprites
   label.rect().fill({look.gap / 2, 0});
   label.side = TextSide::Centre;
   label.hitTarget = false;
@@ -42,7 +42,7 @@ void TabMenu::plain(Node& node) {
 void TabMenu::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &TabMenu::OnClick); }
 
 void TabMenu::OnClick() {
-  Ref<Object> self(this);  // the page may be the end of this tab
+  Ref<Object> self(this);  // the callbacks may destroy this tab
   if (auto table = enumTable_) table->SetActive(key);
   callback.raise(*this);
 }
@@ -58,7 +58,7 @@ Text TabMenu::getText() const {
   return labels.empty() ? Text("") : labels.front()->shown();
 }
 
-// A badge has its own text.
+// Skips the label of the badge.
 void TabMenu::setText(const Text& text) {
   for (auto& label : node().getBelow<PlainLabel>(true)) {
     if (notifier && label->node().isBelow(notifier->node())) continue;
@@ -81,7 +81,7 @@ void TabMenu::init(Ref<EnumTable> enumTable, int key) {
 void TabMenuStrengthen::setStrengthen(int value) { setText("+" + std::to_string(value)); }
 void TabMenuTier::setTier(int value) { setText(GUIHelper::getTierString(value)); }
 
-// A group
+// TabMenuGroup
 
 TabMenuGroup::TabMenuGroup(List<Live<TabMenu>> tabs) : tabs_(std::move(tabs)) {
   for (auto& tab : tabs_) {
@@ -92,7 +92,7 @@ TabMenuGroup::TabMenuGroup(List<Live<TabMenu>> tabs) : tabs_(std::move(tabs)) {
 }
 
 void TabMenuGroup::OnTabClicked(TabMenu& tab) {
-  Ref<Object> self(this);  // who hears of it may make another group
+  Ref<Object> self(this);  // a listener may replace this group
   if (OnTabCheck && !OnTabCheck(tab)) return;
   setSelected(tab);
   OnTabChanged.raise(tab);

@@ -7,24 +7,24 @@ namespace Kelvo {
 
 class EnumTable;
 
-// A button that stays pressed while its page is shown.
+// A tab: a button that stays selected while its page is shown.
 class TabMenu : public Component {
  public:
-  List<Live<Node>> on = empty, off = empty;  // seen while it is selected, or not
+  List<Live<Node>> on = empty, off = empty;  // nodes shown while the tab is selected, or not selected
   Live<NotifierWidget> notifier;
-  List<Live<ImageMarkWidget>> imageMarks = empty;  // are told its text
+  List<Live<ImageMarkWidget>> imageMarks = empty;  // receive the text of the tab
   FIELDS(on, off, notifier, imageMarks)
   static void plain(Node& node);
 
-  int key = 0;               // of its page
-  Event<TabMenu&> callback;  // after a press
+  int key = 0;               // key of its page
+  Event<TabMenu&> callback;  // raised after a press
 
   bool selected() const { return selected_; }
   void setSelected(bool selected);
   Text getText() const;
   void setText(const Text& text);
   void init(const Text& text);
-  void init(Ref<EnumTable> enumTable, int key);  // a press shows that page
+  void init(Ref<EnumTable> enumTable, int key);  // a press shows the page with this key
   virtual void OnClick();
 
   void onWake() override;
@@ -50,7 +50,7 @@ class TabMenuJob : public TabMenu {
   JobType job{};
 };
 
-// Tabs of which one is selected. They tell it of their presses for as long as somebody holds it.
+// A group of tabs of which one is selected. Keep the Ref: the tabs no longer respond once the group is destroyed.
 class TabMenuGroup : public Object {
  public:
   explicit TabMenuGroup(List<Live<TabMenu>> tabs);
@@ -60,7 +60,7 @@ class TabMenuGroup : public Object {
   }
 
   Event<TabMenu&> OnTabChanged;
-  std::function<bool(TabMenu&)> OnTabCheck;  // false refuses the press
+  std::function<bool(TabMenu&)> OnTabCheck;  // returns false to refuse the press
 
   const List<Live<TabMenu>>& tabs() const { return tabs_; }
   Live<TabMenu> selected() const;

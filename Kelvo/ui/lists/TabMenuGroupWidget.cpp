@@ -50,7 +50,7 @@ void TabMenuGroupWidget::OnTabClicked(TabMenu& clicked) {
   int idx = tabs_.indexOf(clicked);
   if (!datas_.has(idx)) return;
   auto data = selectedData_ = datas_[idx];
-  auto callback = callback_;  // it may make other tabs
+  auto callback = callback_;  // the callback may call init() again
   callback(*data);
 }
 

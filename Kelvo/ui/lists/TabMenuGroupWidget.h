@@ -4,17 +4,17 @@
 
 namespace Kelvo {
 
-// A bar with a tab for each of its data. It makes the tabs that are missing after the first one.
+// A bar with a tab for each ITabData. Missing tabs are copied from the first one.
 class TabMenuGroupWidget : public Component {
  public:
   struct ITabData : Object {
     virtual Text getText() const = 0;
-    virtual void initNotifier(TabMenu& /*tab*/, Live<NotifierWidget> /*badge*/) {}  // says what its badge counts
+    virtual void initNotifier(TabMenu& /*tab*/, Live<NotifierWidget> /*badge*/) {}  // sets what the badge counts
   };
 
   static void plain(Node& node);
 
-  // `callback` gets the data of each tab that is pressed. `tabIdx` is pressed at once; less than 0 presses none.
+  // `callback` receives the data of each selected tab. `tabIdx` is selected at once; a negative value selects none.
   template <class T>
   void init(std::function<void(T&)> callback, int tabIdx, const List<Ref<T>>& datas) {
     callback_ = [callback = std::move(callback)](ITabData& data) {
@@ -25,7 +25,7 @@ class TabMenuGroupWidget : public Component {
 
   const List<Ref<ITabData>>& GetDatas() const { return datas_; }
   const Ref<ITabData>& GetSelected() const { return selectedData_; }
-  void SetSelected(const Ref<ITabData>& data);  // none deselects them all
+  void SetSelected(const Ref<ITabData>& data);  // null deselects all tabs
   void setScrollPos(int idx);
   int calcViewLineCount(const ScrollView& scroll) const;
 

@@ -24,7 +24,7 @@ struct TabMenuTest : UiTest {
   List<Live<TabMenu>> tabs = empty;
 };
 
-TEST_F(TabMenuTest, AGroupHasOneSelected) {
+TEST_F(TabMenuTest, GroupSelectsOneTab) {
   auto group = TabMenuGroup::create(tabs);
   std::string story;
   auto listening = group->OnTabChanged.listen([&](TabMenu& tab) { story += tab.getText().str() + " "; });
@@ -59,7 +59,7 @@ struct EnumTableTest : TabMenuTest {
   Ref<EnumTable> table = make<EnumTable>();
 };
 
-TEST_F(EnumTableTest, AClosedPageShowsTheOneBeforeIt) {
+TEST_F(EnumTableTest, ClosingAPageShowsThePreviousOne) {
   table->SetActive(Page::Items);
   table->SetActive(Page::Pets);
   EXPECT_EQ(open(), "1");
@@ -67,7 +67,7 @@ TEST_F(EnumTableTest, AClosedPageShowsTheOneBeforeIt) {
   pages[1]->Close();
   EXPECT_EQ(open(), "0");
   EXPECT_TRUE(tabs[0]->selected());
-  pages[0]->Close();  // this one doesn't lead back
+  pages[0]->Close();  // reached by going back, so it has no previous page
   EXPECT_EQ(open(), "");
 
   table->SetActive(Page::Pets);
@@ -86,7 +86,7 @@ TEST_F(EnumTableTest, TabsShowTheirPages) {
   EXPECT_FALSE(tabs[2]->selected());
 }
 
-TEST_F(EnumTableTest, AStateShowsItsPartsAlone) {
+TEST_F(EnumTableTest, ShowsOnlyTheGroupOfTheActiveState) {
   UIStateSelector<Text> states;
   states.Set("bag", {pages[0]->node(), tabs[0]->node()});
   states.Set("shop", {pages[1]->node()});
@@ -105,7 +105,7 @@ struct Category : TabMenuGroupWidget::ITabData {
   Text name;
 };
 
-TEST_F(TabMenuTest, ABarHasATabForEachOfItsData) {
+TEST_F(TabMenuTest, BarHasATabForEachEntry) {
   auto& bar = create("bar", &canvas.node()).add<TabMenuGroupWidget>();
   for (auto& tab : tabs) tab->node().setParent(&bar.node(), false);
   std::string chosen;
@@ -121,7 +121,7 @@ TEST_F(TabMenuTest, ABarHasATabForEachOfItsData) {
   show(2, -1);
   EXPECT_FALSE(bar.GetSelected());
   show(5, -1);
-  EXPECT_EQ(bar.node().childCount(), 5);  // hidden ones are used again
+  EXPECT_EQ(bar.node().childCount(), 5);  // hidden tabs are reused
   bar.SetSelected(bar.GetDatas()[1]);
   EXPECT_EQ(bar.GetSelected()->getText(), "1");
   bar.SetSelected(nullptr);
@@ -130,7 +130,7 @@ TEST_F(TabMenuTest, ABarHasATabForEachOfItsData) {
   EXPECT_EQ(chosen, "412");
 }
 
-TEST_F(TabMenuTest, ABarCountsTheTabsInItsView) {
+TEST_F(TabMenuTest, BarCountsTheVisibleTabs) {
   auto& view = create("view", &canvas.node()).add<ScrollView>();
   Rect::of(view.node()).setSize({500, 500});
   auto& bar = create("bar", &view.node()).add<TabMenuGroupWidget>();

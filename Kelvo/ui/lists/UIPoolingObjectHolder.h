@@ -5,11 +5,11 @@
 
 namespace Kelvo {
 
-// A place that a copy from the pool fills.
+// A placeholder that is filled with an object from the UITemplatePool.
 class UIPoolingObjectHolder : public Component {
  public:
   Asset<Node> pooledTemplate;
-  bool fitsize = false;  // it takes the size of the place
+  bool fitsize = false;  // resizes the object to the placeholder
   FIELDS(pooledTemplate, fitsize)
 
   Live<Node> getObject() const { return obj_; }
@@ -17,7 +17,8 @@ class UIPoolingObjectHolder : public Component {
   Live<T> getComponent() const {
     return obj_ ? obj_->get<T>() : nullptr;
   }
-  // Makes sure that there is one, and tells the owner now and whenever there is another; the last owner counts.
+  // Takes an object from the pool if there is none yet, and calls back now and whenever the object is replaced. Only
+  // the last owner is called.
   template <class X, class F>
   void manuallyPooling(X& owner, F onPoolObjectChanged) {
     onPoolObjectChanged_.clear();
