@@ -3,11 +3,11 @@
 
 namespace Kelvo {
 
-// Lets the graphics of its node and below it appear and fade by a curve.
+// Fades the graphics at and below its node by a curve.
 class AlphaAnimation : public CurveAnimation {
  public:
   Curve alphaCurve;
-  bool autoRefreshGraphics = false;  // looks for them whenever it is switched on, not only once
+  bool autoRefreshGraphics = false;  // searches for the graphics on each activation, not only once
   FIELDS(style, alphaCurve, deactivateGameObject, autoPlay, autoRefreshGraphics)
 
   void RefreshGraphics();

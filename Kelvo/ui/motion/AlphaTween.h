@@ -5,27 +5,26 @@
 
 namespace Kelvo {
 
-// Fades what is below its node, each graphic between shares of the opacity that it has. Parts with a tween of their own
-// are theirs.
+// Fades the graphics below its node, relative to their own opacity. Skips graphics that have their own AlphaTween.
 class AlphaTween : public Component {
  public:
   float s = 1, e = 0;
   float duration = 2, startDelay = 0;  // seconds
   EaseValue::Method easeType{};
   EaseValue::Style style{};
-  bool autoPlay = true;              // from the start, whenever it is switched on
-  bool deactivateGameObject = true;  // at the end of one that runs once
+  bool autoPlay = true;              // restarts on each activation
+  bool deactivateGameObject = true;  // when a Style::Once animation ends
   FIELDS(s, e, duration, startDelay, easeType, style, autoPlay, deactivateGameObject)
 
-  void Play(Callback<> callback = {});  // which runs at the end of one that runs once
-  void Reset();                         // stands at the start
-  void setPauseAt(float seconds);       // stands where it is after that time
+  void Play(Callback<> callback = {});  // the callback runs when a Style::Once animation ends
+  void Reset();                         // stops at the start
+  void setPauseAt(float seconds);       // stops at the state after this time
   void apply();
-  void playTween();  // once and evenly, whatever style and easing say
+  void playTween();  // plays once and linearly, ignoring style and easeType
 
   void onEnable() override;
   void onFrame() override;
-  void onDestroy() override { callback_ = nullptr; }  // it may hold what is above
+  void onDestroy() override { callback_ = nullptr; }  // the callback may keep parent objects alive
 
  private:
   struct Faded {

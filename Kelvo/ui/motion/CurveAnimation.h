@@ -6,14 +6,14 @@
 
 namespace Kelvo {
 
-// Base of animations that follow a curve over seconds.
+// Base class of animations that follow a curve. The curve's time is in seconds.
 class CurveAnimation : public Component {
  public:
   EaseValue::Style style{};
-  bool deactivateGameObject = true;  // at the end of one that runs once
-  bool autoPlay = true;              // from the start, whenever it is switched on
+  bool deactivateGameObject = true;  // when a Style::Once animation ends
+  bool autoPlay = true;              // restarts on each activation
 
-  Event<> onComplete;  // the same end
+  Event<> onComplete;  // raised when a Style::Once animation ends
   float duration() const { return curve().length(); }
 
   void onEnable() override;
@@ -28,11 +28,11 @@ class CurveAnimation : public Component {
   float elapsed_ = 0;
 };
 
-// Animation of a node's size by the factors of the curve.
+// Scales a node by the value of a curve.
 class ScaleAnimation : public CurveAnimation {
  public:
   Curve animCurve;
-  Vector3 initScale;  // that the factors go for; zero for the one that the node has
+  Vector3 initScale;  // scale at a curve value of 1; zero uses the node's scale
   FIELDS(style, named("curve", animCurve), deactivateGameObject, autoPlay, initScale)
 
  protected:
@@ -40,10 +40,10 @@ class ScaleAnimation : public CurveAnimation {
   void show(float value) override;
 };
 
-// Animation of a node from a place, at 0, to another, at 1.
+// Moves a node between two positions: startPosition at a curve value of 0, endPosition at 1.
 class PositionAnimation : public CurveAnimation {
  public:
-  ENUM(PosType, Normal, Anchor);  // seen from the parent, or a rectangle from its anchors
+  ENUM(PosType, Normal, Anchor);  // positions relative to the parent, or to the anchors of a Rect
   PosType posType{};
   Vector3 startPosition, endPosition;
   Curve positionCurve;

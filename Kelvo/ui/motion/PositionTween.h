@@ -3,12 +3,12 @@
 
 namespace Kelvo {
 
-// Moves its node: a rectangle as seen from its anchors, others as seen from the parent. What runs once stops exactly at
-// the end.
+// Moves its node. Positions are relative to the anchors of a Rect, or to the parent if there is none. A Style::Once
+// tween stops exactly at the end.
 class PositionTween : public ValueTween {
  public:
   Vector3 s, e{5, 0, 0};
-  bool relative = false;  // to where the node stood at first
+  bool relative = false;  // adds the node's initial position
   bool rewind = false;
   FIELDS(s, e, duration, hideOnFinish, easeType, style, relative, rewind)
 
@@ -24,14 +24,14 @@ class PositionTween : public ValueTween {
   Vector3 startpos_;
 };
 
-// Turns its node. What runs once stays where it was in the last frame before its end.
+// Rotates its node. A Style::Once tween keeps the rotation of the last frame before its end.
 class RotateTween : public ValueTween {
  public:
-  Vector3 s, e{0, 360, 0};  // degrees about each axis
+  Vector3 s, e{0, 360, 0};  // Euler angles in degrees
   FIELDS(s, e, duration, hideOnFinish, easeType, style)
 
   void Play() { restart(); }
-  void setDuration(float seconds);  // and goes on from the same share of it
+  void setDuration(float seconds);  // keeps the current progress
   void onFrame() override;
 };
 

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Lets its node grow or shrink evenly. One that runs once and doesn't hide goes on holding the end.
+// Scales its node uniformly. A Style::Once tween that doesn't hide the node keeps setting the final scale.
 class ScaleTween : public ValueTween {
  public:
   float s = 1, e = 2;
@@ -15,7 +15,7 @@ class ScaleTween : public ValueTween {
   void onFrame() override;
 };
 
-// Animation from one size to another, started by calls alone.
+// Animates a node from one scale to another. Only Play() starts it.
 class ScaleAni : public Component {
  public:
   bool playing = false;

@@ -4,16 +4,16 @@
 
 namespace Kelvo {
 
-// The way that somebody goes during a skill, when the template of the model has one.
+// The path that a unit follows during a skill. Optional component of the model's template.
 class TweenData : public Component {
  public:
-  ENUM(PathMode, Ignore, Full3D, TopDown2D, Sidescroller2D);  // how the way turns who goes along
+  ENUM(PathMode, Ignore, Full3D, TopDown2D, Sidescroller2D);  // how the unit turns along the path
   float duration = 1;                                         // seconds
   Ease easeType = Ease::Linear;
   PathType pathType = PathType::CatmullRom;
   Vector3 lookAhead;
   PathMode pathMode = PathMode::Full3D;
-  List<Vector3> wpsList = empty;  // seen from the start
+  List<Vector3> wpsList = empty;  // waypoints, relative to the start
   FIELDS(duration, easeType, pathType, lookAhead, pathMode, wpsList)
 };
 

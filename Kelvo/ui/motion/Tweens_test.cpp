@@ -29,7 +29,7 @@ struct TweensTest : KelvoTest {
   Node& node = create("node");
 };
 
-TEST_F(TweensTest, WhatRunsOnceEndsInItsOwnWay) {
+TEST_F(TweensTest, TweensThatRunOnceStopAtTheEnd) {
   PositionTween::Play(node, {}, {8, 0, 0}, 1, false, Method::Linear, Style::Once);
   auto position = node.get<PositionTween>();
   pass(0.5f);
@@ -61,13 +61,13 @@ TEST_F(TweensTest, WhatRunsOnceEndsInItsOwnWay) {
   pass(2);
   node.setScale(Vector3::one);
   pass(0.125f);
-  EXPECT_EQ(node.scale().x, 3);  // it goes on holding
+  EXPECT_EQ(node.scale().x, 3);  // keeps setting the final scale
   ScaleTween::Play(node, 1, 3, 1, true, Method::Linear, Style::Once);
   pass(1.125f);
   EXPECT_FALSE(node.active());
 }
 
-TEST_F(TweensTest, OthersRepeat) {
+TEST_F(TweensTest, OtherStylesRepeat) {
   struct Case {
     Style style;
     float seconds, scale;
@@ -85,12 +85,12 @@ TEST_F(TweensTest, OthersRepeat) {
   turning.style = Style::Loop;
   turning.e = {0, 80, 0};
   pass(3);
-  turning.setDuration(4);  // at its half
+  turning.setDuration(4);  // halfway through a turn
   frame(0);
   EXPECT_NEAR(node.rot().ToEulerAngles().y * 57.29578f, 40, 0.01f);
 }
 
-TEST_F(TweensTest, FadingKeepsTheOwnOpacityAndLeavesOtherFadersAlone) {
+TEST_F(TweensTest, FadingIsRelativeToTheOpacityAndSkipsOtherTweens) {
   auto& part = create("part", &node).add<Image>();
   part.colour.a = 0.5f;
   auto& other = create("other", &node).add<Image>();
@@ -124,7 +124,7 @@ TEST_F(TweensTest, FadingKeepsTheOwnOpacityAndLeavesOtherFadersAlone) {
   EXPECT_FLOAT_EQ(part.colour.a, 0.5f);
 }
 
-TEST_F(TweensTest, ACurveLeadsOpacitySizeAndPlace) {
+TEST_F(TweensTest, CurvesAnimateOpacityAndScale) {
   auto& image = node.add<Image>();
   node.setActive(false);
   auto& alpha = node.add<AlphaAnimation>();
@@ -148,9 +148,9 @@ TEST_F(TweensTest, ACurveLeadsOpacitySizeAndPlace) {
   }
 }
 
-TEST_F(TweensTest, PartsComeInByTheirDistance) {
+TEST_F(TweensTest, PartsSlideInNearestFirst) {
   auto& canvas = create("canvas").add<Canvas>();
-  canvas.scale = 2;  // the screen is 640 x 360
+  canvas.scale = 2;  // the screen is 640 x 360 canvas units
   frame();
   auto& effect = create("effect", &canvas.node()).add<WidgetFadeInEffect_FromSide>();
   Rect::of(effect.node());
@@ -168,15 +168,15 @@ TEST_F(TweensTest, PartsComeInByTheirDistance) {
   EXPECT_FLOAT_EQ(away(2), 900);
   frame(0.01f);
   frame(0.05f);
-  EXPECT_LT(away(1), 700);  // the nearest is first
+  EXPECT_LT(away(1), 700);  // the nearest part starts first
   EXPECT_FLOAT_EQ(away(3), 700);
   frame(0.03f);
-  EXPECT_LT(away(3), 700);  // then the line above, and the columns beside
+  EXPECT_LT(away(3), 700);  // then the one in the next line
   EXPECT_FLOAT_EQ(away(0), -800);
   frame(0.03f);
   EXPECT_GT(away(0), -800);
   EXPECT_FLOAT_EQ(away(2), 900);
-  effect.Play();  // again before it is over
+  effect.Play();  // restarts it while it is playing
   effect.Stop();
   EXPECT_FLOAT_EQ(away(0), -100);
   EXPECT_FLOAT_EQ(away(2), 200);
@@ -198,7 +198,7 @@ struct Told : UILinkActionElement {
   void actionPlay() override { story += node().name + " "; }
 };
 
-TEST_F(TweensTest, LinkedPartsPlayOneAfterTheOther) {
+TEST_F(TweensTest, LinkedElementsPlayInOrderOfTheirDelay) {
   auto& manager = module<UILinkActionManager>();
   auto kind = UILinkActionManager::LinkUIType::Select_NoWear;
   auto add = [&](const char* name, float delay) -> Told& {
@@ -208,14 +208,14 @@ TEST_F(TweensTest, LinkedPartsPlayOneAfterTheOther) {
     told.curType = kind;
     told.delayTime = delay;
     node.setActive(true);
-    manager.registerUILink(told);  // a second time
+    manager.registerUILink(told);  // registering it twice has no effect
     return told;
   };
   auto after = [&](float seconds) {
     pass(seconds);
     return std::exchange(Told::story, {});
   };
-  manager.actionUILink(kind);  // nobody is there
+  manager.actionUILink(kind);  // nothing is registered yet
   auto& last = add("last", 0.5f);
   auto& second = add("second", 0.25f);
   add("first", -1);
@@ -226,7 +226,7 @@ TEST_F(TweensTest, LinkedPartsPlayOneAfterTheOther) {
   EXPECT_EQ(after(0.375f), "last ");
 
   manager.actionUILink(kind);
-  destroy(second.node());  // the others play all the same
+  destroy(second.node());  // the others still play
   add("newcomer", 0.1f);
   EXPECT_EQ(after(1), "first last ");
   last.node().setActive(false);
@@ -234,14 +234,14 @@ TEST_F(TweensTest, LinkedPartsPlayOneAfterTheOther) {
   EXPECT_EQ(after(1), "first newcomer ");
 }
 
-TEST_F(TweensTest, APulseEndsWhereItBegan) {
+TEST_F(TweensTest, PulseAndShakeRestoreTheNode) {
   auto& pulse = node.add<UILinkAction_Scale>();
   pulse.animCurve.keys = {{0, 0, 0, 0.4f}, {0.5f, 0.2f, 0.4f, -0.4f}, {1, 0, -0.4f, 0}};
   node.setScale({2, 2, 2});
   pulse.ActionUI();
   pass(0.5f);
   EXPECT_FLOAT_EQ(node.scale().x, 2.4f);
-  pulse.ActionUI();  // anew, not beside the old one
+  pulse.ActionUI();  // restarts the pulse instead of adding a second one
   pass(0.5f);
   EXPECT_FLOAT_EQ(node.scale().x, 2.4f);
   pass(0.625f);
@@ -259,9 +259,9 @@ TEST_F(TweensTest, APulseEndsWhereItBegan) {
   EXPECT_EQ(node.pos().x, 5);
 }
 
-TEST_F(TweensTest, EffectsFollowTheRectanglesAroundThem) {
+TEST_F(TweensTest, EffectsAdaptToTheRectsAroundThem) {
   module<AssetLoader>();
-  UIHighlight::Set(node, true);  // it has no rectangle
+  UIHighlight::Set(node, true);  // ignored without a Rect
   EXPECT_EQ(node.childCount(), 0);
   auto& rect = Rect::of(node);
   rect.setSize({200, 50});

@@ -4,13 +4,13 @@
 
 namespace Kelvo {
 
-// The top of the template of a highlight.
+// Root component of the highlight's template.
 class UIHighlightEffect : public Component {
  public:
   static void plain(Node& node);
 };
 
-// Lays a frame over a node, as large as its rectangle.
+// Shows a highlight over a node, as large as the node's Rect.
 class UIHighlight : public Component {
  public:
   static void Set(Node& src, bool val);

@@ -18,7 +18,7 @@ void UILinkActionManager::registerUILink(UILinkActionElement& element) {
   if (isRegistered(element.curType, element)) return;
   auto& elements = uiLinkActionElesDic_.getOrAdd(element.curType);
   if (elements.isNone()) elements = empty;
-  float delay = std::max(element.delayTime, 0.0f);  // all that don't wait are alike
+  float delay = std::max(element.delayTime, 0.0f);  // a negative delay counts as 0
   int place = elements.size();
   while (place > 0 && (!elements[place - 1] || elements[place - 1]->delayTime > delay)) --place;
   elements.insert(place, element);
@@ -35,7 +35,7 @@ void UILinkActionManager::actionUILink(LinkUIType eType) {
   if (auto* elements = uiLinkActionElesDic_.find(eType)) start(play(eType, *elements));
 }
 
-// Elements may come and go meanwhile.
+// Takes a copy of the list, since elements may be added and removed while this plays.
 Routine UILinkActionManager::play(LinkUIType eType, Elements elements) {
   for (auto& element : elements) {
     if (!isRegistered(eType, element)) continue;

@@ -9,7 +9,7 @@ namespace Kelvo {
 
 class UILinkActionElement;
 
-// Draws the eye to parts of a screen: all that are registered for a kind move, one after the other.
+// Draws attention to parts of a screen: animates all elements registered for a LinkUIType, one after another.
 class UILinkActionManager : public Module<UILinkActionManager> {
  public:
   ENUM(LinkUIType, None, Select_NoWear);
@@ -24,13 +24,13 @@ class UILinkActionManager : public Module<UILinkActionManager> {
   using Elements = List<Live<UILinkActionElement>>;
   Routine play(LinkUIType eType, Elements elements);
   bool isRegistered(LinkUIType eType, const Live<UILinkActionElement>& element) const;
-  Dict<LinkUIType, Elements> uiLinkActionElesDic_ = empty;  // by their delay
+  Dict<LinkUIType, Elements> uiLinkActionElesDic_ = empty;  // sorted by delayTime
 };
 
 class UILinkActionElement : public Component {
  public:
   UILinkActionManager::LinkUIType curType{};
-  float delayTime = -1;  // seconds after the one before it; 0 and less for none
+  float delayTime = -1;  // seconds after the previous element; no delay if 0 or less
   FIELDS(curType, delayTime)
 
   void ActionUI() { actionPlay(); }
@@ -42,7 +42,7 @@ class UILinkActionElement : public Component {
   void onDisable() override;
 };
 
-// A movement after which the node is again as the screen has laid it out. Played anew, it begins anew.
+// An animation that restores the node's original state at its end. Playing it again restarts it.
 class UILinkAction : public UILinkActionElement {
  public:
   float playTime = 1;  // seconds
@@ -52,7 +52,7 @@ class UILinkAction : public UILinkActionElement {
   void onBegin() override { rest(); }
 
  protected:
-  virtual Vector3 get() const = 0;  // what moves
+  virtual Vector3 get() const = 0;  // the animated property
   virtual void set(const Vector3& value) = 0;
   virtual Vector3 moved(const Vector3& rest, float progress) const = 0;
 
@@ -65,7 +65,7 @@ class UILinkAction : public UILinkActionElement {
 
 class UILinkAction_Scale : public UILinkAction {
  public:
-  Curve animCurve;  // by how much it is larger, from 0 to 1
+  Curve animCurve;  // relative growth, over a progress from 0 to 1
   FIELDS(base<UILinkActionElement>(this), animCurve, playTime)
 
  protected:
@@ -76,7 +76,7 @@ class UILinkAction_Scale : public UILinkAction {
 
 class UILinkAction_Shake : public UILinkAction {
  public:
-  Vector2 shakeOffset;  // the furthest to each side
+  Vector2 shakeOffset;  // largest offset in each direction
   FIELDS(base<UILinkActionElement>(this), shakeOffset, playTime)
 
  protected:

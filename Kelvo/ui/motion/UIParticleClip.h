@@ -9,7 +9,7 @@ class Mask;
 
 namespace Kelvo {
 
-// Cuts the particles of its node off where the list ends that they are in.
+// Clips the particles of its node to the scroll view above.
 class UIParticleClip : public Component {
  public:
   Live<ScrollView> m_scrollRect;

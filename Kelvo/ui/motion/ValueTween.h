@@ -5,11 +5,10 @@
 
 namespace Kelvo {
 
-// How far a motion is after that time: 0 at its start, 1 at its end. Only one that runs once goes beyond.
+// Returns the progress after this time: 0 at the start, 1 at the end. Only Style::Once returns more than 1.
 float phaseOf(EaseValue::Style style, float elapsed, float duration);
 
-// Base of animations from `s` to `e`, whatever these are, by the time of the game. They begin anew whenever they are
-// switched on.
+// Base class of animations from `s` to `e`, in game time. They restart on each activation.
 class ValueTween : public Component {
  public:
   float duration = 2;  // seconds
@@ -20,9 +19,9 @@ class ValueTween : public Component {
   void onEnable() override { elapsed_ = 0; }
 
  protected:
-  void restart();  // shows the node, too
+  void restart();  // also activates the node
   void set(float seconds, bool hide, EaseValue::Method ease, EaseValue::Style repeats);
-  float advance();  // by a frame; gives the eased progress
+  float advance();  // advances by one frame and returns the eased progress
   float progress() const;
   bool isOver() const { return style == EaseValue::Style::Once && elapsed_ > duration; }
 

@@ -30,9 +30,9 @@ void WidgetFadeInEffect_FromSide::Stop() {
 }
 
 void WidgetFadeInEffect_FromSide::Play() {
-  WidgetFadeInEffect::Stop();  // one that is still under way
+  WidgetFadeInEffect::Stop();  // finishes an animation that is still playing
   rebuildNow(Rect::of(node()));
-  if (auto layout = node().get<LayoutGroup>()) layout->setEnabled(false);  // it would hold them
+  if (auto layout = node().get<LayoutGroup>()) layout->setEnabled(false);  // the layout would move the parts back
   if (elems_.size() != objs.size()) build();
   for (auto& elem : elems_) {
     if (!elem.tr) continue;
@@ -58,7 +58,7 @@ void WidgetFadeInEffect_FromSide::build() {
 }
 
 WidgetFadeInEffect_FromSide::ElemData WidgetFadeInEffect_FromSide::elemOf(Node& object) const {
-  // Place and screen are both in units of the canvas.
+  // Position and screen size are in canvas units.
   auto canvas = object.getAbove<Canvas>();
   auto camera = canvas ? canvas->eye() : nullptr;
   float scale = canvas ? canvas->root().scale : 1;

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Entrance of a window's parts when it opens. The window plays it after each show.
+// Entrance animation of a window's parts. The window plays it whenever it is shown.
 class WidgetFadeInEffect : public Component {
  public:
   static constexpr bool needsArt = true;
@@ -13,16 +13,16 @@ class WidgetFadeInEffect : public Component {
   FIELDS(objs, ease)
 
   virtual void Play() {}
-  virtual void Stop();  // everything stands where it belongs
+  virtual void Stop();  // moves all parts to their final state
   virtual void SetObjects(List<Live<Node>> objects) { objs = std::move(objects); }
 };
 
-// Parts slide in from a side, those nearest to a place of the screen first.
+// Slides parts in from a side of the screen. Those nearest to a pivot start first.
 class WidgetFadeInEffect_FromSide : public WidgetFadeInEffect {
  public:
   ENUM(FromSide, Left, Right, Top, Bottom, BothSide);
-  Vector2 pivotRate{0.5f, 0};         // that place, in shares of the screen
-  Vector2 delayPerLine{0.1f, 0.07f};  // seconds for each line of objects between, along each axis
+  Vector2 pivotRate{0.5f, 0};         // position of the pivot, as a fraction of the screen size
+  Vector2 delayPerLine{0.1f, 0.07f};  // seconds for each column (x) and line (y) of parts between a part and the pivot
   FromSide fromSide{};
   float duration = 0.4f;
   float fromDist = 700;
@@ -36,7 +36,7 @@ class WidgetFadeInEffect_FromSide : public WidgetFadeInEffect {
   struct ElemData {
     Live<Node> tr;
     Vector3 oriPos, fromDir;
-    int gapX = 0, gapY = 0;  // from the place, in steps of ten units
+    int gapX = 0, gapY = 0;  // distance from the pivot, in steps of ten units
     float delay = 0;
   };
   void build();
@@ -44,7 +44,7 @@ class WidgetFadeInEffect_FromSide : public WidgetFadeInEffect {
   List<ElemData> elems_ = empty;
 };
 
-// Parts shrink into their places, one after the other.
+// Shrinks parts to their final size, one after another.
 class WidgetFadeInEffect_ScaleUp : public WidgetFadeInEffect {
  public:
   float delayPerObj = 0.1f, scaleDuration = 0.2f;  // seconds

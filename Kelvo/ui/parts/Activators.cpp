@@ -50,7 +50,7 @@ void TooltipWidget::Hide() {
 }
 
 void TooltipWidget::onDisable() {
-  if (showing_) Hide();  // it isn't to come back with its window
+  if (showing_) Hide();  // keeps it from reappearing with its window
 }
 
 }  // namespace Kelvo

@@ -2,13 +2,13 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 
-// Buttons and switches that show and hide things without code in their window.
+// Components that show and hide nodes without any code in their window.
 namespace Kelvo {
 
 class PopUpBase;
 class WidgetBase;
 
-// The button that opens a widget.
+// A button that shows a widget.
 class OpenWidget : public Component {
  public:
   Live<WidgetBase> widget;
@@ -17,7 +17,7 @@ class OpenWidget : public Component {
   void onWake() override;
 };
 
-// Shows a pop-up a frame later.
+// Shows a pop-up in the next frame.
 class DelayActiveManager : public Component {
  public:
   void SetTarget(PopUpBase& popUp);
@@ -35,7 +35,7 @@ class AutoInactiveUI : public Component {
   float elapsed_ = 0;
 };
 
-// Hides its node in some editions.
+// Hides its node in some build stages.
 class UIActivator : public Component {
  public:
   List<BuildStage> hideOnStages = empty;
@@ -43,7 +43,7 @@ class UIActivator : public Component {
   void onEnable() override;
 };
 
-// Tooltip that is there while a finger is on the screen.
+// A tooltip that is shown while a finger touches the screen.
 class TooltipWidget : public Component {
  public:
   void Show();

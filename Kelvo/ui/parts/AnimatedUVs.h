@@ -5,24 +5,24 @@
 
 namespace Kelvo {
 
-// Lets the picture of a material run over its surface.
+// Scrolls a texture of the node's material.
 class AnimatedUVs : public Component {
  public:
   int materialIndex = 0;
-  Vector2 uvAnimationRate{1, 0};  // widths and heights in a second
+  Vector2 uvAnimationRate{1, 0};  // texture sizes per second
   Text textureName = "_MainTex";
   float speed = 1;
   Vector2 uvOffset{1, 0};
-  bool wrap = true;  // goes on at 1 when it is below 0
+  bool wrap = true;  // restarts at 1 after falling below 0
   FIELDS(materialIndex, uvAnimationRate, textureName, speed, uvOffset, wrap)
   void onLateFrame() override;
 };
 
-// Keeps the chosen axes of its rotation in the world, whatever turns above it.
+// Locks the chosen axes of the node's world rotation, however its parents rotate.
 class LockRotateElem : public Component {
  public:
   bool lockX = true, lockY = true, lockZ = true;
-  Vector3 angles;  // in degrees
+  Vector3 angles;  // world rotation in degrees
   FIELDS(lockX, lockY, lockZ, angles)
   void onFrame() override;
 };

@@ -19,7 +19,7 @@ void AnimationCallback::Set(AnimationPlayer& player, const Text& aniname, Callba
   Stop();
   callback_ = std::move(callback);
   auto watch = start(watchEnd(player.state(aniname)));
-  if (watch && !watch->done()) watch_ = watch;  // else the callback may have set another
+  if (watch && !watch->done()) watch_ = watch;  // if it has ended already, its callback may have set a new watch_
 }
 
 void AnimationCallback::Stop() {
@@ -33,7 +33,7 @@ Routine AnimationCallback::watchEnd(Ref<AnimationState> state) {
     co_await nextFrame();
     elapsedTime += frameTime.delta;
   }
-  if (auto callback = std::exchange(callback_, nullptr)) callback();  // which may wait for the next clip
+  if (auto callback = std::exchange(callback_, nullptr)) callback();  // the callback may call Set() again
 }
 
 void AnimationCallback::userInvoke(float time, Callback<> invokedCallback) {

@@ -4,17 +4,19 @@
 
 namespace Kelvo {
 
-// Tells when a clip is nearly over, and plays the footsteps that the clips of the player beside it ask for.
+// Runs a callback shortly before a clip ends, and plays the footsteps requested by clips of the AnimationPlayer on the
+// same node.
 class AnimationCallback : public Component {
  public:
-  // One at a time.
+  // Replaces the previous callback.
   void Set(AnimationPlayer& player, const Text& aniname, Callback<> callback);
   void Stop();
-  void userInvoke(float time, Callback<> invokedCallback);  // in so many seconds; the last call counts
+  // Runs the callback after `time` seconds; replaces the previous one.
+  void userInvoke(float time, Callback<> invokedCallback);
   void footsound(const AnimationEvent& event);
 
   void onWake() override;
-  void onDestroy() override;  // what they hold may be above
+  void onDestroy() override;  // releases the callbacks, which may keep parent objects alive
 
  private:
   Routine watchEnd(Ref<AnimationState> state);

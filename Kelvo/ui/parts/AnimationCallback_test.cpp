@@ -35,7 +35,7 @@ struct AnimationHelpersTest : KelvoTest {
   }
 };
 
-TEST_F(AnimationHelpersTest, TellsWhenAClipIsNearlyOver) {
+TEST_F(AnimationHelpersTest, CallsBackShortlyBeforeAClipEnds) {
   player.add(clip(1), "hit");
   auto& callback = node.add<AnimationCallback>();
   callback.Set(player, "hit", [] { story += "never "; });
@@ -57,7 +57,7 @@ TEST_F(AnimationHelpersTest, TellsWhenAClipIsNearlyOver) {
   EXPECT_EQ(story, "hit again invoked ");
 }
 
-TEST_F(AnimationHelpersTest, ClipsAskForFootsteps) {
+TEST_F(AnimationHelpersTest, PlaysTheFootstepsOfAClip) {
   SoundPlayer::Instance = create("sounds").add<Steps>();
   auto walk = clip(1);
   float time = 0.1f;
@@ -71,7 +71,7 @@ TEST_F(AnimationHelpersTest, ClipsAskForFootsteps) {
   EXPECT_EQ(story, "run@4 run3@4 run10@4 run11@4 run-1@4 ");
 }
 
-TEST_F(AnimationHelpersTest, IdleClipsFollow) {
+TEST_F(AnimationHelpersTest, PlaysIdleClipsAfterwards) {
   auto& child = create("child", &node);
   child.setActive(false);
   auto& controller = child.add<AnimationController>();
@@ -100,7 +100,7 @@ TEST_F(AnimationHelpersTest, IdleClipsFollow) {
   EXPECT_LE(loop.timeCheck, 6);
 }
 
-TEST_F(AnimationHelpersTest, PicturesRunAndLockedAxesStay) {
+TEST_F(AnimationHelpersTest, ScrollsTexturesAndLocksRotationAxes) {
   auto& renderer = node.add<MeshRenderer>();
   renderer.materials = {make<Material>("Model")};
   auto& uvs = node.add<AnimatedUVs>();

@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// Plays a clip whenever it is switched on, and an idle one after it.
+// Plays a clip whenever its node is activated, followed by an idle clip.
 class AnimationController : public Component {
  public:
-  Live<AnimationPlayer> ani;  // the nearest one above when there is none
+  Live<AnimationPlayer> ani;  // defaults to the nearest one above
   Text clip = "";
   Wrap wrapMode{};
   float fadeTime = 0.1f;
@@ -19,17 +19,17 @@ class AnimationController : public Component {
   void onDisable() override;
 };
 
-// Lets a figure that stands about do one of three things now and then.
+// Makes an idle figure play one of three clips at random intervals.
 class AnimationObjectLoop : public Component {
  public:
   Live<Node> objA;
-  float timeCheck = 0;                                   // seconds to the next choice
-  float RunRate_2 = 30, RunRate_3 = 20;                  // of a hundred choices; the others are for the first
-  float RandomInterval_Min = 3, RandomInterval_Max = 6;  // seconds between them
+  float timeCheck = 0;                                   // seconds until the next choice
+  float RunRate_2 = 30, RunRate_3 = 20;                  // chances of the second and third clip in percent
+  float RandomInterval_Min = 3, RandomInterval_Max = 6;  // seconds between two choices
   FIELDS(objA, timeCheck, RunRate_2, RunRate_3, RandomInterval_Min, RandomInterval_Max)
 
-  int choose(float draw) const;  // by a number from 0 to 100
-  void playAnimation(int p);     // 1 to 3
+  int choose(float draw) const;  // returns 1 to 3 for a random number from 0 to 100
+  void playAnimation(int p);     // p is 1 to 3
   void onBegin() override { playAnimation(1); }
   void onFrame() override;
 };

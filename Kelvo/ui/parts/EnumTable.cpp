@@ -36,7 +36,7 @@ void EnumTable::SetActive(int key) {
   prevState_ = key;
 }
 
-// The page behind it doesn't lead here again, or two windows would open each other for ever.
+// Forgets the previous page first, or two windows would reopen each other forever.
 void EnumTable::returnFrom(const Elem& elem) {
   prevState_ = none;
   SetActive(elem.prevState);

@@ -6,8 +6,8 @@ namespace Kelvo {
 
 class TabMenu;
 
-// The pages of a screen by the values of an enumeration, and the tabs that select them. One is shown at a time; a
-// window that was opened as a page from another one goes back there when it is closed.
+// The pages of a screen and their tabs, by the values of an enum. Only one page is shown at a time. Closing a window
+// that was opened from another page returns to that page.
 class EnumTable : public Object {
  public:
   static constexpr int none = -1;
@@ -16,7 +16,7 @@ class EnumTable : public Object {
     int key;
     Live<TabMenu> tab;
     List<Live<Node>> objs = empty;
-    int prevState = none;  // what was shown before
+    int prevState = none;  // the page shown before this one
   };
 
   template <class E>
@@ -43,10 +43,10 @@ class EnumTable : public Object {
   }
   void SetActive(int key);
   const List<Ref<Elem>>& GetElems() const { return elems_; }
-  int prevState() const { return prevState_; }                       // the key of what is shown
-  void SetTabActive(const std::function<bool(const Elem&)>& check);  // which tabs are there
+  int prevState() const { return prevState_; }                       // key of the current page
+  void SetTabActive(const std::function<bool(const Elem&)>& check);  // sets which tabs are visible
   void Invalidate();
-  void SetDiable();  // hides them all
+  void SetDiable();  // hides all pages
 
  private:
   Elem& elem(int key);

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Dropdown whose list is as high as the options are.
+// A dropdown whose list is exactly as high as its options.
 class FittedDropdown : public Dropdown {
  protected:
   void fillList() override;

@@ -4,14 +4,14 @@
 
 namespace Kelvo {
 
-// A picture that code chooses. Each function tells whether there is an image.
+// An image whose sprite is set by code. The functions return whether there is an image.
 class ImageMarkWidget : public Component {
  public:
-  Live<Image> sprite;     // its own one when there is none
-  bool setNative = true;  // as large as its picture
+  Live<Image> sprite;     // defaults to the image on the same node
+  bool setNative = true;  // resizes the image to its sprite
   FIELDS(sprite, setNative)
 
-  virtual void OnApply(const Text& /*text*/) {}  // of the tab that it marks
+  virtual void OnApply(const Text& /*text*/) {}  // called with the text of the tab that it marks
 
   bool SetNativeSize(bool on);
   bool SetSpriteTexture(const Text& texPath) { return SetSpriteTexture(texPath, setNative); }

@@ -11,7 +11,7 @@ RECORDS(ImageScaler, LocalAutoChangeImage)
 void ImageScaler::Apply(Image& image, bool alignToWidth) {
   if (!image.sprite()) return;
   auto& shape = image.sprite()->shape();
-  if (shape.width <= 0 || shape.height <= 0) return;  // its atlas is still to come
+  if (shape.width <= 0 || shape.height <= 0) return;  // the atlas isn't loaded yet
   auto& rect = image.rect();
   if (alignToWidth)
     rect.setSize(Axis::Vertical, rect.size().x / shape.width * shape.height);

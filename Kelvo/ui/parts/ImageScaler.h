@@ -6,16 +6,16 @@
 
 namespace Kelvo {
 
-// Gives the image beside it the shape of its picture.
+// Gives the image on the same node the aspect ratio of its sprite.
 class ImageScaler : public Component {
  public:
-  bool alignToWidth = true;  // which stays; else the height does
+  bool alignToWidth = true;  // keeps the width; otherwise the height
   FIELDS(alignToWidth)
   static void Apply(Image& image, bool alignToWidth);
   void onEnable() override;
 };
 
-// An image that differs between editions.
+// An image with a different sprite for some build stages.
 class LocalAutoChangeImage : public Component {
  public:
   Live<Image> targetImg;

@@ -3,13 +3,13 @@
 
 namespace Kelvo {
 
-// Shows these values in the info bar while its window is there. The newest of several decides. A window that has none
-// gets an empty one, which hides the bar.
+// Selects the values that the info bar shows while its window is open. If several are open, the newest one decides.
+// Windows without this component get an empty one, which hides the bar.
 class OpenInfoBar : public Component {
  public:
   bool coin = false, cash = false, skillpoint = false, jobpoint = false, masterypoint = false, warppoint = false,
        topaz = false, mileage = false, arenapoint = false, skylight = false, wrappingpoint = false;
-  Live<Rect> place;  // where the bar stands meanwhile; none for the upper edge
+  Live<Rect> place;  // position of the bar; null for its usual place
   FIELDS(coin, cash, skillpoint, jobpoint, masterypoint, warppoint, topaz, mileage, arenapoint, skylight, wrappingpoint,
          place)
 
@@ -18,8 +18,8 @@ class OpenInfoBar : public Component {
   void onDisable() override;
 
  private:
-  List<InfoBarItem::ValueType> list_;                     // absent until it is first needed
-  static inline List<Live<OpenInfoBar>> opened_ = empty;  // the oldest first
+  List<InfoBarItem::ValueType> list_;                     // absent until first used
+  static inline List<Live<OpenInfoBar>> opened_ = empty;  // oldest first
 };
 
 }  // namespace Kelvo

@@ -23,7 +23,7 @@ struct PartsTest : UiTest {
   Node& node = create("node", &canvas.node());
 };
 
-TEST_F(PartsTest, TheNewestWindowDecidesWhatTheInfoBarShows) {
+TEST_F(PartsTest, NewestWindowDecidesWhatTheInfoBarShows) {
   auto& bar = create("bar").add<InfoBar>();
   for (auto type : {ValueType::Gold, ValueType::Crystal, ValueType::SkillPoint}) {
     auto& item = create(std::string(toText(type)), &bar.node()).add<InfoBarItem>();
@@ -63,7 +63,7 @@ TEST_F(PartsTest, TheNewestWindowDecidesWhatTheInfoBarShows) {
   EXPECT_FALSE(bar.node().active());
 }
 
-TEST_F(PartsTest, APointDisplayReadsItsValueWhenItIsSwitchedOn) {
+TEST_F(PartsTest, PointInfoItemReadsItsValueOnActivation) {
   withTexts({{"pointnames", "gold", "Gold coins"}});
   auto team = signIn();
   team->team->gold = 1'234;
@@ -85,7 +85,7 @@ TEST_F(PartsTest, APointDisplayReadsItsValueWhenItIsSwitchedOn) {
   EXPECT_EQ(PointInfoItem::getValue(ValueType::Gold), 0);
 }
 
-TEST_F(PartsTest, TheSafeAreaCutsTheSidesAlone) {
+TEST_F(PartsTest, SafeAreaOnlyLimitsTheWidth) {
   TestPlatform platform;
   platform.device->edges = {.left = 64, .bottom = 20, .right = 128, .top = 90};
   node.add<ScreenSafeAreaHelper>();
@@ -97,7 +97,7 @@ TEST_F(PartsTest, TheSafeAreaCutsTheSidesAlone) {
   EXPECT_EQ(panel.anchorMin(), Vector2(0.1f, 0)) << "the phone was turned upside down";
 }
 
-TEST_F(PartsTest, ThingsShowAndHideByThemselves) {
+TEST_F(PartsTest, ActivatorsShowAndHideTheirNodes) {
   auto& late = create("late").add<AutoInactiveUI>();
   for (int run = 0; run < 2; ++run) {
     for (int i = 0; i < 8; ++i) frame(0.25f);
@@ -128,7 +128,7 @@ TEST_F(PartsTest, ThingsShowAndHideByThemselves) {
   EXPECT_TRUE(widget.isActive());
 }
 
-TEST_F(PartsTest, ATooltipLastsAsLongAsTheFinger) {
+TEST_F(PartsTest, TooltipStaysWhileTheScreenIsTouched) {
   auto& tooltip = create("tooltip").add<TooltipWidget>();
   tooltip.Show();
   EXPECT_FALSE(tooltip.node().active()) << "nobody touches the screen";
@@ -152,7 +152,7 @@ TEST_F(PartsTest, ATooltipLastsAsLongAsTheFinger) {
   EXPECT_FALSE(tooltip.node().active());
 }
 
-TEST_F(PartsTest, SizesFollowWhatIsThere) {
+TEST_F(PartsTest, SizesFollowTheContent) {
   auto& image = node.add<Image>();
   image.rect().setSize({200, 10});
   image.setSprite(make<Sprite>(nullptr, SpriteShape{.width = 100, .height = 50}));
@@ -186,7 +186,7 @@ TEST_F(PartsTest, SizesFollowWhatIsThere) {
   EXPECT_EQ(Rect::of(*dropdown.list).anchoredPos().y, 160);
 }
 
-TEST_F(PartsTest, AnEditionHasItsOwnPicture) {
+TEST_F(PartsTest, BuildStageSelectsThePicture) {
   auto sprite = [] { return make<Sprite>(nullptr, SpriteShape()); };
   auto& own = node.add<LocalAutoChangeImage>();
   own.targetImg = node.add<Image>();

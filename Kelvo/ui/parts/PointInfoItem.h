@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Amount of one currency, read when it is switched on.
+// Shows the amount of one currency, as read on activation.
 class PointInfoItem : public Component {
  public:
   InfoBarItem::ValueType type{};
@@ -11,12 +11,12 @@ class PointInfoItem : public Component {
   Live<Label> tmp_name, amount;
   FIELDS(type, icon, tmp_name, amount)
 
-  static int64_t getValue(InfoBarItem::ValueType type);  // wrapping paper shows in the info bar alone
+  static int64_t getValue(InfoBarItem::ValueType type);  // 0 for wrapping paper, which only the info bar shows
   void DoInvalidate();
   void onEnable() override;
 
  private:
-  int64_t lastVal_ = -1;  // that was written
+  int64_t lastVal_ = -1;  // the value shown; -1 before the first update
 };
 
 }  // namespace Kelvo

@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// Lets the camera of its node draw only a part of the screen, in which the picture stays where it was.
+// Limits a camera to a part of the screen, without moving or scaling its picture.
 class Scissor : public Component {
  public:
-  Box scissorRect{0, 0, 1, 1};  // in shares of the screen
+  Box scissorRect{0, 0, 1, 1};  // as fractions of the screen size
   FIELDS(scissorRect)
 
   static void SetScissorRect(Camera& camera, Box part);

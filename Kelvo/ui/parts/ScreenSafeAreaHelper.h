@@ -4,14 +4,13 @@
 
 namespace Kelvo {
 
-// Keeps a panel clear of what the device hides at the left and right edges of its screen. It goes on up to the upper
-// and the lower one.
+// Keeps a panel inside the safe area at the left and right edges of the screen. It still covers the full height.
 class ScreenSafeAreaHelper : public Component {
  public:
   void Refresh();
   void ApplySafeArea(const Box& area);  // in pixels
   void onEnable() override { Refresh(); }
-  void onFrame() override { Refresh(); }  // the notch is elsewhere once the phone was turned
+  void onFrame() override { Refresh(); }  // rotating the device moves the notch
 
  private:
   Box lastSafeArea_;

@@ -8,7 +8,7 @@ struct TexturePath;
 
 namespace Kelvo {
 
-// A second picture over that of an image.
+// A second picture on top of an image.
 class SubImgHolder : public Component {
  public:
   Live<Image> childImg;

@@ -4,7 +4,8 @@
 
 namespace Kelvo {
 
-// Stands in one place while the screen lies, and in another one while it is upright. Both are seen from its anchors.
+// Places a node differently in landscape (`lying`) and in portrait (`upright`). Both positions are relative to its
+// anchors.
 class TurningPlace : public Component {
  public:
   Vector2 lying, upright;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Grows with its parent, as seen from the sizes that both had at first.
+// Moves and scales its node in proportion to its parent's size.
 class UIChildScalerWithAnchor : public Component {
  public:
   void onWake() override;

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// Makes a column as high as its parts want to be, and scrolls to its top.
+// Resizes a column to the preferred heights of its children, and scrolls to the top.
 class VerticalLayoutter : public Component {
  public:
   List<Live<Rect>> childs = empty;
@@ -14,7 +14,7 @@ class VerticalLayoutter : public Component {
   void CalcLayout();
 
  private:
-  std::optional<Vector2> initSize_;  // when it was first laid out
+  std::optional<Vector2> initSize_;  // size before the first layout
 };
 
 }  // namespace Kelvo
