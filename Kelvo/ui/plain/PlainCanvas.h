@@ -4,7 +4,7 @@
 
 namespace Kelvo::PlainParts {
 
-// Gives the screen a canvas of its own, over those of a lower order.
+// Adds a canvas in front of all canvases with a lower order.
 inline void addCanvas(Node& node, int order) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;

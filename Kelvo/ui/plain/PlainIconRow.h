@@ -8,9 +8,9 @@ namespace Kelvo {
 // A plain row with an icon at the left, and lines of text beside it.
 struct PlainIconRow {
   Node& node;
-  float side;  // of the icon
+  float side;  // size of the icon
   int lines;
-  float right = look.gap;  // what the next lines leave free there
+  float right = look.gap;  // right margin of the lines that are added next
 
   PlainIconRow(Node& node, float side, int lines) : node(node), side(side), lines(lines) {
     PlainParts::standFree(node, {look.column, side + 2 * look.gap}, look.row);

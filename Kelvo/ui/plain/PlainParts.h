@@ -9,7 +9,8 @@
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/Slider.h"
 
-// Plates over the world, with their parts, as long as nobody has drawn them. No finger finds them.
+// Building blocks for plain templates, which stand in for templates that nobody has drawn yet. They ignore touches
+// unless noted otherwise.
 namespace Kelvo::PlainParts {
 
 inline Node& addPart(Node& parent, std::string name, const Vector2& pos, const Vector2& size) {
@@ -38,7 +39,7 @@ Label& addText(Node& parent, std::string name, const Vector2& pos, const Vector2
   label.hitTarget = false;
   return label;
 }
-// As large as the parent, until stretch or below say where it stands.
+// Fills the parent, until stretch() or below() places it.
 inline Label& addText(Node& parent, std::string name, float letters, TextSide side = TextSide::Centre) {
   auto& label = addText(parent, std::move(name), {}, {}, letters);
   label.rect().fill();
@@ -46,15 +47,15 @@ inline Label& addText(Node& parent, std::string name, float letters, TextSide si
   return label;
 }
 
-// A name that is too long for its line gets smaller letters, and isn't cut.
+// Shrinks a text that is too long for its line, instead of cutting it off.
 inline void keepWhole(Label& label) { label.node().add<PlainLine>(); }
 
-// For tabs and buttons that are smaller than others.
+// Uses small letters, for tabs and buttons that are smaller than usual.
 inline void writeSmall(Node& control) {
   for (auto& words : control.getBelow<PlainLabel>(true)) words->setSize(look.small);
 }
 
-// A plate under all that stands in it.
+// Adds a background behind the node's children.
 inline Image& addGround(Node& node, const Colour& ground = look.row, float round = look.round) {
   auto& image = node.add<Image>();
   image.bare = ground;
@@ -62,7 +63,7 @@ inline Image& addGround(Node& node, const Colour& ground = look.row, float round
   return image;
 }
 
-// Keeps what a plate has where it is: no column, no panel. Its parts stand over its place.
+// Keeps PlainLayout from rearranging the node's children. The node's position is the bottom centre of its area.
 inline void standFree(Node& node, const Vector2& size) {
   auto& rect = Rect::of(node);
   rect.setPivot({0.5f, 0});
@@ -73,7 +74,7 @@ inline void standFree(Node& node, const Vector2& size) {
   image.hitTarget = false;
 }
 
-// The same with a ground, on which a finger finds it: a row, a card.
+// The same with a visible background that receives touches, for rows and cards.
 inline void standFree(Node& node, const Vector2& size, const Colour& ground, float round = look.round) {
   standFree(node, size);
   auto& image = *node.get<Image>();
@@ -82,7 +83,7 @@ inline void standFree(Node& node, const Vector2& size, const Colour& ground, flo
   image.hitTarget = true;
 }
 
-// Takes all of the screen, for parts that are pinned to its edges: a pop-up itself is put in the middle.
+// Makes the node cover the whole screen, so that its parts can be pinned to the edges. Other pop-ups are centred.
 inline void standOverAll(Node& node) {
   standFree(node, {});
   auto& rect = Rect::of(node);
@@ -90,7 +91,7 @@ inline void standOverAll(Node& node) {
   rect.fill();
 }
 
-// A bar that only shows how much there is.
+// Adds a gauge that players can't change.
 inline Slider& addGauge(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const Colour& colour) {
   auto& gauge = addPart(parent, std::move(name), pos, size).add<Slider>();
   gauge.interactable = false;
@@ -101,7 +102,7 @@ inline Slider& addGauge(Node& parent, std::string name, const Vector2& pos, cons
   return gauge;
 }
 
-// Cooldown as a shade over something with such corners.
+// Adds a cooldown shade. `round` is the corner radius of the part that it covers.
 inline Slider& addWait(Node& parent, float round) {
   auto& node = addPart(parent, "cooltime", {}, {});
   Rect::of(node).fill();
@@ -115,7 +116,7 @@ inline Slider& addWait(Node& parent, float round) {
   return wait;
 }
 
-// A place that is the same share of the parent, whatever its size.
+// Anchors the node at a fraction of the parent's size, with an offset.
 inline void pin(Node& node, const Vector2& share, const Vector2& pos) {
   auto& rect = Rect::of(node);
   rect.setAnchors(share, share);
@@ -123,7 +124,7 @@ inline void pin(Node& node, const Vector2& share, const Vector2& pos) {
   rect.setAnchoredPos(pos);
 }
 
-// Fills a share of the parent but for these margins.
+// Stretches the node over the area from `low` to `high`, as fractions of the parent's size, minus margins.
 inline Rect& stretch(Node& node, const Vector2& low, const Vector2& high, const Vector2& lowMargin = {},
                      const Vector2& highMargin = {}) {
   auto& rect = Rect::of(node);
@@ -134,12 +135,13 @@ inline Rect& stretch(Node& node, const Vector2& low, const Vector2& high, const 
   return rect;
 }
 
-// So far below the upper edge of its parent. It is as wide as that, or a share of it, but for margins left and right.
+// Places the node `top` units below the parent's upper edge. It is as wide as the parent, or as the fraction of it from
+// share.x to share.y, minus the left and right margins.
 inline void below(Node& part, float top, float height, const Vector2& margins = {}, const Vector2& share = {0, 1}) {
   stretch(part, {share.x, 1}, {share.y, 1}, {margins.x, -top - height}, {margins.y, top});
 }
 
-// The same three for a component, which they give back.
+// The same three for a component, which they return.
 template <std::derived_from<Component> Part>
 Part& pin(Part& part, const Vector2& share, const Vector2& pos) {
   pin(part.node(), share, pos);
@@ -157,13 +159,13 @@ Part& below(Part& part, float top, float height, const Vector2& margins = {}, co
   return part;
 }
 
-// A small text with such margins in a part of its row, seen in shares of that.
+// Adds a small text to the area of a row from `low` to `high`, as fractions of the row's size, minus margins.
 inline Live<Label> addLine(Node& row, std::string name, const Vector2& low, const Vector2& high, float left = 0,
                            float right = 0, TextSide side = TextSide::Left) {
   return stretch(addText(row, std::move(name), look.small, side), low, high, {left, 0}, {right, 0});
 }
 
-// As large as the parent: one shows nothing itself, the other its colour.
+// Both fill the parent. A pane is invisible, a plate has a colour.
 inline Node& addPane(Node& parent, std::string name) {
   auto& node = addPart(parent, std::move(name), {}, {});
   Rect::of(node).fill();
@@ -175,7 +177,7 @@ inline Image& addPlate(Node& parent, std::string name, const Colour& bare, float
   return image;
 }
 
-// A border around what is chosen. What is added to the parent after it stands on its ground.
+// Adds a border that marks a selected item. Add its content to the parent afterwards, so that it is drawn on top.
 inline Node& addFrame(Node& parent, std::string name, const Colour& ground) {
   constexpr float border = 3;
   auto& frame = addPlate(parent, std::move(name), look.title, look.round);
@@ -183,11 +185,11 @@ inline Node& addFrame(Node& parent, std::string name, const Colour& ground) {
   return frame.node();
 }
 
-// A strip over all scenes, which cuts off what runs through it. No finger finds it.
+// Adds a strip in front of all scenes, which clips the text that scrolls through it.
 inline Image& addTicker(Node& node, const Vector2& size, const Vector2& share, const Vector2& pos) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 940;  // below toasts
+  canvas.order = 940;  // behind toasts
   node.add<FitContent>();
   auto& strip = addPicture(node, "strip", {}, size, look.panel, look.round);
   pin(strip.node(), share, pos);
@@ -195,9 +197,9 @@ inline Image& addTicker(Node& node, const Vector2& size, const Vector2& share, c
   return strip;
 }
 
-constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // over what is selected
+constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // drawn over a selected item
 
-// Something to press.
+// Adds a button with a caption.
 inline Button& addPress(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const char* caption) {
   auto& image = addPicture(parent, std::move(name), pos, size, look.press, look.round);
   image.hitTarget = true;

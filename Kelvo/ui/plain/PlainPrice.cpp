@@ -11,7 +11,7 @@ namespace {
 
 constexpr float picture = 28;
 
-// Words, pictures and numbers beside each other.
+// Places captions, icons and numbers side by side, and shrinks them if there isn't enough room.
 struct PriceLine : LayoutControl {
   float side = 1;
   FIELDS(side)
@@ -39,7 +39,7 @@ struct PriceLine : LayoutControl {
   }
 };
 
-// On a label: keeps its picture at the left of the first letter.
+// Belongs on a label: keeps the icon to the left of the first letter.
 struct CurrencyOfNumber : LayoutControl {
   Live<PriceWidget> price;
   RewardType type{};

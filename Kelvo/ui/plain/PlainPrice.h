@@ -3,17 +3,17 @@
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 
-// Prices in plain forms.
+// Prices for plain templates.
 namespace Kelvo::PlainParts {
 
-// The pictures of up to two currencies, and the number behind them. They stand at the right, unless another `side` is
-// given: 0.5 for the middle. Where they have too little room, they are smaller.
+// Adds the icons of up to two currencies, followed by the amount. `side` aligns them: 0 is left, 0.5 centred, 1 right.
+// They shrink if there isn't enough room.
 PriceWidget& addPrice(Node& parent, std::string name, float side = 1);
 
-// The same for something to press, whose words then stand before the price.
+// Adds a price to a button, after its caption.
 PriceWidget& addPriceTo(Button& button);
 
-// A button that says what it costs. Without `words` it has those of its name.
+// Adds a button with a price. Without `words`, the caption is derived from the name.
 template <class Window>
 void addBuyButton(Node& column, const char* name, Window& window, Live<Button> Window::* button,
                   Live<PriceWidget> Window::* price, const char* words = nullptr) {
@@ -23,7 +23,7 @@ void addBuyButton(Node& column, const char* name, Window& window, Live<Button> W
   window.*price = addPriceTo(made);
 }
 
-// The picture of a currency before a number that is always in this one. Without `type` the window says which it is.
+// Adds the icon of a currency in front of a number. If `type` is None, the window sets the currency.
 PriceWidget& addCurrency(Label& number, RewardType type = RewardType::None);
 
 }  // namespace Kelvo::PlainParts

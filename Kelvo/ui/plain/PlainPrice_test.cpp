@@ -7,7 +7,7 @@ namespace Kelvo {
 namespace {
 
 struct PlainPriceTest : ScreenTest {
-  // From its left to its right edge, as the parent sees it.
+  // Returns the left and right edge of the node, measured from the parent's left edge.
   static std::pair<float, float> span(Node& node) {
     auto box = Rect::of(node).box();
     float at = node.pos().x + Rect::of(*node.parent()).size().x / 2;
@@ -15,7 +15,7 @@ struct PlainPriceTest : ScreenTest {
   }
 };
 
-TEST_F(PlainPriceTest, EveryPriceStaysInItsButton) {
+TEST_F(PlainPriceTest, PriceFitsIntoItsButton) {
   auto& button = PlainParts::addPress(canvas.node(), "buy", {}, {166, 44}, "Buy");
   auto& price = PlainParts::addPriceTo(button);
   for (int64_t number : {5, 100'000, 1'250'000, 2'000'000'000}) {

@@ -10,7 +10,7 @@
 
 namespace Kelvo::PlainParts {
 
-// Another screen as a part of a plain one, as it stands by itself.
+// Adds another screen as a part of a plain one, from its own template.
 template <class T>
 T& addScreen(Node& column, std::string name) {
   auto& screen = copy(*loadTemplate(window<T>().path), &column);
@@ -18,7 +18,8 @@ T& addScreen(Node& column, std::string name) {
   return *screen.template get<T>();
 }
 
-// The cross of a window that a press beside its panel closes, too.
+// Adds a close button to a window that is shown by Modal. Touches beside its panel pass through, so that Modal closes
+// it.
 inline void addCloseBeside(Node& node) {
   auto& beside = node.add<Image>();
   beside.bare = {0, 0, 0, 0};
@@ -26,7 +27,7 @@ inline void addCloseBeside(Node& node) {
   CloseWindowBtn::addPlain(node, "close");
 }
 
-// Takes what the other parts of the column leave.
+// Adds a node that takes up the height that other parts of the column leave.
 inline Node& addStage(Node& column, std::string name, float leastHeight) {
   auto& stage = addPart(column, std::move(name), {}, {look.column, leastHeight});
   auto& size = stage.add<LayoutSize>();
@@ -35,7 +36,7 @@ inline Node& addStage(Node& column, std::string name, float leastHeight) {
   return stage;
 }
 
-// Picture and name of the thing that a window is about.
+// Adds the icon and name of the item that a window is about.
 inline void addGoods(Node& column, Live<ItemIconWidget>& icon, Live<Label>& name) {
   constexpr float side = 96;
   auto& head = addPart(column, "goods", {}, {look.column, side});

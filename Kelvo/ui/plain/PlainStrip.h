@@ -7,14 +7,14 @@
 
 namespace Kelvo {
 
-// A list that scrolls, with cells of this size.
+// Adds a scrolling list with cells of this size.
 inline SmartGrid& addPlainGrid(Node& column, std::string name, const Vector2& cell) {
   auto& grid = addPlain<SmartGrid>(column, std::move(name));
   grid.node().get<GridLayout>()->setCell(cell);
   return grid;
 }
 
-// A grid without a scroll view, for the few entries that its node has room for.
+// Adds a grid without a scroll view, for a few entries that fit into its node.
 template <class Cell>
 SmartGrid& addPlainStrip(Node& node, const Vector2& cell) {
   auto& layout = node.add<GridLayout>();
@@ -25,7 +25,7 @@ SmartGrid& addPlainStrip(Node& node, const Vector2& cell) {
   return grid;
 }
 
-// The same in a column, as high as what it holds.
+// The same in a column. Its height adapts to the entries.
 template <class Cell>
 SmartGrid& addPlainLines(Node& column, std::string name, const Vector2& cell) {
   auto& lines = create(std::move(name), &column);
@@ -44,7 +44,7 @@ Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
 
 namespace PlainParts {
 
-// A place in the column for things that don't say by themselves what they are, beside these words.
+// Adds a row with a caption, for parts that need an explanation. Add these to the returned node.
 inline Node& addNamed(Node& column, const char* words) {
   auto& group = addPart(column, words, {}, {look.column, look.line});
   auto& line = group.add<LineLayout>();
@@ -57,7 +57,7 @@ inline Node& addNamed(Node& column, const char* words) {
   return group;
 }
 
-// Parts beside each other, as large as they are. Share 0 puts them at the left, 0.5 in the middle, 1 at the right.
+// Places children side by side without resizing them. `share` aligns them: 0 is left, 0.5 centred, 1 right.
 inline LineLayout& lineUp(Node& row, float share, float spacing) {
   auto& line = row.add<LineLayout>();
   line.setAxis(Axis::Horizontal);

@@ -5,7 +5,7 @@
 
 namespace Kelvo::PlainParts {
 
-// The label shows a text of the game, perhaps with places for values.
+// Makes the label show a localized text, which may have placeholders.
 inline LabelLocalFormat& localize(Label& label, const Text& category, const Text& key) {
   auto& text = label.node().add<LabelLocalFormat>();
   text.category = category;
@@ -13,7 +13,7 @@ inline LabelLocalFormat& localize(Label& label, const Text& category, const Text
   return text;
 }
 
-// A line of the column with a text of the game, whose key is its name, too.
+// Adds a line with a localized text to the column. The key is also the name of its node.
 inline Label& addWords(Node& column, const Text& category, const char* key, float letters = look.normal) {
   auto& label = addPlain<Label>(column, key);
   label.setSize(letters);
@@ -21,14 +21,14 @@ inline Label& addWords(Node& column, const Text& category, const char* key, floa
   return label;
 }
 
-// The same in large letters, and nothing beside it, however short it is.
+// The same in large letters, on a line of its own.
 inline Label& addHeadline(Node& column, const Text& category, const char* key) {
   auto& label = addWords(column, category, key, look.large);
   label.node().add<LayoutSize>().setPreferred({look.column, -1});
   return label;
 }
 
-// Caption of a value, at the left of it.
+// Adds a caption to the left of a value.
 inline void addCaption(Label& value, const Text& category, const Text& key) {
   value.side = TextSide::Right;
   auto& caption = addText(value.node(), "caption", {}, {}, value.size());

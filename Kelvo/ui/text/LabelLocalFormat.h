@@ -5,18 +5,18 @@
 
 namespace Kelvo {
 
-// The text of the label beside it in the player's language, perhaps with places for values.
+// Shows a localized text, which may have placeholders, on the label of the same node.
 class LabelLocalFormat : public Component, public LocalStringMgr::IInvalidate {
  public:
   Text category = "", stringkey = "";
-  bool textSetByCode = false;    // the key doesn't count
-  bool DoNotChangeFont = false;  // keeps its own in any language
+  bool textSetByCode = false;    // ignores the key
+  bool DoNotChangeFont = false;  // keeps its font in all languages
   FIELDS(category, stringkey, textSetByCode, DoNotChangeFont)
 
   Live<PlainLabel> label() const;
   Text labelTxt() const;
   void setParams(FormatArgs args);
-  void setString(const Text& text);  // until the next refresh
+  void setString(const Text& text);  // lasts until the next refresh
   void refreshUI();
 
   bool isActive() const override { return isAlive() && takesPart(); }
@@ -26,7 +26,7 @@ class LabelLocalFormat : public Component, public LocalStringMgr::IInvalidate {
 
  private:
   std::optional<FormatArgs> args_;
-  LanguageType language_{};  // of the last refresh
+  LanguageType language_{};  // language at the last refresh
 };
 
 }  // namespace Kelvo

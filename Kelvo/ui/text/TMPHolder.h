@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Says which label is meant.
+// Refers to a label of its template.
 class TMPHolder : public Component {
  public:
   Live<Label> tmp;

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Lines in a grid, of which the newest stay. Who has changed them refreshes the grid.
+// Text lines in a grid. Only the newest MaxCount lines are kept. Refresh the grid after changing them.
 class TextList : public Component {
  public:
   Live<SmartGrid> grid;

@@ -12,7 +12,7 @@ TextScroller::Tag::Tag(Text opening) : tag(std::move(opening)) {
   endtag = "</" + tagtype.str() + ">";
 }
 
-// From a "<" to the ">" that closes it; nothing at the end of the text when there is none.
+// Returns the first tag, from "<" to ">", or an empty view of the end of the text if there is none.
 static std::string_view nextTag(std::string_view text) {
   for (auto end = text.find('>'); end != text.npos; end = text.find('>', end + 1))
     if (auto start = text.rfind('<', end); start != text.npos) return text.substr(start, end + 1 - start);
@@ -37,7 +37,7 @@ TextScroller::TextScroller(const Text& text) {
         open.removeAt(i);
         break;
       }
-    } else if (equalsIgnoreCase(tag.tagtype, "sprite")) {  // nothing closes it
+    } else if (equalsIgnoreCase(tag.tagtype, "sprite")) {  // has no closing tag
       add(open, found, 1);
     } else {
       open.add(tag);

@@ -11,16 +11,16 @@ class TextScroller {
     Text tag, endtag;
     Text tagtype;  // "color"
   };
-  // Letters between two tags.
+  // A piece of text between two tags.
   struct Part {
-    List<Tag> tags = empty;  // that are open there, from the outermost inwards
+    List<Tag> tags = empty;  // the tags that are open here, outermost first
     Text parttext;
-    int length = 0;  // in letters
+    int length = 0;  // number of letters
   };
 
   explicit TextScroller(const Text& text);
-  Text build(int len) const;                        // the first letters, with all their tags closed
-  int totalLength() const { return totalLength_; }  // one more than it has letters
+  Text build(int len) const;                        // returns the first `len` letters with all tags closed
+  int totalLength() const { return totalLength_; }  // number of letters plus 1
   const List<Part>& parts() const { return parts_; }
 
  private:

@@ -7,7 +7,7 @@
 namespace Kelvo {
 namespace {
 
-// What somebody sees of a text: its letters, each with its colour and line.
+// Returns what a player sees of a text: its letters, each with its colour and line.
 std::string seen(const Text& text) {
   auto styled = readTags(text, 20, nullptr);
   std::string story;
@@ -21,7 +21,7 @@ std::string seen(const Text& text) {
   return story;
 }
 
-TEST(TextScroller, CutsAnywhereAndStaysWhole) {
+TEST(TextScroller, CutsAfterAnyLetterWithValidTags) {
   const Text text = "A<color=red>b<u>한<color=#00ff00>d</color>é</u></color><sprite=1>f";
   TextScroller scroller(text);
   EXPECT_EQ(scroller.totalLength(), 8);
@@ -41,7 +41,7 @@ TEST(TextScroller, CutsAnywhereAndStaysWhole) {
   EXPECT_EQ(seen(scroller.build(0)), "");
 }
 
-TEST(TextScroller, TakesFaultyTagsAsTheyAre) {
+TEST(TextScroller, AcceptsUnbalancedTags) {
   struct Case {
     const char *text, *two, *all;
   };

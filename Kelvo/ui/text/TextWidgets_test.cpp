@@ -17,7 +17,7 @@ namespace {
 struct TextWidgetsTest : UiTest {
   Label& label = create("label", &canvas.node()).add<Label>();
   std::string text() const { return label.text().str(); }
-  // The text after each of so many frames.
+  // Returns the text after each of the next frames.
   std::string texts(int frames, float seconds = 0.1f) {
     std::string all;
     for (int i = 0; i < frames; ++i) {
@@ -28,7 +28,7 @@ struct TextWidgetsTest : UiTest {
   }
 };
 
-TEST_F(TextWidgetsTest, ALabelWrittenByCodeKeepsItsText) {
+TEST_F(TextWidgetsTest, LabelSetByCodeKeepsItsText) {
   withTexts({{"ui", "price", "Price"}});
   auto& format = label.node().add<LabelLocalFormat>();
   format.category = "ui";
@@ -70,7 +70,7 @@ TEST_F(TextWidgetsTest, ALabelWrittenByCodeKeepsItsText) {
   EXPECT_EQ(text(), "3 / 10");
 }
 
-TEST_F(TextWidgetsTest, TextsComeInThePlayersLanguage) {
+TEST_F(TextWidgetsTest, ShowsLocalizedTexts) {
   withTexts({{"ui", "sell", "Sell"}, {"toasts", "full", "The bag is full"}, {"ui", "of", "{0} of {1} {4}"}});
   auto& local = label.node().add<UITextLocal>();
   for (auto [key, expected] :
@@ -126,7 +126,7 @@ TEST_F(TextWidgetsTest, CountsInStepsOrEvenly) {
   widget.interval = 0.1f;
   widget.BeginCounting(3, 0, 100);
   EXPECT_EQ(text(), "2");
-  widget.BeginCounting(100, 110, 0.5f);  // the old one ends at its next step
+  widget.BeginCounting(100, 110, 0.5f);  // the old count ends at its next step
   EXPECT_FALSE(widget.IsDone());
   EXPECT_EQ(texts(1), "104 ");
   EXPECT_TRUE(widget.IsDone()) << "says the old one";
@@ -150,7 +150,7 @@ TEST_F(TextWidgetsTest, CountsInStepsOrEvenly) {
   EXPECT_TRUE(widget.IsDone());
 }
 
-TEST_F(TextWidgetsTest, AResultRollsBesideItsMark) {
+TEST_F(TextWidgetsTest, CountsToTheNewValueBesideTheResultMark) {
   auto& widget = create("widget").add<UpdownText>();
   widget.txt = label;
   widget.up = create("up", &canvas.node()).add<Image>();

@@ -9,14 +9,14 @@ namespace Kelvo {
 class TextWithBg : public Component {
  public:
   Live<Rect> rectBg;
-  Live<Label> txt;  // its own when there is none; then the margin is what the background is larger by
+  Live<Label> txt;  // defaults to the label on the same node; then `margin` is the difference in size to the background
   Vector2 margin;
   Vector2 addMargin{10, 0};
   FIELDS(rectBg, txt, margin, addMargin)
 
   Text text();
   void setText(const Text& text);
-  void setFormat(const FormatValue& value);  // into the label's own format
+  void setFormat(const FormatValue& value);  // fills the label's own format
 
  private:
   void prepare();

@@ -24,7 +24,7 @@ Routine TypingEffect::process(Callback<> onFinish) {
     label_->setText(label_->text() + text_.view().substr(start, end - start));
     co_await seconds(duration_ / float(letters.size()));
   }
-  setEnabled(false);  // first, since the next text may begin in there
+  setEnabled(false);  // disabled first, since onFinish may begin the next text
   if (onFinish) onFinish();
 }
 

@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// Writes a text on a label letter by letter. Another text takes the place of one that isn't finished.
+// Shows a text on a label letter by letter. A new text replaces an unfinished one.
 class TypingEffect : public Component {
  public:
-  // `onFinish` runs when the last letter has had its time.
+  // `onFinish` runs at the end of the duration, some time after the last letter has appeared.
   static void begin(Label& target, const Text& text, float duration, Callback<> onFinish = {});
 
  private:

@@ -48,7 +48,7 @@ void write(const Live<UILabel>& label, F writeTo) {
   label->SetDirty();
 }
 
-// Those that follow the point.
+// Counts the zeros that follow the decimal point.
 int countZeros(float share) {
   int count = 0;
   for (float unit : {10.0f, 100.0f, 1'000.0f, 10'000.0f}) count += share > 0 && share * unit < 1;

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Shows a text of the game on the label beside it, in the player's language, whenever it is switched on.
+// Shows a localized text on the label of the same node, updated on each activation.
 class UITextLocal : public Component {
  public:
   Text stringKey = "";  // "toasts@full", or a key of the category "ui"
@@ -14,7 +14,7 @@ class UITextLocal : public Component {
   void onEnable() override;
 };
 
-// Localised text with places for up to four values.
+// A localized text with up to four placeholders.
 class UITextLocalFormat : public UITextLocal {
  public:
   FormatArgs args;

@@ -9,15 +9,15 @@ struct PeriodOfDay;
 
 namespace Kelvo {
 
-// Shows a time on a label, at once and then once a second for as long as the label is seen:
+// Shows a time on a label, updated once a second while the label is active:
 //   UITimeUpdater::SetRemainTime(tmp_time, event->endTime);
-// The last call counts. A time that is over leaves the label empty until somebody sets another; 0 is no time and shows
-// "-". The short form has only the largest unit.
+// A new call replaces the previous one. Once the time has expired, the label stays empty; a time of 0 shows "-". The
+// short form has only the largest unit.
 class UITimeUpdater : public Component {
  public:
   ENUM(TimeStringType, RemainTime, ElapsedTime, ChatTime, BeforeEntryTime, DeadLineTime);
 
-  // They differ in their texts.
+  // These differ only in their texts.
   static void SetRemainTimePlane(Live<Label> label, USec nextTime, bool shorten = false);
   static void SetRemainTime(Live<Label> label, USec nextTime, bool shorten = false);
   static void SetRemainTimeToEnd(Live<Label> label, USec nextTime, bool shorten = false);
@@ -27,13 +27,13 @@ class UITimeUpdater : public Component {
   static void SetElapsedTime(Live<Label> label, USec lastTime, bool shorten = false);
   static void SetElapsedTimeForChat(Live<Label> label, USec lastTime);
   static void SetItemExpireTime(Live<Label> label, USec expireTime, bool isPeriod, bool shorten = false);
-  // Until the period that runs now ends, or the next one starts; both in seconds, whatever their names say.
+  // Shows the time until the current period ends, or the next one starts. Both are in seconds, despite their names.
   static void SetBeforeEntryTime(Live<Label> label, Ptr<const PeriodOfDay> inPeriod, int minsToStart, int minsToEnd,
                                  bool shorten = false);
   static void SetContentTime(Live<Label> label, Ptr<const PeriodOfDay> inPeriod, int minsToStart, int minsToEnd,
                              bool shorten = false);
 
-  // The setter writes whatever it wants: SetCustomUpdater(tmp_cost, *this, &CraftWindow::showCost).
+  // The setter writes the text itself: SetCustomUpdater(tmp_cost, *this, &CraftWindow::showCost).
   template <class X, class F>
   static void SetCustomUpdater(Live<Label> label, X& owner, F setter) {
     if (!label) return;
@@ -43,8 +43,8 @@ class UITimeUpdater : public Component {
     updater.begin();
   }
 
-  static void Stop(Live<Label> label);   // the text stays
-  static void Clear(Live<Label> label);  // and here it goes
+  static void Stop(Live<Label> label);   // keeps the text
+  static void Clear(Live<Label> label);  // also clears the text
 
   void onEnable() override;
   void onDisable() override { coroutineUpdating_ = false; }
@@ -59,10 +59,10 @@ class UITimeUpdater : public Component {
 
   Live<Label> label_;
   TimeStringType timeStringType_{};
-  const TimeStringUtil::FmtStrSet* fmt_ = nullptr;  // lasts, and changes with the language
+  const TimeStringUtil::FmtStrSet* fmt_ = nullptr;  // static; its texts change with the language
   USec basisTime_ = 0;
   bool shorten_ = false, coroutineUpdating_ = false;
-  Event<> callback_;  // in place of a time
+  Event<> callback_;  // used instead of a time, if set
 };
 
 }  // namespace Kelvo

@@ -50,7 +50,7 @@ TEST_F(UITimeUpdaterTest, DurationsShowTheirLargestUnits) {
   }
 }
 
-TEST_F(UITimeUpdaterTest, EachPurposeHasItsTexts) {
+TEST_F(UITimeUpdaterTest, EachFunctionHasItsOwnTexts) {
   auto& sets = TimeStringUtil::fmtStr();
   sets.plain.mstr = "{0}";
   sets.remain.mstr = "{0} left";
@@ -89,7 +89,7 @@ TEST_F(UITimeUpdaterTest, EachPurposeHasItsTexts) {
   }
 }
 
-TEST_F(UITimeUpdaterTest, GoesOnOnceASecondWhileTheLabelIsSeen) {
+TEST_F(UITimeUpdaterTest, UpdatesEverySecondWhileTheLabelIsActive) {
   Updater::SetRemainTime(label, now + 3);
   pass(1);
   EXPECT_EQ(text(), "2S");
@@ -133,7 +133,7 @@ struct Shop : Component {
   void show() { price->setText(std::to_string(++asked)); }
 };
 
-TEST_F(UITimeUpdaterTest, AScreenMayWriteTheTextItself) {
+TEST_F(UITimeUpdaterTest, CustomUpdaterWritesTheText) {
   auto& shop = create("shop").add<Shop>();
   shop.price = label;
   Updater::SetCustomUpdater(label, shop, &Shop::show);

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 ENUM(ArenaResult, Win, Lose, Draw);
 
-// A number that rolls from an old value to a new one, beside the mark of a result.
+// A number that counts from an old value to a new one, beside an icon for the result.
 class UpdownText : public Component {
  public:
   Live<Image> up, down, draw;

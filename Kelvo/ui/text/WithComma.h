@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// Numbers in groups of three: 1,234,567.
+// Formats numbers with thousands separators: 1,234,567.
 namespace Kelvo::WithComma {
 
 std::string Convert(int64_t val);
