@@ -19,8 +19,8 @@ struct Waiting {
   OnComplete onComplete;
 };
 struct Store {
-  Dict<uint64_t, Ref<AvatarGuildSchema>> avatars = empty;  // none for a deleted character
-  std::map<uint64_t, std::vector<Waiting>> requests;       // an entry for each that is under way
+  Dict<uint64_t, Ref<AvatarGuildSchema>> avatars = empty;  // null for a deleted character
+  std::map<uint64_t, std::vector<Waiting>> requests;       // an entry for each pending request
   std::map<uint64_t, std::vector<Live<PhotoWidget>>> photos;
   Subscription replies;
 } store;
@@ -36,7 +36,7 @@ static void DoSet(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar, int sec
   store.avatars.set(teamId, avatar);
 }
 
-// Also of one that nobody waits for any more.
+// Called for all replies, even if no callback is waiting.
 static void OnResult(GetAvatarGuild::Result& reply) {
   AvatarWidget::OnAvatarInfo(reply.teamId, reply.avatar);
   auto found = store.requests.extract(reply.teamId);
@@ -138,7 +138,7 @@ std::vector<Live<PhotoWidget>> subscribers(uint64_t teamId) {
   return found->second;
 }
 
-// --- from sign-in to sign-out
+// --- lifecycle
 
 void StaticInit() {
   store = {};
@@ -149,7 +149,7 @@ void OnLogIn() {
   if (auto client = GameClient::Instance()) store.replies = client->packets<GetAvatarGuild::Result>().listen(OnResult);
 }
 
-// Open requests end without a word.
+// Pending requests won't get a reply.
 void OnLogOut() { store.requests.clear(); }
 
 }  // namespace Kelvo::AvatarManager

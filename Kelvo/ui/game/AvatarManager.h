@@ -6,37 +6,36 @@ namespace Kelvo {
 
 class PhotoWidget;
 
-// Knows how other players look, and asks the server once for those whom it doesn't know yet.
+// Caches the records of other players, and requests missing or outdated ones from the server.
 namespace AvatarManager {
-using OnComplete = Callback<uint64_t, const Ref<AvatarGuildSchema>&>;  // none for a deleted character
+using OnComplete = Callback<uint64_t, const Ref<AvatarGuildSchema>&>;  // the record is null for a deleted character
 
-inline constexpr int cachingTime = 300;  // seconds, then the server is asked again
+inline constexpr int cachingTime = 300;  // seconds until a record is outdated
 inline bool caching = true;
 
-// Calls back at once with what is known, and again with what the server says when that is old. True when it called back
-// at once. After a failed request nobody is called, nor when the asking node is gone.
+// Passes a cached record to the callback at once, and the server's reply if the record was missing or outdated. Returns
+// whether there was a cached record. There is no callback if the request fails or `asks` is destroyed.
 bool Get(uint64_t teamId, Live<Node> asks, OnComplete onComplete);
-int GetLevel(uint64_t teamId);  // 0 for a stranger
+int GetLevel(uint64_t teamId);  // 0 if the character isn't cached
 
-// For notices: calls as soon as the character's name is known, and once, though a fresh record may follow an old one;
-// never for a character that was deleted.
+// For notifications: calls `act` once, as soon as the character's name is known, and never for a deleted character.
 void withName(uint64_t teamId, Callback<const Text&> act);
 
-// News of players that came by other ways.
+// Update cached records from other messages.
 void UpdateAvatar(const Ref<AvatarGuildSchema>& avatar, int seconds = cachingTime);
 void Remove(uint64_t teamId);
 void OnUpdatePhotoUrl(uint64_t teamId, uint64_t photoUid);
 void UpdateLevel(uint64_t teamId, int level);
 void SetOnline(uint64_t teamId, bool online);
-void UpdateGuildMark(uint64_t guildId, uint64_t mark);  // of all its members
+void UpdateGuildMark(uint64_t guildId, uint64_t mark);  // for all members of the guild
 
-// Those who show a player's photo.
+// The widgets that show a player's photo.
 void subscribe(uint64_t teamId, PhotoWidget& widget);
 void unsubscribe(uint64_t teamId, PhotoWidget& widget);
-std::vector<Live<PhotoWidget>> subscribers(uint64_t teamId);  // who is seen
+std::vector<Live<PhotoWidget>> subscribers(uint64_t teamId);  // only visible ones
 
 void StaticInit();
-void OnLogIn();  // each sign-in may bring another client
+void OnLogIn();  // call it after each sign-in, which may create a new GameClient
 void OnLogOut();
 }  // namespace AvatarManager
 

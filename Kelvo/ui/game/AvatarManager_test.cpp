@@ -35,7 +35,7 @@ struct Avatars : ServerTest {
     reply->avatar = avatar;
     return reply;
   }
-  // Everybody but 13 exists, and is called after his id and the number of his requests.
+  // Replies to all requests. The name consists of the id and the number of requests so far; 13 is a deleted character.
   void answerAll() {
     server.on<GetAvatarGuild>([this](auto& request) {
       ++asked;
@@ -58,7 +58,7 @@ struct Avatars : ServerTest {
   FixedClock clock;
 };
 
-TEST_F(Avatars, AreAskedForOnceAndServedWhileOld) {
+TEST_F(Avatars, AreRequestedOnceAndAgainWhenOutdated) {
   answerAll();
   Session::getTeamInfo()->team->teamName = "Ann";
   EXPECT_TRUE(get(7));
@@ -81,7 +81,7 @@ TEST_F(Avatars, AreAskedForOnceAndServedWhileOld) {
   EXPECT_EQ(asked, 3);
 }
 
-TEST_F(Avatars, AFailureIsForgottenButForOldOnes) {
+TEST_F(Avatars, AreRequestedAgainAfterAnErrorUnlessCached) {
   server.on<GetAvatarGuild>([](auto& request) {
     auto error = make<ServerError>();
     error->reqPacketIdx = request.packetIdx;
@@ -102,7 +102,7 @@ TEST_F(Avatars, AFailureIsForgottenButForOldOnes) {
   EXPECT_TRUE(wait([&] { return old->expiration == TimeUtil::GetCurrentUSec() + AvatarManager::cachingTime; }));
 }
 
-TEST_F(Avatars, MembersHaveTheNewMarkOfTheirGuildAtOnce) {
+TEST_F(Avatars, GetTheNewMarkOfTheirGuildAtOnce) {
   std::vector<Ref<AvatarGuildSchema>> people;
   for (uint64_t id : {8, 9}) {
     auto& avatar = people.emplace_back(avatarOf(id, "somebody"));
@@ -116,8 +116,8 @@ TEST_F(Avatars, MembersHaveTheNewMarkOfTheirGuildAtOnce) {
   EXPECT_EQ(people[1]->guildMark, 0u);
 }
 
-// The link ends without a word for those who wait.
-TEST_F(Avatars, WhoWasAskedForAtSignOutIsAskedForAgain) {
+// Disconnecting doesn't report an error for pending requests.
+TEST_F(Avatars, AreRequestedAgainIfPendingAtSignOut) {
   get(8);
   EXPECT_TRUE(sent<GetAvatarGuild>());
   client.Disconnect(DisconnectType::Graceful);
@@ -128,7 +128,7 @@ TEST_F(Avatars, WhoWasAskedForAtSignOutIsAskedForAgain) {
   EXPECT_TRUE(sent<GetAvatarGuild>());
 }
 
-TEST_F(Avatars, FortyRowsOfTenPlayersAskTenTimes) {
+TEST_F(Avatars, AreRequestedOncePerPlayerNotPerRow) {
   answerAll();
   std::vector<AvatarWidget*> rows;
   for (int i = 0; i < 40; ++i) {
@@ -137,7 +137,7 @@ TEST_F(Avatars, FortyRowsOfTenPlayersAskTenTimes) {
     row.tmp_level = create("level", &row.node()).add<Label>();
     row.Set(10 + i % 10, "somebody");
   }
-  rows[0]->Set(11, "somebody");  // it was recycled
+  rows[0]->Set(11, "somebody");  // reuses the row for another player
   EXPECT_TRUE(wait([&] { return asked == 10 && rows[9]->tmp_level->node().active(); }));
   EXPECT_EQ(rows[0]->tmp_name->text(), rows[1]->tmp_name->text());
   EXPECT_NE(rows[10]->tmp_name->text(), rows[1]->tmp_name->text());
@@ -149,7 +149,7 @@ TEST_F(Avatars, FortyRowsOfTenPlayersAskTenTimes) {
   EXPECT_TRUE(wait([&] { return rows[9]->tmp_level->node().active(); }));
 }
 
-// A late photo shows where its player is by then.
+// A late photo is shown by the widgets that show its player by then.
 TEST_F(Avatars, PhotosFollowTheirPlayers) {
   auto editions = make<KelvoBuildSetting>();
   auto setting = editions->settings.add(make<KelvoBuildSetting::Setting>());
@@ -170,7 +170,7 @@ TEST_F(Avatars, PhotosFollowTheirPlayers) {
   ann->photoUid = 3;
   first->Set(ann);
   second->Set(ann);
-  first->Set(ben);  // before the photo is there
+  first->Set(ben);  // before the photo is loaded
   EXPECT_TRUE(wait([&] { return width(second) == 3; }));
   EXPECT_EQ(width(first), 0);
   third->Set(ann);

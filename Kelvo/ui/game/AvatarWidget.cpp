@@ -32,7 +32,7 @@ RECORDS(AvatarWidget)
 
 using SceneHelper::setActive;
 
-// The photo at the left, two lines beside it: name and level, guild and class.
+// The photo is on the left, with two lines beside it: name and level, guild and class.
 void AvatarWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{340, look.icon + look.gap};
@@ -67,7 +67,7 @@ void AvatarWidget::onWake() {
     GUIHelper::AddButtonHandler(Live<Node>(tmp_name->node()), *this, &AvatarWidget::OnCheatClick);
 }
 
-// --- whom it shows
+// --- selecting the player
 
 static std::vector<Live<AvatarWidget>> activeAvatarWidgets;
 
@@ -80,7 +80,7 @@ void AvatarWidget::Set(uint64_t teamId, const Text& teamName, bool setClear, boo
 }
 
 void AvatarWidget::SetReqTeamId(uint64_t teamId, const Text& teamName) {
-  if (teamId != std::exchange(reqTeamId_, teamId)) {  // nothing of whom a row has shown before
+  if (teamId != std::exchange(reqTeamId_, teamId)) {  // a reused row must not show the previous player
     info_ = nullptr;
     if (Photo) Photo->Clear();
     setActive(imgGender, false);
@@ -99,7 +99,7 @@ void AvatarWidget::OnAvatarInfo(uint64_t teamId, const Ref<AvatarGuildSchema>& a
     if (widget && widget->reqTeamId_ == teamId) widget->SetAvatarInfo(avatar);
 }
 
-// --- what it shows
+// --- showing the record
 
 void AvatarWidget::SetTeamName(const Text& teamName) {
   setActive(tmp_name, !teamName.isEmpty());
@@ -159,7 +159,7 @@ void AvatarWidget::SetAvatarInfo(const Ref<AvatarGuildSchema>& info) {
   if (chaoMark) chaoMark->Set(info->chaoGrade);
 }
 
-// --- the photo, and what stands in its corners
+// --- photo and marks in its corners
 
 TexturePath AvatarWidget::GetGenderIcon(int gender) {
   static const TexturePath icons[] = {TexturePath(maleDefault), TexturePath(femaleDefault), TexturePath(otherDefault)};
@@ -198,7 +198,7 @@ void AvatarWidget::showMarks() {
   GUIHelper::setGrayScale(Photo->img, setGrayOnOffline && !info.online);
 }
 
-// --- fingers
+// --- clicks
 
 void AvatarWidget::OnPhotoClicked() {
   if (!info_ || !showOtherInfoWindow) return;
@@ -206,7 +206,7 @@ void AvatarWidget::OnPhotoClicked() {
   if (MainUI::instance) MainUI::instance->showOtherChrInfo(info_->teamId);
 }
 
-// What only managers find.
+// For managers: several quick clicks on the name offer to inspect the player.
 void AvatarWidget::OnCheatClick() {
   if (!cheatClick_.click() || !info_) return;
   MessageWindow::ask(format("inspect {0}", info_->teamName), [id = info_->teamId] {

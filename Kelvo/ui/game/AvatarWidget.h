@@ -12,7 +12,7 @@ class MonsterClassWidget;
 class NationWidget;
 class PhotoWidget;
 
-// A player as lists show him. His name is there at once, the rest as soon as the server has told of him.
+// Shows a player in a list. The name is shown at once, the rest after the server's reply.
 class AvatarWidget : public Component {
  public:
   static constexpr auto maleDefault = "images/n_com/icon_man.png", femaleDefault = "images/n_com/icon_women.png",
@@ -29,23 +29,25 @@ class AvatarWidget : public Component {
   Live<ChaoMarkWidget> chaoMark;
   Live<Node> loading;
   bool setGrayOnOffline = false, levelNumberOnly = false;
-  bool showOtherInfoWindow = true;  // when somebody taps the photo
+  bool showOtherInfoWindow = true;  // tapping the photo opens the player's info
   bool IsLeader = false;
   FIELDS(Photo, imgGender, imgNation, classWidget, tmp_level, tmp_name, tmp_lastLoginTime, tmp_guildname, guildMark,
          noGuild, leaderMark, chaoMark, loading, setGrayOnOffline, levelNumberOnly, showOtherInfoWindow, IsLeader)
   static void plain(Node& node);
 
-  // With `setClear` nothing of somebody else stays while one waits. Nobody can look at players of another server.
+  // With `setClear`, the data of the previous player is hidden until the reply arrives. Players of another server have
+  // no info window.
   void Set(uint64_t teamId, const Text& teamName, bool setClear = false, bool isSameServerAvatar = true);
-  // For who has the record already: first the one, then the other.
+  // For callers that have the record already: call SetReqTeamId(), then SetAvatarInfo().
   void SetReqTeamId(uint64_t teamId, const Text& teamName);
-  void SetAvatarInfo(const Ref<AvatarGuildSchema>& info);  // none for a deleted character
+  void SetAvatarInfo(const Ref<AvatarGuildSchema>& info);  // null for a deleted character
   void SetTeamName(const Text& teamName);
-  void ClearAvatarInfo();  // all but the name
+  void ClearAvatarInfo();  // hides everything but name and photo
   uint64_t reqTeamId() const { return reqTeamId_; }
   static TexturePath GetGenderIcon(int gender);
 
-  static void OnAvatarInfo(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar);  // for all that show him
+  // Updates all widgets that show this player.
+  static void OnAvatarInfo(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar);
   void onWake() override;
 
  private:

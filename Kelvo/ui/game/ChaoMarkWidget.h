@@ -4,11 +4,11 @@
 
 namespace Kelvo {
 
-// The mark of somebody who kills players.
+// The grade icon of a player killer.
 class ChaoMarkWidget : public WidgetBase {
  public:
   Live<Image> sprite;
-  bool setNative = true;  // as large as its picture
+  bool setNative = true;  // resizes the image to its sprite
   FIELDS(sprite, setNative)
 
   void Set(ChaoticDefinition::ChaoGrade step);

@@ -22,7 +22,7 @@
 namespace Kelvo {
 
 void addGameUiClasses() {
-// Each kind of points has an entry of its own, with and without a background.
+// Each type of points has its own templates, with and without a background.
 #define POINTS(kind)                                                              \
   {&componentClass<RewardWidget_Point>(), "ui/reward/reward_" #kind ".template"}, \
       {&componentClass<RewardWidget_Point>(), "ui/reward/reward2_" #kind ".template"}

@@ -44,7 +44,7 @@ template <class Schema>
 void CompanionBtn<Schema>::Set(const Ref<Schema>& owned) {
   info_ = owned;
   auto team = Session::getTeamInfo();
-  auto row = data();  // without one it has no face, and not that of another either
+  auto row = data();  // without a row, the icon and grade are hidden
   setActive(riding, owned && team && owned->Id == equippedId(*team->team, *owned));
   setActive(icon, row && GUIHelper::setSprite(icon, row->icon));
   setActive(tmp_level, false);
@@ -82,11 +82,11 @@ void VehicleBtn::refresh() {
   GUIHelper::setRate(tmp_fatigueLabel, most - used, most);
 }
 
-// --- how they look, until somebody has drawn them
+// --- plain templates
 
 static constexpr float side = 96;
 
-// A part of the square, in shares of its side from the lower left corner.
+// Adds an image to a part of the square. `place` is a fraction of the square's size, from its lower left corner.
 static Image& addPicture(Node& square, const char* name, const Box& place, const Colour& bare,
                          float round = look.round / 2) {
   return PlainParts::stretch(PlainParts::addPlate(square, name, bare, round), place.min(), place.max());
@@ -97,7 +97,7 @@ static Label& addText(Image& plate, const char* text) {
   return label;
 }
 
-// Gives the square in which all of it stands.
+// Returns the square that contains all parts.
 template <class Button>
 static Node& addParts(Button& button) {
   Rect::of(button.node()).setSize(Vector2::one * side);

@@ -7,7 +7,7 @@ namespace Kelvo {
 class ExpiredAlertWidget;
 class ItemGradeWidget;
 
-// A pet or a vehicle with its marks. A template may lack any of them.
+// A pet or vehicle with its marks. All parts of the template are optional.
 //
 //   button.Set(pet);
 //   button.callback = [self = Live(*this)](const Ref<PetSchema>& pet) { if (self) self->pick(pet); };
@@ -17,11 +17,11 @@ class CompanionBtn : public Component {
   Live<Node> riding, selected, rebuyable, locked;
   Live<Image> icon;
   Live<Slider> fatigueGauge;
-  Live<Label> tmp_fatigueLabel, tmp_level;  // nobody sees the level
+  Live<Label> tmp_fatigueLabel, tmp_level;  // tmp_level is always hidden
   Live<ItemGradeWidget> grade;
   Live<ExpiredAlertWidget> expiredAlert;
 
-  Callback<const Ref<Schema>&> callback;  // of a press
+  Callback<const Ref<Schema>&> callback;  // called when the button is pressed
 
   const Ref<Schema>& info() const { return info_; }
   auto data() const { return info_ ? info_->data() : nullptr; }
@@ -32,7 +32,7 @@ class CompanionBtn : public Component {
   void onFrame() override { refresh(); }
 
  protected:
-  virtual void refresh() = 0;  // what changes by itself
+  virtual void refresh() = 0;  // updates what changes over time
 
  private:
   void OnClick();

@@ -12,7 +12,7 @@ namespace Kelvo {
 
 RECORDS(GuildMarkWidget)
 
-// As large as whoever holds it says.
+// The template that contains it may set another size.
 void GuildMarkWidget::plain(Node& node) {
   constexpr float rim = 4;
   PlainParts::standFree(node, Vector2::one * look.icon);
@@ -35,8 +35,9 @@ void GuildMarkWidget::Set(uint64_t guildId, uint64_t mark) {
   if (GUIHelper::setSprite(sprite, picture) && setNative) sprite->setNativeSize();
 }
 
-// --- photos. The photo service has one for each guild, and passes over who asks while it is on its way. So all wait
-// here, and each draws the one that it wants.
+// --- photos
+// The photo service loads one photo per guild at a time, and ignores requests in the meantime. So all widgets wait
+// here, and each takes the photo that it needs.
 
 static std::vector<Live<GuildMarkWidget>> waiting;
 
@@ -52,7 +53,7 @@ void GuildMarkWidget::load() {
 void GuildMarkWidget::onLoaded(uint64_t guildId, uint64_t mark, const Ref<Texture>& photo) {
   std::vector<Live<GuildMarkWidget>> wantAnother;
   for (auto& widget : std::exchange(waiting, {})) {
-    if (!widget || widget->mark_ <= CustomMarkIdx) continue;  // it shows something else by now
+    if (!widget || widget->mark_ <= CustomMarkIdx) continue;  // shows something else now
     if (widget->guildId_ != guildId)
       waiting.push_back(widget);
     else if (widget->mark_ == mark)
@@ -70,15 +71,15 @@ void GuildMarkWidget::show(const Ref<Texture>& photo) {
 }
 
 void GuildMarkWidget::SetTex(const Ref<Texture>& texture) {
-  mark_ = 0;  // or that of the guild would come over it
+  mark_ = 0;  // keeps a late photo of the guild from replacing this one
   show(texture);
 }
 
-// --- others
+// --- other functions
 
 void GuildMarkWidget::SetCallback(Callback<uint64_t> onPick) {
   if (!callback_) {
-    if (auto area = node().get<Image>()) area->hitTarget = true;  // its picture may be missing
+    if (auto area = node().get<Image>()) area->hitTarget = true;  // receives touches even if the mark has no picture
     GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](GuildMarkWidget& self) { self.callback_(self.mark_); });
   }
   callback_ = std::move(onPick);

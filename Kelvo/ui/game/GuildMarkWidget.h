@@ -4,21 +4,21 @@
 
 namespace Kelvo {
 
-// The emblem of a guild: a built-in one by its number, or the photo that its leaders have sent.
+// The emblem of a guild: a built-in mark, or a photo uploaded by its leaders.
 class GuildMarkWidget : public WidgetBase {
  public:
-  static constexpr int MaxMarkNum = 36;             // built-in ones that can be chosen, from 1 on
-  static constexpr uint64_t CustomMarkIdx = 10000;  // what is above is the id of a photo
+  static constexpr int MaxMarkNum = 36;             // built-in marks that can be chosen are 1 to 36
+  static constexpr uint64_t CustomMarkIdx = 10000;  // a higher mark is the id of a photo
 
   Live<Image> sprite;
-  Live<Node> selected;    // seen around a chosen one
-  bool setNative = true;  // as large as its picture
+  Live<Node> selected;    // frame of a selected mark
+  bool setNative = true;  // resizes the image to its sprite
   FIELDS(sprite, selected, setNative)
   static void plain(Node& node);
 
   void Set(uint64_t guildId, uint64_t mark);
-  void SetTex(const Ref<Texture>& texture);     // a photo that hasn't been sent yet
-  void SetCallback(Callback<uint64_t> onPick);  // it can be pressed from now on, and tells which mark it shows
+  void SetTex(const Ref<Texture>& texture);     // shows a photo that isn't uploaded yet
+  void SetCallback(Callback<uint64_t> onPick);  // makes it a button; the callback receives the mark
   void setAlpha(float alpha);
 
  private:

@@ -22,7 +22,7 @@ struct GuildMarkTest : KelvoTest {
     module<TextureUpDownLoader>();
   }
   ~GuildMarkTest() override { KelvoBuildSetting::use(nullptr); }
-  // As wide as the last digit of its id.
+  // Stores a photo. Its width is the last digit of its id.
   uint64_t photo(uint64_t id) {
     files::write(folder + "/" + std::to_string(id), make<Texture>(int(id % 10), 1)->toPng());
     return id;
@@ -32,7 +32,7 @@ struct GuildMarkTest : KelvoTest {
     widget.sprite = widget.node().add<Image>();
     return widget;
   }
-  // 0 for one that isn't seen.
+  // Returns the width of the visible photo, or 0.
   static int width(GuildMarkWidget& mark) {
     return mark.sprite->enabled() && mark.sprite->sprite() ? int(mark.sprite->sprite()->shape().width) : 0;
   }
@@ -45,7 +45,7 @@ struct GuildMarkTest : KelvoTest {
   const std::string folder = blankDevice.folder + "/photos";
 };
 
-TEST_F(GuildMarkTest, EachDrawsThePhotoThatItWants) {
+TEST_F(GuildMarkTest, EachWidgetShowsItsOwnPhoto) {
   auto fresh = photo(20005), old = photo(20003), others = photo(20007);
   auto &first = mark(), &second = mark(), &late = mark(), &elsewhere = mark(), &reused = mark();
   first.Set(9, fresh);
@@ -63,7 +63,7 @@ TEST_F(GuildMarkTest, EachDrawsThePhotoThatItWants) {
   EXPECT_EQ(width(reused), 7);
   EXPECT_EQ(width(elsewhere), 7);
 
-  // A photo of one's own isn't covered by what comes late.
+  // A late photo of the guild must not replace one that isn't uploaded yet.
   first.Set(9, photo(20009));
   first.SetTex(make<Texture>(2, 1));
   second.Set(9, 20009);

@@ -13,7 +13,7 @@ namespace Kelvo {
 
 RECORDS(HeroPortraitWidget, HeroPortraitWidget::Mood)
 
-// One picture, that of its node.
+// A single image, on its own node.
 void HeroPortraitWidget::plain(Node& node) {
   PlainParts::addGround(node, look.field);
   Rect::of(node).setSize(Vector2::one * look.icon);

@@ -9,7 +9,7 @@
 
 namespace Kelvo {
 
-// The face of a race.
+// The portrait of a race.
 class HeroPortraitWidget : public Component {
  public:
   ENUM(IconType, Full, InGame, Normal);
@@ -19,13 +19,13 @@ class HeroPortraitWidget : public Component {
     FIELDS(key, sprite)
   };
 
-  Live<Image> sprite;    // none: that of its node
-  Live<Image> bg;        // shows the same
-  bool dontSet = false;  // keeps its face in all moods
+  Live<Image> sprite;    // defaults to the image on the same node
+  Live<Image> bg;        // shows the same picture
+  bool dontSet = false;  // ignores SetState()
   List<Mood> sprites = empty;
   FIELDS(named("_sprite", sprite), named("_bg", bg), dontSet, sprites)
 
-  // The pivot counts for DoSet alone.
+  // `withPivot` only has an effect in DoSet().
   void SetFull(const RaceType& race, bool withPivot) { SetFullWithIconType(race, withPivot, IconType::Full); }
   void Set(const RaceType& race, bool ingame, bool withPivot) {
     SetFullWithIconType(race, withPivot, ingame ? IconType::InGame : IconType::Normal);

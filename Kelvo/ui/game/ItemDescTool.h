@@ -8,29 +8,29 @@
 // Names and descriptions of items, the same on all screens.
 namespace Kelvo::ItemDescTool {
 
-// In the colour of its grade, if wanted. With returnNull a missing name is none.
+// With hasColor, the name is in the colour of its grade. With returnNull, a missing name is returned as null.
 Text BuildName(ItemType type, bool hasColor = true, bool returnNull = false);
-Text BuildName(const Text& itemId);                           // plain
-Text BuildNameWithStrengthen(const ItemSchema& item);         // with its tier, too
-Text BuildNameWithStrengthen(ItemType type, int strengthen);  // plain when it isn't strengthened
+Text BuildName(const Text& itemId);                           // without colour
+Text BuildNameWithStrengthen(const ItemSchema& item);         // includes the tier
+Text BuildNameWithStrengthen(ItemType type, int strengthen);  // without colour if strengthen is 0
 Text BuildItemNameWithCount(ItemType type, int count);
 Text BuildRewardDesc(ItemType type, int min, int max);
 
 Text BuildType(ItemType type);
 Text BuildKind(ItemKindType kind);
-Text BuildGradeName(GradeType grade);  // the same in all languages
+Text BuildGradeName(GradeType grade);  // not localized
 Text BuildOption(int option);
-Text BuildDesc(ItemType type);            // empty for what speaks for itself, such as a weapon
-Text BuildAffectLifeTime(ItemType type);  // how long its effect lasts; empty without one
+Text BuildDesc(ItemType type);            // empty for items that need no description, such as weapons
+Text BuildAffectLifeTime(ItemType type);  // duration of its effect; empty if it has none
 Text BuildTicketRemainPerDay(int remainCountForToday, int totalCountPerDay);
 Text BuildFatiguePotionRemainPerDay(int remainCountForToday, int totalCountPerDay);
 
-// Name and description; ItemOptionWidget.h has the forms that show the options, too.
+// Sets name and description. ItemOptionWidget.h has functions that show the options, too.
 void Build(ItemType type, Live<Label> name, Live<Label> desc);
 
-// The picture, and one over it; both absent when there is none. Of some items each race has its own.
+// Returns the icon and an overlay; both are null if there is no icon. Some items have a different icon for each race.
 std::pair<TexturePath, TexturePath> getIcon(const ItemData& item, const RaceType& race);
-std::pair<TexturePath, TexturePath> getIcon(const ItemData& item);  // for the signed-in character
-TexturePath getSlotIconPath(int buffType);                          // marks what an item's effect takes the place of
+std::pair<TexturePath, TexturePath> getIcon(const ItemData& item);  // for the race of the signed-in character
+TexturePath getSlotIconPath(int buffType);                          // icon of the buff slot that an item's effect uses
 
 }  // namespace Kelvo::ItemDescTool

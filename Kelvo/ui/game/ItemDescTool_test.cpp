@@ -58,7 +58,7 @@ TEST_F(ItemTexts, NamesHaveTheColourOfTheGrade) {
   EXPECT_TRUE(BuildName(typeOf("Moonbell"), true, true).isNone()) << "nobody has named it";
 }
 
-TEST_F(ItemTexts, DescribesWhatDoesNotSpeakForItself) {
+TEST_F(ItemTexts, DescribesOnlyItemsThatNeedIt) {
   using namespace ItemDescTool;
   EXPECT_EQ(BuildDesc(typeOf(leaf)), "Green.\nBitter.");
   EXPECT_EQ(BuildDesc(typeOf("FatiguePotion_01")), "Gives 600.");
@@ -68,7 +68,7 @@ TEST_F(ItemTexts, DescribesWhatDoesNotSpeakForItself) {
   EXPECT_EQ(BuildAffectLifeTime(typeOf(leaf)), "");
 }
 
-TEST_F(ItemTexts, SomebodyCanWearEachPiece) {
+TEST_F(ItemTexts, EachPieceOfEquipmentFitsSomeRace) {
   for (auto [id, row] : Data::table<ItemTable>()->GetAll())
     if (!row->disabled && (row->isEquip() || row->isCostume()) && row->kindType != ItemKindType::Accessory)
       EXPECT_TRUE(row->getAvailableRaces().any([&](auto race) {

@@ -5,18 +5,18 @@
 
 namespace Kelvo {
 
-// The badge of a grade. Grades of the cash shop have none.
+// The badge of a grade. Cash shop grades have none.
 class ItemGradeWidget : public WidgetBase {
  public:
   Live<Image> img;
-  Live<Node> selected;  // whoever lets the player choose shows it
+  Live<Node> selected;  // shown by code that lets players select a grade
   bool setNativeSize = true;
   FIELDS(img, selected, setNativeSize)
   static void plain(Node& node);
 
   GradeType grade() const { return grade_; }
   void Set(GradeType grade);
-  void ClearGrade() { grade_ = GradeType::None; }  // the picture stays until the next Set
+  void ClearGrade() { grade_ = GradeType::None; }  // keeps the image until the next Set()
   void SetCallback(Callback<GradeType> action);    // makes it a button
   void OnClick() { callback_(grade_); }
 

@@ -3,15 +3,15 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 
-// Parts of an item's icon beside its pictures: slots and marks.
+// Parts of an item's icon: option slots and marks.
 namespace Kelvo {
 
 class UIPoolingObjectHolder;
 
-// Option slot on an item's icon.
+// An option slot on an item's icon.
 class ItemIconOptionSlot : public Component {
  public:
-  Live<Image> fill;  // seen while there is an option in it
+  Live<Image> fill;  // shown if the slot has an option
   FIELDS(fill)
   void Set(bool active, bool hasOption);
 };
@@ -20,11 +20,11 @@ class ItemIconOptionSlotsWidget : public Component {
  public:
   List<Live<ItemIconOptionSlot>> slots = empty;
   FIELDS(slots)
-  void Set(OptionSlotNum num);  // all empty
+  void Set(OptionSlotNum num);  // all slots are empty
   void Set(const ItemSchema& item);
 };
 
-// Time that is left of a rented thing.
+// Shows how much time is left for a rented item.
 class ExpiredAlertWidget : public Component {
  public:
   Live<Label> tmp_remain;
@@ -33,7 +33,7 @@ class ExpiredAlertWidget : public Component {
 
   void Set(uint32_t endSec, bool showIcon);
   void ShowOnlyIcon();
-  uint32_t endSec() const { return endSec_; }  // 0 when it shows no time
+  uint32_t endSec() const { return endSec_; }  // 0 if it shows no time
 
  private:
   uint32_t endSec_ = 0;
@@ -41,13 +41,13 @@ class ExpiredAlertWidget : public Component {
 
 namespace ExpiredAlertWidgetUtil {
 void show(Live<ExpiredAlertWidget> widget, uint32_t periodEndTime, bool showIcon);  // 0 hides it
-// For items, pets and vehicles. What isn't rented hides it.
+// For items, pets and vehicles. Hides the widget if they aren't rented.
 void SetSafe(Live<ExpiredAlertWidget> widget, const IPeriodItem auto& item, bool showIcon) {
   show(widget, item.periodEndTime, showIcon);
 }
 }  // namespace ExpiredAlertWidgetUtil
 
-// Keeps an icon square in whatever place it gets. In a long one the name stands beside it.
+// Keeps an icon square in an area of any shape. In a wide area, the name is shown beside it.
 class ItemIconLayout : public LayoutControl {
  public:
   Live<Rect> square;
@@ -56,7 +56,7 @@ class ItemIconLayout : public LayoutControl {
   void place(Axis axis) override;
 };
 
-// A place in a plain template that takes an icon from the pool.
+// Adds a placeholder to a plain template, which is filled with an icon from the pool.
 UIPoolingObjectHolder& addIconHolder(Node& column, std::string name, float size);
 
 }  // namespace Kelvo

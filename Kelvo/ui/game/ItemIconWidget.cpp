@@ -44,7 +44,7 @@ using SceneHelper::setActive;
 
 namespace {
 
-// By the grade of the option slots.
+// Returns the frame for a grade of option slots.
 const TexturePath& frameOf(int slotGrade) {
   static const TexturePath frames[] = {TexturePath("Icon/EquipNEtc_sprite/n_grade_item_01.png"),
                                        TexturePath("Icon/EquipNEtc_sprite/n_grade_item_02.png"),
@@ -75,7 +75,7 @@ void ItemIconWidget::onDisable() { setActive(expiredAlert, false); }
 
 namespace {
 
-// A part of the square, in shares of its side from the lower left corner.
+// Adds a node to a part of the square. `place` is a fraction of the square's size, from its lower left corner.
 Node& addPart(Node& square, const char* name, const Box& place) {
   auto& node = PlainParts::addPane(square, name);
   PlainParts::stretch(node, place.min(), place.max());
@@ -94,7 +94,7 @@ Label& addText(Node& square, const char* name, const Box& place, TextSide side, 
   return label;
 }
 
-// A letter on a plate.
+// Adds a letter on a coloured background.
 Node& addMark(Node& square, const char* name, const Box& place, const Colour& plate, const char* letter) {
   auto& image = addPicture(square, name, place, plate, look.round / 2);
   addText(image.node(), "text", {0, 0, 1, 1}, TextSide::Centre, look.text, letter);
@@ -126,7 +126,8 @@ void ItemIconWidget::plain(Node& node) {
   auto& normal = addPart(square, "normal", all);
   widget.normal = normal;
   widget.bg =
-      addPicture(normal, "bg", {-0.09f, -0.09f, 1.18f, 1.18f}, look.field, look.round);  // pictures have a margin
+      // Larger, since the pictures have a margin.
+      addPicture(normal, "bg", {-0.09f, -0.09f, 1.18f, 1.18f}, look.field, look.round);
   widget.icon = addPicture(normal, "icon", {0.08f, 0.08f, 0.84f, 0.84f}, {0, 0, 0, 0});
   auto& noPicture = addText(normal, "noPicture", {0.06f, 0.06f, 0.88f, 0.88f}, TextSide::Centre);
   noPicture.setWraps(true);
@@ -161,7 +162,8 @@ void ItemIconWidget::plain(Node& node) {
   widget.expiredAlert = clock;
   clock.icon = addPicture(alert, "clock", {0.06f, 0.2f, 0.14f, 0.6f}, look.title).node();
   clock.icon->get<Image>()->round = look.round;
-  clock.tmp_remain = addText(alert, "remain", {0.22f, 0, 0.48f, 1}, TextSide::Right);  // marks stand behind it
+  // Leaves room for marks on the right.
+  clock.tmp_remain = addText(alert, "remain", {0.22f, 0, 0.48f, 1}, TextSide::Right);
   PlainParts::keepWhole(*clock.tmp_remain);
 
   const Box corner{0.73f, 0.27f, 0.25f, 0.25f};
@@ -177,7 +179,7 @@ void ItemIconWidget::plain(Node& node) {
   for (auto* part : square.children()) part->setActive(part == widget.empty1.get());
 }
 
-// --- what it shows
+// --- setting the content
 
 void ItemIconWidget::begin() {
   item_ = nullptr;
@@ -237,7 +239,7 @@ void ItemIconWidget::showItem(const ItemData& row, const RaceType& race, const N
   SetOptionSlotNum(row.HasOptionSlot(), numbers.slots);
 }
 
-// What isn't worn shows there which place its effect takes.
+// Instead of a grade, an item that can't be equipped shows the buff slot that its effect uses.
 void ItemIconWidget::showGrade(const ItemData& row) {
   if (row.isEquip()) return SetGrade(true, row.grade);
   auto skill = row.itemSkill > 0 ? Data::row<ItemSkillTable>(row.itemSkill) : nullptr;
@@ -472,7 +474,7 @@ void ItemIconWidget::SetTier(bool visible, int tier) {
 
 void ItemIconWidget::SetGrade(bool visible, GradeType grade) {
   if (!gradeWidget) return;
-  gradeWidget->ClearGrade();  // others may have drawn on the edge
+  gradeWidget->ClearGrade();  // showGrade() may have changed the image
   setActive(edge, false);
   if (visible) gradeWidget->Set(grade);
 }
@@ -497,7 +499,7 @@ void ItemIconWidget::SetNotAllowCheckStat() {
 void ItemIconWidget::EnableItemIconUIShiny() { setActive(shiny, true); }
 void ItemIconWidget::DisableItemIconUIShiny() { setActive(shiny, false); }
 
-// --- fingers
+// --- input
 
 void ItemIconWidget::SetHoldEventHandler(Live<IHoldEventHandler> handler) {
   holdHandler_ = handler;
@@ -546,7 +548,7 @@ void ItemIconWidget::openTooltip() {
   if (MainUI::instance) MainUI::instance->showItemTooltip(*this);
 }
 
-// For managers, who try the game.
+// Cheat for managers: adds more of this item to the bag.
 void ItemIconWidget::takeMore() {
   auto request = make<CheatItem>();
   request->type = itemType_;
@@ -557,7 +559,7 @@ void ItemIconWidget::takeMore() {
   });
 }
 
-// --- what it stands for
+// --- queries
 
 uint64_t ItemIconWidget::ID() const {
   if (commonSchema_) return commonSchema_->Id;

@@ -20,36 +20,35 @@ class ExpiredAlertWidget;
 class ItemGradeWidget;
 class ItemIconOptionSlotsWidget;
 
-// Icon of anything that somebody has, wins or buys: an item, a stack, a pet, a mount, points, or a picture of the
-// caller's.
+// The icon of anything that players can own, win or buy: an item, a stack, a pet, a vehicle, points, or any picture.
 //
 //   icon->Set(item);
-//   icon->callback = Callback(*this, &ShopWindow::pick);  // in place of the tooltip
+//   icon->callback = Callback(*this, &ShopWindow::pick);  // replaces the tooltip
 //
-// Icons are pooled, so each Set forgets what was shown before, and hides all marks but the selection.
+// Icons are pooled, so each Set() removes the previous content and all marks but the selection.
 class ItemIconWidget : public Component {
  public:
   ENUM(State, Empty1, Empty2, Normal);
-  ENUM(AddIcon, None, Up, Down, Plus, Minus, Disabled, NeedLevelUp);  // one at a time, the last one set
+  ENUM(AddIcon, None, Up, Down, Plus, Minus, Disabled, NeedLevelUp);  // only one is shown at a time
 
-  // Hears of fingers that stay, in place of the tooltip.
+  // Receives long presses, which otherwise open the tooltip.
   struct IHoldEventHandler {
     virtual ~IHoldEventHandler() = default;
     virtual void OnHold(ItemIconWidget& icon) = 0;
     virtual void OnRelease(ItemIconWidget& icon) = 0;
   };
 
-  Live<Node> empty1, empty2, normal;                        // by State
-  Live<Node> up, down, plus, minus, disabled, needLevelUp;  // by AddIcon
+  Live<Node> empty1, empty2, normal;                        // shown depending on State
+  Live<Node> up, down, plus, minus, disabled, needLevelUp;  // shown depending on AddIcon
   Live<Image> bg, icon, edge;
-  Live<ItemGradeWidget> gradeWidget;  // on the edge
+  Live<ItemGradeWidget> gradeWidget;  // on the same node as `edge`
   Live<Label> tmp_num, tmp_strengthen, tmp_tier, tmp_name;
-  Live<Label> tmp_noPicture;  // the name, where a picture is missing
+  Live<Label> tmp_noPicture;  // shows the name if there is no picture
   Live<Node> equipedMark, locked, fixedOn, locked02, damaged, selected, unidentified, shiny;
   Live<ExpiredAlertWidget> expiredAlert;
   Live<DragHandler> dragHandler;
   Live<ItemIconOptionSlotsWidget> optionSlots;
-  int itemSchemaTier = 7, itemSchemaStrengthen = 10;  // from either on an item shines
+  int itemSchemaTier = 7, itemSchemaStrengthen = 10;  // items shine from this tier or level on
   float uiShinyWidth = 0.863f, uiShinySoftness = 0.788f, uiShinyBrightness = 0.131f, uiShinyGloss = 1;
   FIELDS(empty1, empty2, normal, up, down, plus, minus, disabled, needLevelUp, bg, icon, edge, gradeWidget, tmp_num,
          tmp_strengthen, tmp_tier, tmp_name, tmp_noPicture, equipedMark, locked, fixedOn, locked02, damaged, selected,
@@ -60,14 +59,15 @@ class ItemIconWidget : public Component {
   bool clickable = true;
   Callback<ItemIconWidget&> callback;
 
-  // --- what it shows. None, or a type without a row, clears it.
+  // --- setting the content; null clears the icon
 
-  virtual void Set(const Ref<ItemSchema>& item);  // as the signed-in character has it
+  virtual void Set(const Ref<ItemSchema>& item);  // for the race of the signed-in character
   void Set(const Ref<ItemSchema>& item, const RaceType& race);
-  void Set(const Ref<MaterialSchema>& material, int num = -1);  // below 0 for as many as there are
-  void Set(const Ref<IBelongItem>& entry);  // of the bag: also whether the character can use it, and how long
-  void Set(ItemType type, bool withGrade);  // a kind of item
-  void Set(ItemType type, int num);         // a stack
+  void Set(const Ref<MaterialSchema>& material, int num = -1);  // a negative num shows the size of the stack
+  // For the bag: also shows whether the character can use the item, and when it expires.
+  void Set(const Ref<IBelongItem>& entry);
+  void Set(ItemType type, bool withGrade);
+  void Set(ItemType type, int num);  // a stack
   void Set(ItemType type, int num, bool withGrade);
   void Set(const Ref<PetSchema>& pet);
   void Set(const Ref<VehicleSchema>& vehicle);
@@ -81,18 +81,20 @@ class ItemIconWidget : public Component {
   void SetCustom(ItemType type, const std::pair<TexturePath, TexturePath>& picture);
   void Clear(State face = State::Empty1);
 
-  // For who picks materials: a stack that can be added or taken back, and can't be pressed when it is empty.
+  // For selecting materials: the icon shows whether a press adds or removes the stack. SetToPick() disables an empty
+  // one.
   void SetToPick(ItemType type, int num, bool picked);
   void SetToFill(ItemType type, int num, int maxnum);
 
-  // --- marks. Each touches its own alone.
+  // --- marks; each function changes only its own
 
   void SetAddIcon(AddIcon kind);
   void SetEquipedMark(bool on);
   void SetSelected(bool on);
   void SetLocked(bool on);
   void SetApplyResult(ApplyResult result);
-  void SetInventoryLook(const TeamInfo& team, const ItemSchema& item);  // better or worse than what is worn
+  // Whether the item is better or worse than the equipped one.
+  void SetInventoryLook(const TeamInfo& team, const ItemSchema& item);
   void SetStrengthen(int level);
   void SetTier(int tier);
   void SetStrengthen(bool visible, int level);
@@ -100,19 +102,19 @@ class ItemIconWidget : public Component {
   void SetGrade(bool visible, GradeType grade);
   void SetOptionSlotNum(bool visible, OptionSlotNum num);
   void ScaleGradeWidget(float scale);
-  void SetNotAllowCheckStat();  // the picture alone
+  void SetNotAllowCheckStat();  // shows only the picture; a long press opens no tooltip
   void EnableItemIconUIShiny();
   void DisableItemIconUIShiny();
 
-  // --- fingers
+  // --- input
 
   void SetHoldEventHandler(Live<IHoldEventHandler> handler);
   void SetDisableHoldEvent();
   void SetDraggable(Live<ScrollView> scroll, Live<Rect> dragParent);
 
-  // --- what it stands for
+  // --- queries
 
-  uint64_t ID() const;  // of a stack that of its type; 0 for what nobody owns
+  uint64_t ID() const;  // the type for a stack; 0 if nobody owns the content
   uint64_t teamId() const;
   int getOwnerLevel() const;
   ItemType itemType() const { return itemType_; }

@@ -30,7 +30,7 @@ struct ItemIconTest : UiTest {
     made->type = int(typeOf(name));
     return made;
   }
-  // What is seen beside the picture.
+  // Returns the names of all visible marks.
   std::string marks() {
     std::string seen;
     auto& square = *icon.node().findBelow("square");
@@ -46,7 +46,7 @@ struct ItemIconTest : UiTest {
   ItemIconWidget& icon = addPlainCopy<ItemIconWidget>(canvas.node());
 };
 
-TEST_F(ItemIconTest, EachKindOfThingHasItsMarks) {
+TEST_F(ItemIconTest, ShowsTheMarksOfEachKindOfContent) {
   using I = ItemIconWidget;
   auto with = [](auto change) {
     auto made = item();
@@ -92,7 +92,7 @@ TEST_F(ItemIconTest, EachKindOfThingHasItsMarks) {
   }
 }
 
-TEST_F(ItemIconTest, AnEmptyCellRemembersNothing) {
+TEST_F(ItemIconTest, ClearRemovesContentAndMarks) {
   int taps = 0;
   icon.callback = [&](ItemIconWidget&) { ++taps; };
   auto strong = item();
@@ -122,7 +122,7 @@ TEST_F(ItemIconTest, AnEmptyCellRemembersNothing) {
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(ItemIconTest, TheBagTellsWhatIsBetter) {
+TEST_F(ItemIconTest, ComparesAnItemWithTheEquippedOne) {
   team->inventory = make<Inventory>(7);
   team->team->level = 50;
   auto worn = item();
@@ -158,7 +158,7 @@ struct Holder : Component, ItemIconWidget::IHoldEventHandler {
   std::string heard;
 };
 
-TEST_F(ItemIconTest, KnowsTheLevelOfWhoHasTheThing) {
+TEST_F(ItemIconTest, ReturnsTheLevelOfTheOwner) {
   DataStore::init();
   auto other = make<DetailTeamInfo>();
   other->teamId = 8;
@@ -173,7 +173,7 @@ TEST_F(ItemIconTest, KnowsTheLevelOfWhoHasTheThing) {
   }
 }
 
-TEST_F(ItemIconTest, AFingerThatStaysIsTold) {
+TEST_F(ItemIconTest, LongPressCallsTheHandler) {
   auto& holder = create("holder").add<Holder>();
   icon.SetHoldEventHandler(holder);
   auto hold = [&] {

@@ -41,7 +41,7 @@ void LevelEffects::playFromStart(const Live<Particles>& effect) {
   effect->play();
 }
 
-// Particles are drawn in the world alone, so plain icons light up.
+// Particles are only drawn in the world, so plain icons flash instead.
 Live<Particles> LevelEffects::addPlainFlash(Node& parent, std::string name, const Colour& colour) {
   auto& light = PlainParts::addPlate(parent, std::move(name), colour, look.round);
   auto& particles = light.node().add<Particles>();

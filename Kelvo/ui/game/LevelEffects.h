@@ -5,15 +5,15 @@
 
 namespace Kelvo {
 
-// Animations over an icon when the level that it shows rises, or falls back to 0.
+// Plays effects on an icon when its level rises or is reset to 0.
 class LevelEffects {
  public:
-  // Copies of the samples over the icon, once. Their particles are the child "Ptcls".
+  // Copies the samples onto the icon, only once. Their particles are on the child "Ptcls".
   void init(const Live<Node>& levelUp, const Live<Node>& reset, const Live<Image>& icon);
   void setLevel(int level);
-  void forget(int level) { level_ = level; }  // the icon shows something else now
+  void forget(int level) { level_ = level; }  // sets the level of a new content, without effects
   int level() const { return level_; }
-  void play();  // what the last levels have told, if anything
+  void play();  // plays the effects of all level changes since the last call
 
   static void playFromStart(const Live<Particles>& effect);
   static Live<Particles> addPlainFlash(Node& parent, std::string name, const Colour& colour);

@@ -17,7 +17,7 @@ RECORDS(MonsterAttributeIcon, MonsterAttributeIcon::Attribute, MonsterAttributeD
 
 using SceneHelper::setActive;
 
-// --- a place
+// --- Attribute
 
 static constexpr auto iconName = "img_target_info", seperatorName = "centerline";
 
@@ -55,7 +55,7 @@ void MonsterAttributeIcon::Attribute::Set(const TexturePath& image, bool hideSep
   isChangeSize = false;
 }
 
-// The picture keeps its proportions; one that isn't there has none.
+// Adapts the width to the aspect ratio of the picture, if there is one.
 void MonsterAttributeIcon::Attribute::AlignImage() {
   float height = icon ? icon->preferredSize(Axis::Vertical) : 0;
   if (!(height > 0)) return;
@@ -69,7 +69,7 @@ void MonsterAttributeIcon::Attribute::AlignImage() {
 
 void MonsterAttributeIcon::Attribute::Disable() { setActive(pivot, false); }
 
-// --- the row
+// --- MonsterAttributeIcon
 
 void MonsterAttributeIcon::plain(Node& node) {
   constexpr float size = 28, line = 6;
@@ -115,7 +115,7 @@ void MonsterAttributeIcon::Clear() {
   for (auto& place : attributeList_) place.Disable();
 }
 
-// --- the list
+// --- list with names
 
 void MonsterAttributeDetailElem::Set(const MonsterAttibuteUtil::Attr& attribute) {
   GUIHelper::setSprite(icon, attribute.tex);

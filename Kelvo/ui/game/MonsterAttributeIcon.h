@@ -7,17 +7,17 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Traits of a unit as a row of pictures.
+// Shows the traits of a unit as a row of icons.
 class MonsterAttributeIcon : public Component {
  public:
-  // A place for one picture, with a line behind it.
+  // An icon, followed by a separator line.
   struct Attribute {
     Live<Node> pivot;
     Live<Image> icon, seperator;
     FIELDS(pivot, icon, seperator)
 
     float initPivotWidthSize = 0, initIconWidth = 0;
-    bool isChangeSize = false;  // widened for its picture
+    bool isChangeSize = false;  // whether it was widened to fit its icon
 
     Attribute Copy() const;
     void Set(const TexturePath& image, bool hideSeperator);
@@ -25,7 +25,7 @@ class MonsterAttributeIcon : public Component {
     void Disable();
   };
   Attribute sampleAttribute;
-  uint32_t lineMaxIconCount = 9;  // on the first line
+  uint32_t lineMaxIconCount = 9;  // number of icons on the first line
   FIELDS(sampleAttribute, lineMaxIconCount)
   static void plain(Node& node);
 
@@ -40,7 +40,7 @@ class MonsterAttributeIcon : public Component {
   std::vector<Attribute> attributeList_;
 };
 
-// Trait of a unit with its name, for lists.
+// A trait with its icon and name, for lists.
 class MonsterAttributeDetailElem : public Component {
  public:
   Live<Image> icon;

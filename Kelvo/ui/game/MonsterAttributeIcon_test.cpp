@@ -21,7 +21,7 @@ struct Attributes : KelvoTest {
     chr.id = RaceType("Wolf");
     chr.classType = BaseAbilityClassType::Crusader;
   }
-  // A skill that does all this at once.
+  // Gives the unit a skill with all of these effects.
   void learn(std::initializer_list<AttributeType> harms, MonsterStateType state, bool heals) {
     auto skills = make<SkillTable>();
     int type = 0;
@@ -49,7 +49,7 @@ struct Attributes : KelvoTest {
   ChrData chr;
 };
 
-TEST_F(Attributes, StandInTheOrderOfTheirKinds) {
+TEST_F(Attributes, AreSortedByKind) {
   learn({AttributeType::Fire, AttributeType::NoDamage, AttributeType::Fire, AttributeType::Ice}, MonsterStateType::Stun,
         true);
   std::string all;
@@ -60,7 +60,7 @@ TEST_F(Attributes, StandInTheOrderOfTheirKinds) {
             "<<monsterattibutes>>#abnormalstateop_stun <<monsterattibutes>>#healop ");
 }
 
-TEST_F(Attributes, LinesStandBetweenPictures) {
+TEST_F(Attributes, AreSeparatedByLines) {
   using enum AttributeType;
   learn({Fire, Ice, Lightning, Poison, Physical}, MonsterStateType::Stun, true);
   auto& row = create("row").add<MonsterAttributeIcon>();
@@ -79,7 +79,7 @@ TEST_F(Attributes, LinesStandBetweenPictures) {
   EXPECT_EQ(shown, 2);
 }
 
-TEST_F(Attributes, AWidenedPlaceGetsItsWidthBack) {
+TEST_F(Attributes, RestoreTheirWidthAfterAWideIcon) {
   auto& node = create("place");
   Rect::of(node).setSize({34, 28});
   auto& size = node.add<LayoutSize>();

@@ -16,7 +16,7 @@ namespace Kelvo {
 
 RECORDS(MonsterClassWidget)
 
-// Only the name: nobody has drawn the classes.
+// Shows only the name, since there are no icons for classes.
 void MonsterClassWidget::plain(Node& node) {
   auto& label = node.add<Label>();
   label.setSize(look.normal);

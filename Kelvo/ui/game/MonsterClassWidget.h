@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// A class with its picture and name.
+// A class with its icon and name.
 class MonsterClassWidget : public WidgetBase {
  public:
   Live<Image> img;

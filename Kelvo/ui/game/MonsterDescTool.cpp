@@ -74,7 +74,7 @@ std::string_view GetMagicAttrIconName(AttributeType attribute) {
   }
 }
 
-// --- what they have learned, and whom they know
+// --- jobs, masteries and other categories
 
 Text BuildJobName(JobType job) { return LocalStringMgr::getString("jobnames", toText(job)); }
 Text BuildJobDesc(JobType job) { return LocalStringMgr::getString("jobdescs", toText(job)); }

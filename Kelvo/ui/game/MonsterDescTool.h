@@ -17,25 +17,25 @@ struct MonsterShield;
 struct SkillBuffUnit;
 }  // namespace KelvoBattleLib
 
-// Names and descriptions of units, and of what they can do.
+// Names and descriptions of units, jobs, states and abilities.
 namespace Kelvo::MonsterDescTool {
 
 // --- units
 
 Text BuildName(RaceType race);
-Text BuildName(const Text& race);  // also of "kind.race", where the race alone may have a name
+Text BuildName(const Text& race);  // for "kind.race", falls back to the name of the race
 Text BuildName(const MonsterInfo& unit);
-Text BuildName(const Monster& unit);  // that of the player, if there is one
+Text BuildName(const Monster& unit);  // the player's name, if the unit has one
 std::string BuildNameWithLevel(const MonsterInfo& unit);
 Text BuildDesc(RaceType race);
 Text BuildRaceGroupName(const Text& group);
 Text BuildClassName(BaseAbilityClassType classType);
-Text BuildRaceBonus(const MonsterInfo& unit);  // nobody has one yet
+Text BuildRaceBonus(const MonsterInfo& unit);  // always empty: no race has a bonus yet
 std::string BuildMagicAttrName(AttributeType attribute);
-std::string BuildMagicAttrName(const MonsterInfo& unit);  // of its race; empty for an unknown one
+std::string BuildMagicAttrName(const MonsterInfo& unit);  // for the unit's race; empty if the race is unknown
 std::string_view GetMagicAttrIconName(AttributeType attribute);
 
-// --- what they have learned, and whom they know
+// --- jobs, masteries and other categories
 
 Text BuildJobName(JobType job);
 Text BuildJobDesc(JobType job);
@@ -51,20 +51,22 @@ Text BuildShowDownTier(RankTierType tier);
 // --- states and abilities
 
 Text BuildStateName(MonsterStateType state, bool returnNull);
-Text BuildAbilityTypeName(MonsterAbilityType type, bool showMaxVal = false);  // with its cap, if it has one
-std::string BuildAmount(const Ref<const Amount>& amount);                     // with a space before it; empty for none
-// An ability as the character window has it. An increase, or what items give, isn't measured from 100%.
+// Adds the maximum if showMaxVal is set and the ability has one.
+Text BuildAbilityTypeName(MonsterAbilityType type, bool showMaxVal = false);
+std::string BuildAmount(const Ref<const Amount>& amount);  // starts with a space; empty for null
+// Formats an ability as the character window shows it. Factors, such as resistances, are shown as their difference from
+// 100%, unless isInc says that the value is an increase.
 std::string BuildAbilityValue(MonsterAbilityType type, float value, bool isInc);
 std::string BuildBufText(const SkillBuffUnit& unit);
 std::string BuildShield(const MonsterShield& shield);
 
-// The name and the value of an ability.
+// Shows the name and value of an ability.
 void SetText(Live<Label> name, Live<Label> value, MonsterAbilityType type, float number, bool isInc, bool showMaxVal);
-// What is more than the base stands behind the value, unless only the end counts.
+// The part of the amount that exceeds `base` is shown in brackets, unless finalOnly is set.
 void SetText(Live<Label> name, Live<Label> value, MonsterAbilityType type, const Amount& amount, float base,
              bool finalOnly);
 void SetAmountMinMaxText(Live<Label> label, const Amount& min, const Amount& max);
 void setAbilityIcon(Live<Image> icon, MonsterAbilityType type);
-void SetGrade(int grade, Node& stars);  // shows one of the children "1" to "5", from grade 0 on
+void SetGrade(int grade, Node& stars);  // shows only the child "1" to "5", for grade 0 to 4
 
 }  // namespace Kelvo::MonsterDescTool

@@ -53,8 +53,8 @@ TEST_F(UnitTexts, Names) {
   for (auto& [built, reads] : cases) EXPECT_EQ(built, reads);
 }
 
-TEST_F(UnitTexts, EveryAbilityHasItsForm) {
-  // By what 2.5 as an increase reads like; limited rates are all the others up to PvPDmgRateUp.
+TEST_F(UnitTexts, FormatEveryAbility) {
+  // The expected texts for an increase of 2.5. All other abilities up to PvPDmgRateUp are limited to 100%.
   std::pair<const char*, std::vector<MonsterAbilityType>> forms[] = {
       {"2",
        {Strength, Intelligence, Aggressive, Agility, Stamina, AllBase, ClassMainBase, MaxHp, HpRecover, MaxMp,
@@ -85,7 +85,7 @@ TEST_F(UnitTexts, EveryAbilityHasItsForm) {
   EXPECT_EQ(BuildAbilityTypeName(MaxHp, true), "Health");
 }
 
-TEST_F(UnitTexts, OneStarForEachGrade) {
+TEST_F(UnitTexts, ShowTheStarOfTheGrade) {
   auto& stars = create("stars");
   for (auto* name : {"1", "2", "3"}) create(name, &stars);
   for (int grade : {0, 2}) {

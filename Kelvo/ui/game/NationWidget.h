@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// The flag of a nation; none for one without a row. Several of them let the player choose one.
+// The flag of a nation, hidden if the nation has no row. Players can choose a nation from several of these.
 class NationWidget : public WidgetBase {
  public:
   Live<Image> img;
@@ -14,7 +14,7 @@ class NationWidget : public WidgetBase {
 
   void Set(Nationality nation);
   void SetSelected(bool isSelected);
-  void SetCallback(Callback<Nationality> callback);  // of a tap
+  void SetCallback(Callback<Nationality> callback);  // called on a tap
 
  private:
   void OnClick();

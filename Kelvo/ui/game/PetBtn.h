@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class PetBtn : public CompanionBtn<PetSchema> {
  public:
-  Live<Node> searching, searchFinishMark;  // out, and back with what it has found
+  Live<Node> searching, searchFinishMark;  // shown while the pet is out searching, and once it is back
   Live<Label> tmp_searchingRemain;
   FIELDS(riding, selected, rebuyable, icon, fatigueGauge, tmp_fatigueLabel, searching, tmp_searchingRemain, grade,
          expiredAlert, tmp_level, searchFinishMark, locked)

@@ -31,10 +31,10 @@ void PhotoWidget::Set(const Ref<AvatarGuildSchema>& avatar) {
   if (!SetPhoto(avatar->photoUid)) showFace();
 }
 
-// The photo service would put a late photo on the image that asked first, whoever that shows by then. So it gets none,
-// and those who show the player draw what has come.
+// Passes no image to the photo service, which would show a late photo on it even if it belongs to another player by
+// then. Instead, all widgets that show this player display the loaded photo.
 bool PhotoWidget::SetPhoto(uint64_t photoUid) {
-  if (photoUid == std::exchange(photoUid_, photoUid)) return photoUid != 0;  // there, or on its way
+  if (photoUid == std::exchange(photoUid_, photoUid)) return photoUid != 0;  // already shown or loading
   if (photoUid == 0 || !TextureUpDownLoader::Instance) return false;
   return TextureUpDownLoader::Instance->LoadUserLicense(nullptr, int64_t(teamId_), photoUid,
                                                         [teamId = teamId_, photoUid](bool isThere) {
@@ -44,7 +44,7 @@ bool PhotoWidget::SetPhoto(uint64_t photoUid) {
 }
 
 void PhotoWidget::onLoaded(uint64_t photoUid, bool isThere) {
-  if (photoUid != photoUid_) {  // he has changed it meanwhile
+  if (photoUid != photoUid_) {  // the player has changed the photo in the meantime
     if (auto wanted = std::exchange(photoUid_, 0)) SetPhoto(wanted);
   } else if (isThere) {
     TextureUpDownLoader::Instance->LoadUserLicense(img, int64_t(teamId_), photoUid, nullptr);
@@ -67,13 +67,13 @@ void PhotoWidget::Clear() {
 }
 
 void PhotoWidget::SetTex(const Ref<Texture>& texture) {
-  Clear();  // or his old photo would come over it
+  Clear();  // keeps the player's previous photo from replacing this one
   if (texture) GUIHelper::setTexture(img, texture);
 }
 
 Ref<Texture> PhotoWidget::scaleTexture(const Texture& texture) { return texture.scaled(photoSize, photoSize); }
 
-// What has come meanwhile shows now.
+// Shows a photo that was loaded while the widget was inactive.
 void PhotoWidget::onEnable() {
   if (!teamId_) return;
   AvatarManager::subscribe(teamId_, *this);

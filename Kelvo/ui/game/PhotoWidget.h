@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// The photo of a player, or the face of his race.
+// The photo of a player, or the portrait of the character's race.
 class PhotoWidget : public WidgetBase {
  public:
-  static constexpr int photoSize = 96;  // pixels, of a photo that is uploaded
+  static constexpr int photoSize = 96;  // width and height of an uploaded photo, in pixels
 
   Live<Image> img;
   FIELDS(img)
@@ -15,7 +15,7 @@ class PhotoWidget : public WidgetBase {
 
   void Set(const Ref<AvatarGuildSchema>& avatar);
   void Clear();
-  void SetTex(const Ref<Texture>& texture);  // one that the player has picked, and that belongs to nobody yet
+  void SetTex(const Ref<Texture>& texture);  // shows a photo that the player has picked but not uploaded yet
   static Ref<Texture> scaleTexture(const Texture& texture);
 
   void onEnable() override;

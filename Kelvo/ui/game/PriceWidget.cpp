@@ -32,10 +32,10 @@ static TexturePath pictureOf(RewardType type) {
   return pictures.get(type);
 }
 
-// Its row decides how large the pictures are.
+// The row that contains it sets the size of the icons.
 void PriceWidget::plain(Node& node) { node.get<PriceWidget>()->setIconNativeSize = false; }
 
-// Pictures of materials stand at another height than those of points.
+// Saves the icon's position for points; icons of materials are placed at another height.
 void PriceWidget::SaveInitValue() {
   if (!icon || std::exchange(isPosScaleInit_, true)) return;
   iconPosInit_ = icon->node().pos();

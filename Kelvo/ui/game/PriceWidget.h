@@ -6,11 +6,11 @@
 
 namespace Kelvo {
 
-// A price with the picture of its currency, or of the materials that it asks for.
+// A price with the icon of its currency, or of the materials that it requires.
 class PriceWidget : public WidgetBase {
  public:
   Live<Image> icon;
-  List<Live<Image>> iconAdditionals = empty;  // for the second material and those after it
+  List<Live<Image>> iconAdditionals = empty;  // for the second and further materials
   Live<Label> tmp_num;
   bool setIconNativeSize = true;
   FIELDS(icon, iconAdditionals, tmp_num, setIconNativeSize)
@@ -19,12 +19,12 @@ class PriceWidget : public WidgetBase {
   void Set(RewardType priceType, int64_t price);
   void Set(const PriceInfo& price, int amount);
   void Set(const StorePriceInfo& price, int amount);
-  void Set(ItemType ticketType, int price);                              // one of them needs no number
-  void SetHas(ItemType ticketType, int price);                           // beside what the character has
-  void SetStorePrice(const StoreData& entry, int priceIdx, int amount);  // 0 is the entry's first price
-  void SetFree();                                                        // costs nothing
+  void Set(ItemType ticketType, int price);                              // hides a price of 1
+  void SetHas(ItemType ticketType, int price);                           // also shows how many the character has
+  void SetStorePrice(const StoreData& entry, int priceIdx, int amount);  // priceIdx 0 is the first price
+  void SetFree();                                                        // shows the text for "free"
 
-  // The pictures alone, without a number.
+  // Set only the icons, not the number.
   void SetIconByItemTypes(const List<ItemType>& itemTypes);
   static void DoSetIconByItemType(Live<Image> image, bool setNativeSize, ItemType type);
   void SetIconLocalPosY(float y);
@@ -38,7 +38,7 @@ class PriceWidget : public WidgetBase {
   bool isPosScaleInit_ = false;
 };
 
-// A price whose currency is a word. Layout puts both side by side.
+// A price with the name of its currency. Layout() places both side by side.
 class PriceWidgetText : public Component {
  public:
   ENUM(Align, Left, Center, Right);

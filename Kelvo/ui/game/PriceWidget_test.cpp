@@ -27,7 +27,7 @@ struct PriceWidgetTest : KelvoTest {
   Live<PriceWidget> price;
 };
 
-TEST_F(PriceWidgetTest, PointsComeBackToTheirPlace) {
+TEST_F(PriceWidgetTest, RestoresTheIconPositionForPoints) {
   price->Set(StorePriceInfo(RewardType::Material, 3, {wood, stone, clay}), 2);
   EXPECT_EQ(price->tmp_num->text(), "6");
   EXPECT_TRUE(price->iconAdditionals[0]->node().active());
@@ -38,7 +38,7 @@ TEST_F(PriceWidgetTest, PointsComeBackToTheirPlace) {
   EXPECT_EQ(price->icon->node().pos().y, 5);
 }
 
-TEST_F(PriceWidgetTest, WhatIsMissingIsRed) {
+TEST_F(PriceWidgetTest, ShowsInsufficientAmountsInRed) {
   auto team = signIn();
   team->inventory = make<Inventory>(1);
   team->inventory->stackables.add(make<MaterialSchema>(1, int(wood), 3));
@@ -50,7 +50,7 @@ TEST_F(PriceWidgetTest, WhatIsMissingIsRed) {
   EXPECT_FALSE(price->tmp_num->node().active());
 }
 
-TEST_F(PriceWidgetTest, AWordStandsBesideItsNumber) {
+TEST_F(PriceWidgetTest, PlacesTheCurrencyBesideTheNumber) {
   auto& node = create("words");
   Rect::of(node).setSize({200, 20});
   auto& words = node.add<PriceWidgetText>();

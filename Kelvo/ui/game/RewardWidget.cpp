@@ -79,7 +79,7 @@ void RewardWidget::AddObj(Live<Node> parent, Entries& entries, Live<Node> entry,
   entries.add(framed);
 }
 
-// --- a row, which tells what may come
+// --- rows with possible rewards
 
 static Ptr<const RewardData> rowOf(const Text& rewardId) {
   return rewardId.isEmpty() ? nullptr : Data::row<RewardTable>(rewardId);
@@ -112,7 +112,7 @@ class RowEntries {
     auto widget = entry.get<RewardWidget_Item>();
     return !widget || !widget->icon || widget->icon->item() || widget->icon->material();
   }
-  // Each kind once, however many things of the row it stands for.
+  // Adds each type of picture once, even if it stands for several items of the row.
   void addPictures(const ImgRewardBoxData& pictures) {
     for (auto& picture : pictures.items)
       if (shown_.add(picture->type)) keep(RewardWidget::CreateItem(parent_, picture->img));
@@ -136,13 +136,13 @@ Entries RewardWidget::Create(Live<Node> parent, Ptr<const RewardData> row, GridO
   return entries.made;
 }
 
-// --- what was granted
+// --- granted rewards
 
 static int64_t crystalsOf(const RewardInfo& reward) { return reward.cashPurchased ? reward.cashPurchased->crystal : 0; }
 
 namespace {
 
-// Something that an entry shows.
+// A part of a reward that is shown as one entry.
 struct Thing {
   bool isMaterial;
   std::function<void(RewardWidget_Item&)> show;
@@ -206,14 +206,14 @@ Entries RewardWidget::Create(Live<Node> parent, const List<ItemType>& types, Liv
   return made;
 }
 
-// --- into a grid
+// --- filling a grid
 
 void RewardWidget::ClearGrid(LayoutGroup& grid, Live<Node> except) {
   for (auto* child : grid.node().children())
     if (child != except.get()) destroyNow(*child);
 }
 
-// A frame that stands in the grid is its hidden sample.
+// The frame may be a child of the grid; it is hidden, but not removed.
 static void begin(LayoutGroup& grid, const RewardGridRules& rules) {
   SceneHelper::setActive(rules.frame, false);
   if (rules.clearGrid) RewardWidget::ClearGrid(grid, rules.frame);
@@ -299,7 +299,7 @@ Rect& RewardWidget::SetSize(GridLayout& grid, int columns, int rows) {
   return rect;
 }
 
-// --- the first thing of a reward
+// --- first part of a reward
 
 static void write(Live<Label> label, const Text& text) {
   if (label) label->setText(text);

@@ -13,25 +13,25 @@ class SmartGrid;
 
 struct RewardGridRules {
   bool clearGrid = true;
-  bool mergeItemsByType = false;               // of what was granted
-  Live<Node> frame = nullptr;                  // each entry fills a copy of it; it may stand in the grid
-  Live<Label> name = nullptr, text = nullptr;  // of the first item in a row
+  bool mergeItemsByType = false;  // only for granted rewards
+  Live<Node> frame = nullptr;     // each entry is added to a copy of this node, which may be a child of the grid
+  Live<Label> name = nullptr, text = nullptr;  // show the name and description of a row's first item
 };
 
-// Shows a reward, be it a row that tells what may come or what a server has granted: an entry for each thing in it.
+// Shows the entries of a reward, which is either a row with possible rewards, or a reward granted by a server.
 //
 //   RewardWidget::Set(reply.reward, *grid, RewardWidget::RewardPointType::WithBg);
 //   RewardWidget::SetGrid(quest->rewardId, *grid);
 //
-// Where a Live, a Ref or a Ptr is none, nothing of it shows.
+// Null arguments are ignored.
 class RewardWidget {
  public:
-  ENUM(RewardPointType, NoBg, WithBg);  // the look of points
+  ENUM(RewardPointType, NoBg, WithBg);  // whether points have a background
   ENUM(GridOption, ItemOnly, PointOnly, All);
   using Entries = List<Live<Node>>;
   using Counts = Dict<ItemType, int>;
 
-  // --- into a grid. They answer how many entries came in.
+  // --- filling a grid. These functions return the number of added entries.
 
   static int SetGrid(Ptr<const RewardData> row, LayoutGroup& grid, RewardPointType pointType = RewardPointType::NoBg,
                      GridOption option = GridOption::All, const RewardGridRules& rules = {});
@@ -48,27 +48,27 @@ class RewardWidget {
     return SetGrid(row, grid, pointType, GridOption::PointOnly);
   }
   static int SetGridPoints(LayoutGroup& grid, RewardPointType pointType,
-                           std::initializer_list<std::pair<RewardType, int64_t>> points);  // but those of type None
-  // The points of all rows together, each kind once.
+                           std::initializer_list<std::pair<RewardType, int64_t>> points);  // skips RewardType::None
+  // Shows the sum of all rows for each type of points.
   static int SetPointGrid(const List<Text>& rewardIds, LayoutGroup& grid, RewardPointType pointType);
 
   static int Set(const Ref<RewardInfo>& reward, LayoutGroup& grid, RewardPointType pointType = RewardPointType::NoBg,
                  GridOption option = GridOption::All, const RewardGridRules& rules = {});
   static int Set(const List<Ref<RewardInfo>>& rewards, LayoutGroup& grid, RewardPointType pointType,
-                 GridOption option);  // behind what is there
-  // All but the points.
+                 GridOption option);  // keeps the existing entries
+  // Shows everything but the points.
   static int SetSmartGrid(const Ref<RewardInfo>& reward, SmartGrid& grid, bool mergeItemsByType);
   static void ClearGrid(LayoutGroup& grid, Live<Node> except = nullptr);
-  static Rect& SetSize(GridLayout& grid, int columns, int rows);  // just as large as so many entries
+  static Rect& SetSize(GridLayout& grid, int columns, int rows);  // resizes the grid to fit this many entries
 
-  // --- the first thing of a reward, on a picture or an icon that is there already
+  // --- showing the first part of a reward on an existing image or icon
 
   static void Set(Ptr<const RewardItem> item, Live<Image> icon, Live<Label> count);
   static void Set(Ptr<const RewardData> row, Live<Image> icon, Live<Label> count);
   static void Set(Ptr<const RewardData> row, Live<ItemIconWidget> icon, Live<Label> name, Live<Label> text);
   static void Set(const Ref<RewardInfo>& reward, Live<Image> icon, Live<Label> name, Live<Label> text);
 
-  // --- single entries below the parent. They are none where nobody has drawn one and the class has no form of its own.
+  // --- creating single entries. These functions return null if there is neither a drawn nor a plain template.
 
   static Live<Node> CreatePoint(Live<Node> parent, RewardType type, int64_t amount, RewardPointType pointType) {
     return CreatePoint(parent, type, amount, amount, pointType);
@@ -76,14 +76,14 @@ class RewardWidget {
   static Live<Node> CreatePoint(Live<Node> parent, RewardType type, int64_t min, int64_t max,
                                 RewardPointType pointType);
   static Live<Node> CreateMaterial(Live<Node> parent, const Ref<MaterialSchema>& material);
-  // With whatever an entry can show: CreateItem(parent, pet), CreateItem(parent, type, min, max).
+  // Takes the arguments of any RewardWidget_Item::Set(): CreateItem(parent, pet), CreateItem(parent, type, min, max).
   template <class... What>
   static Live<Node> CreateItem(Live<Node> parent, const What&... what) {
     auto entry = loadItem(parent);
     if (entry) entry->Set(what...);
     return nodeOf(entry);
   }
-  // The entry of points as its template has it, of a class that belongs to a screen.
+  // Creates an entry for points with the component T, which its template must have.
   template <class T>
   static Live<T> DoCreate(Live<Node> parent, RewardType type, RewardPointType pointType) {
     auto entry = loadPoint(parent, type, pointType);
@@ -91,7 +91,7 @@ class RewardWidget {
   }
   static void DoDestroy(Live<Node> entry);
 
-  // --- all entries of a reward, in order, below a parent that keeps what it has
+  // --- creating all entries of a reward, in order. Existing children of the parent are kept.
 
   static Entries Create(Live<Node> parent, Ptr<const RewardData> row, GridOption option, RewardPointType pointType,
                         Live<Node> frame = nullptr);

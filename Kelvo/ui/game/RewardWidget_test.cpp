@@ -23,7 +23,7 @@ namespace {
 using enum RewardWidget::RewardPointType;
 using enum RewardWidget::GridOption;
 
-// Rows of its own beside the items of the small world.
+// Fixture with its own rewards, which use items of the small test world.
 struct Rewards : UiTest {
   Rewards() {
     host::loadWorld("build/world", "data/shields.json");
@@ -68,7 +68,7 @@ struct Rewards : UiTest {
   GridLayout& grid = create("grid", &canvas.node()).add<GridLayout>();
 };
 
-TEST_F(Rewards, ARowShowsItsEntriesInOrder) {
+TEST_F(Rewards, RowShowsItsEntriesInOrder) {
   const struct {
     const char* row;
     RewardWidget::GridOption option;
@@ -97,14 +97,14 @@ TEST_F(Rewards, SeveralRowsShareAGrid) {
   EXPECT_EQ(shown(), "10 ");
 }
 
-TEST_F(Rewards, AGridIsAsLargeAsItsCells) {
+TEST_F(Rewards, GridFitsItsCells) {
   grid.setCell({80, 80});
   grid.setSpacing({10, 10});
   grid.setPadding({5, 5, 5, 5});
   EXPECT_EQ(RewardWidget::SetSize(grid, 4, 2).size(), Vector2(360, 180));
 }
 
-TEST_F(Rewards, AFrameHoldsEachEntryAndStays) {
+TEST_F(Rewards, EachEntryGetsACopyOfTheFrame) {
   auto& frame = create("frame", &grid.node());
   Rect::of(frame);
   for (int times = 0; times < 2; ++times)
@@ -114,7 +114,7 @@ TEST_F(Rewards, AFrameHoldsEachEntryAndStays) {
   EXPECT_EQ(shown(grid.node().child(3).child(0)), "50");
 }
 
-TEST_F(Rewards, WhatWasGrantedMayBeMergedByKind) {
+TEST_F(Rewards, GrantedItemsCanBeMergedByType) {
   auto reward = make<RewardInfo>();
   auto item = [&](const char* type) {
     auto made = make<ItemSchema>(reward->items.size() + 1, 7);
@@ -139,7 +139,7 @@ TEST_F(Rewards, WhatWasGrantedMayBeMergedByKind) {
   EXPECT_EQ(shown(), "");
 }
 
-TEST_F(Rewards, ThePreviewFollowsWhatIsWithin) {
+TEST_F(Rewards, PreviewIncludesNestedRewards) {
   RewardItemProvider preview;
   auto listed = [&](const List<Text>& ids) {
     preview.Set(ids);
@@ -157,7 +157,7 @@ TEST_F(Rewards, ThePreviewFollowsWhatIsWithin) {
   EXPECT_EQ(listed({"bare", "", "nowhere"}), "Pet Topaz ");
 }
 
-TEST_F(Rewards, TheFirstThingStandsForAll) {
+TEST_F(Rewards, FirstPartIsShownForTheWholeReward) {
   auto& picture = create("picture", &canvas.node()).add<Image>();
   auto &count = create("count", &canvas.node()).add<Label>(), &name = create("name", &canvas.node()).add<Label>();
   RewardWidget::Set(row("bare"), picture, count);

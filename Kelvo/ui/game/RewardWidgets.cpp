@@ -24,7 +24,7 @@ namespace Kelvo {
 
 RECORDS(RewardWidget_Item, RewardWidget_Point, RewardWidget_Monster)
 
-// An icon and nothing else: what has labels beside it is drawn by its screen.
+// Only an icon. Screens that show labels beside it have their own templates.
 void RewardWidget_Item::plain(Node& node) {
   node.add<FitContent>();
   auto& icon = addPlain<ItemIconWidget>(node, "icon");
@@ -85,7 +85,7 @@ void RewardWidget_Item::Set(const RewardItem& item, bool noCount) {
   icon->SetCustom(ItemType::None, picture);
 }
 
-// One of them stands for all that the character may get.
+// Shows a single item of the group, which stands for all that the character may get.
 void RewardWidget_Item::showOfGroup(const RewardItem& item) {
   auto items = Data::table<ItemTable>()->getItemsByGroupAndRace(item.group, Session::raceType());
   if (items.isEmpty())
@@ -96,7 +96,7 @@ void RewardWidget_Item::showOfGroup(const RewardItem& item) {
   icon->SetTier(item.tier);
 }
 
-// As an item's icon stands beside it: the number over the lower edge of the picture.
+// Looks like an item's icon, with the amount at the lower edge of the picture.
 void RewardWidget_Point::plain(Node& node) {
   using PlainParts::stretch;
   auto& entry = *node.get<RewardWidget_Point>();

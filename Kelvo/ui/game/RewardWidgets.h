@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// The entries of which rewards are made.
+// The entries of a reward.
 class RewardWidget_Item : public Component {
  public:
   Live<ItemIconWidget> icon;
@@ -23,7 +23,7 @@ class RewardWidget_Item : public Component {
   void Set(const Ref<MaterialSchema>& material);
   void Set(const Ref<PetSchema>& pet);
   void Set(const Ref<VehicleSchema>& vehicle);
-  void Set(ItemType itemType, int min, int max);  // the number shows only when it is certain
+  void Set(ItemType itemType, int min, int max);  // shows the number only if min and max are equal
   void Set(const RewardItem& item, bool noCount);
   void Set(const TexturePath& picture);
 
@@ -33,9 +33,9 @@ class RewardWidget_Item : public Component {
 
 class RewardWidget_Point : public Component {
  public:
-  Live<Image> icon;  // where the template has no picture of its kind
+  Live<Image> icon;  // used if the template has no picture for its type of points
   Live<Label> tmp_labelAmt;
-  Live<Node> received;  // whoever knows that the player has it already shows it
+  Live<Node> received;  // shown by code that checks whether the player already has the reward
   FIELDS(icon, tmp_labelAmt, received)
   static void plain(Node& node);
   void Set(int64_t amount) { Set(amount, amount); }

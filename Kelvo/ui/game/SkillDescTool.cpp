@@ -55,7 +55,7 @@ Text getAttrIcon(AttributeType attribute) {
   return icon.isNone() ? Text("") : icon;
 }
 
-// --- places of a description
+// --- placeholders of a description
 
 namespace {
 
@@ -72,7 +72,7 @@ struct Value {
 };
 
 enum Form { Number, Percent };
-constexpr int asAsked = -1;  // as many decimals as the place says
+constexpr int asAsked = -1;  // the placeholder sets the number of decimals
 
 template <class Part>
 struct Place {
@@ -80,7 +80,7 @@ struct Place {
   Form form;
   int places;
   Value (*read)(const Part&, Caster);
-  int opers = 0;  // which operations have it
+  int opers = 0;  // flags of the operations that support this placeholder
 };
 
 constexpr Place<SkillData> skillPlaces[] = {
@@ -111,7 +111,7 @@ constexpr Place<ProjectileData> projectilePlaces[] = {
      [](Projectile p, Caster) -> Value { return p.ext_Mine->explosion_radius; }},
 };
 
-// Behind the operation's name.
+// The operations of a skill. Each has its own prefix for placeholders.
 enum Opers { First = 1, Second = 2, Self = 4, Both = First | Second };
 constexpr std::pair<std::string_view, Opers> operNames[] = {
     {"{oper0.", First}, {"{oper1.", Second}, {"{operSelf.", Self}};
@@ -168,7 +168,7 @@ const SkillOperation& operOf(const SkillData& skill, Opers which) {
   return *(which == First ? skill.oper0 : which == Second ? skill.oper1 : skill.operSelf);
 }
 
-// "(1)" or "(2)", which is taken out.
+// Removes "(1)" or "(2)" from a placeholder, and returns that number of decimals, or 0.
 int takePlaces(std::string& placeholder) {
   for (int places : {1, 2}) {
     auto mark = format("({0})", places);
@@ -216,7 +216,7 @@ std::string getValueFromSkillData(const MonsterAbilityContext& caster, const Ski
 }
 
 std::string skillDataFmtString(const MonsterInfo& caster, const SkillData& skill, const Text& pattern) {
-  auto own = make<MonsterInfo>();  // computing the abilities changes the snapshot
+  auto own = make<MonsterInfo>();  // a copy, since computing the abilities changes the record
   copyFields(caster, *own);
   return skillDataFmtString(MonsterAbilityContext(own), skill, pattern);
 }
@@ -227,7 +227,7 @@ std::string skillDataFmtString(const MonsterAbilityContext& caster, const SkillD
   size_t start = 0;
   for (size_t open; (open = text.find('{', start)) != text.npos;) {
     auto close = text.find('}', open);
-    if (close == text.npos)  // counted as writers of texts see it
+    if (close == text.npos)  // the position is in UTF-16 units, as editors of the texts count
       return format("[mismatch braket pos:{0}] {1}", toUtf16(text.substr(0, open)).size(), pattern);
     filled += text.substr(start, open - start);
     filled += getValueFromSkillData(caster, skill, std::string(text.substr(open, close + 1 - open)));

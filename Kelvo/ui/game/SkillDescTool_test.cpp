@@ -37,7 +37,7 @@ struct SkillTexts : KelvoTest {
   }
   ~SkillTexts() override { Data::use(nullptr); }
 
-  // Values are in brackets, and those that can't be read behind a "!".
+  // Returns the filled text. Values look like "[5]"; placeholders that can't be read begin with "!".
   std::string filled(const Text& pattern) {
     auto text = skillDataFmtString(*caster, *skill, pattern);
     for (auto [tag, mark] : {std::pair("<color=#CC6600>", "["), {"<color=#FF0000>", "!"}, {"</color>", "]"}})
@@ -51,13 +51,13 @@ struct SkillTexts : KelvoTest {
   Ref<ProjectileData> projectile = make<ProjectileData>();
 };
 
-TEST_F(SkillTexts, HoldTheNumbersOfTheSkill) {
+TEST_F(SkillTexts, ContainTheValuesOfTheSkill) {
   auto state = make<SkillAbnormalStateOpData>();
   state->successChance = 0.125f;
   state->keepTime = 1.5f;
   state->onBeAttackedStateDuration = 2.5f;
   state->shieldAmount = Amount::Rate(0.4f);
-  constexpr float rest = 0.000001f;  // levels leave one
+  constexpr float rest = 0.000001f;  // rounding error, as left by level calculations
   state->units = {make<SkillBuffUnit>(MonsterAbilityType::MaxHp, Amount::Rate(-0.3f - rest)),
                   make<SkillBuffUnit>(MonsterAbilityType::MaxMp, Amount::Point(7.25f))};
   auto harm = make<SkillDamageOpData>();
@@ -127,7 +127,7 @@ TEST_F(SkillTexts, HoldTheNumbersOfTheSkill) {
   for (auto& [pattern, reads] : cases) EXPECT_EQ(filled(pattern), reads) << pattern;
 }
 
-TEST_F(SkillTexts, ShowWhatCanNotBeRead) {
+TEST_F(SkillTexts, MarkPlaceholdersThatCanNotBeRead) {
   auto broken = filled("a {proj.pierce.dist} b {oper0.specialOp.args0} c");
   EXPECT_TRUE(broken.starts_with("a !Crusader.7#{proj.pierce.dist}_")) << broken;
   EXPECT_NE(broken.find("#] b !Crusader.7#{oper0.specialOp.args0}_"), broken.npos) << broken;
@@ -136,7 +136,7 @@ TEST_F(SkillTexts, ShowWhatCanNotBeRead) {
   EXPECT_EQ(filled("검사 { def"), "[mismatch braket pos:3] 검사 { def");
 }
 
-TEST_F(SkillTexts, NameAndDescribe) {
+TEST_F(SkillTexts, IncludeNameAndDescription) {
   EXPECT_EQ(buildName(*skill), "Vow");
   EXPECT_EQ(buildDesc(*info, *skill), "Up to <color=#CC6600>2.5</color> m.");
   skill->skillType = 2;

@@ -13,7 +13,7 @@ namespace Kelvo {
 
 RECORDS(SkillDescWindow, SkillNameDisplayWidget)
 
-// The window is a point; its panel hangs around it.
+// The window's own node has no size; the panel is centred on it.
 void SkillDescWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{300, 180};

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Tooltip of a skill, in the half of the screen where the finger isn't. There is one.
+// The tooltip of a skill, in the half of the screen opposite the finger. There is only one.
 class SkillDescWindow : public Component {
  public:
   Live<Label> tmp_name, tmp_desc;
@@ -19,7 +19,7 @@ class SkillDescWindow : public Component {
   static inline Live<SkillDescWindow> instance_;
 };
 
-// The name of a skill, as its template has it.
+// The name of a skill. Its template sets the text.
 class SkillNameDisplayWidget : public Component {
  public:
   Live<Label> tmp_labelName;

@@ -4,24 +4,24 @@
 
 namespace Kelvo {
 
-// The picture of a skill with its level. It can be tapped, unless what it stands on takes the fingers.
+// The icon of a skill with its level. It can be tapped, unless receiveEvent is false.
 class SkillIconWidget : public Component {
  public:
   Live<Image> icon;
   Live<Label> tmp_level;
   Live<Image> levelBg;
-  Live<Node> remove;  // seen only before there is a skill
+  Live<Node> remove;  // hidden once a skill is set
   bool receiveEvent = true;
   Live<Particles> fx_ui_skill_equip;
   FIELDS(icon, tmp_level, levelBg, remove, receiveEvent, fx_ui_skill_equip)
   static void plain(Node& node);
 
-  Event<SkillIconWidget&> callback;  // after a tap
+  Event<SkillIconWidget&> callback;  // raised after a tap
 
   void Set(const Ref<const SkillData>& skill, int level, bool showMaxLevel);
   const Ref<const SkillData>& skillData() const { return skillData_; }
   void PlayEffectSkillEquip();
-  // The next Set plays the effect, even if the skill is the same.
+  // Makes the next Set() play the effect, even if the skill is the same.
   void PlayEffectSkillEquipReady() { isPlayEffectSkillEquipReady_ = true; }
   void shake(bool on);
 
@@ -32,7 +32,7 @@ class SkillIconWidget : public Component {
   Ref<const SkillData> skillData_;
   bool isPlayEffectSkillEquipReady_ = false;
   Tween shaking_;
-  Vector3 initLocalPos_;  // before it began to shake
+  Vector3 initLocalPos_;  // position before shaking
 };
 
 }  // namespace Kelvo

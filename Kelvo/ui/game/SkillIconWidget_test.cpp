@@ -25,7 +25,7 @@ struct SkillIcons : UiTest {
   }
 };
 
-TEST_F(SkillIcons, FlashWhenTheirSkillIsAnother) {
+TEST_F(SkillIcons, FlashWhenTheSkillChanges) {
   auto& widget = addPlainCopy<SkillIconWidget>(canvas.node());
   widget.fx_ui_skill_equip = LevelEffects::addPlainFlash(widget.node(), "equip", {});
   auto& light = widget.fx_ui_skill_equip->node();
@@ -43,7 +43,7 @@ TEST_F(SkillIcons, FlashWhenTheirSkillIsAnother) {
   EXPECT_FALSE(widget.icon->node().active());
 }
 
-TEST_F(SkillIcons, ShakeUntilTheyAreLeft) {
+TEST_F(SkillIcons, ShakeUntilStopped) {
   auto& widget = addPlainCopy<SkillIconWidget>(canvas.node());
   auto place = widget.node().pos();
   widget.shake(true);
@@ -54,7 +54,7 @@ TEST_F(SkillIcons, ShakeUntilTheyAreLeft) {
   EXPECT_EQ(widget.node().pos(), place);
 }
 
-TEST_F(SkillIcons, TellTheirLevelsRiseAndFall) {
+TEST_F(SkillIcons, PlayEffectsWhenTheLevelRisesOrIsReset) {
   auto& icon = create("icon", &canvas.node()).add<Image>();
   LevelEffects effects;
   effects.init(LevelEffects::addPlainSample(canvas.node(), "up", {}),
@@ -74,7 +74,7 @@ TEST_F(SkillIcons, TellTheirLevelsRiseAndFall) {
   EXPECT_EQ(played(0), std::pair(false, true));
 }
 
-TEST_F(SkillIcons, AreDescribedAwayFromTheFinger) {
+TEST_F(SkillIcons, TooltipIsOppositeTheFinger) {
   module<AssetLoader>();
   withTexts();
   auto& scene = create("scene").add<UnifiedSceneManager>();

@@ -5,7 +5,7 @@
 
 namespace Kelvo::SystemDescTool {
 
-// An edition may name its servers otherwise.
+// A build stage may have its own server names.
 static const Text& serverNames() {
   static Text category;
   if (category.isEmpty()) {

@@ -9,7 +9,7 @@ class VehicleBtn : public CompanionBtn<VehicleSchema> {
   static void plain(Node& node);
 
  protected:
-  void refresh() override;  // how much strength is left
+  void refresh() override;  // updates the fatigue gauge
 };
 
 }  // namespace Kelvo

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// A text with tags that can be cut after any letter and stays whole. A picture within it counts as a letter.
+// A text with tags that can be cut after any letter and keeps valid tags. A sprite counts as one letter.
 class TextScroller {
  public:
   struct Tag {
