@@ -20,7 +20,7 @@ class ButtonChecker : public ButtonHandler::IChecker {
 
   explicit ButtonChecker(bool val, ToastKey disableToast = {}, OnGoToShop onGoToShop = {});
   ButtonChecker(ItemType itemType, int reqNum, OnGoToShop onGoToShop);
-  // ReqNum counts all types together.
+  // Counts all types together.
   ButtonChecker(const List<ItemType>& itemTypes, int reqNum, OnGoToShop onGoToShop);
   ButtonChecker(ItemType itemType, int reqNum, ToastKey disableToast, OnGoToShop onGoToShop);
   ButtonChecker(RewardType type, int64_t reqVal, OnGoToShop onGoToShop);

@@ -27,14 +27,14 @@ StoreMenuCategory findMenu(FunctionRef<bool(const StoreData&)> isIt, StoreMenuCa
     if (!isIt(*row) || !row->menu.any([](auto menu) { return menu != StoreMenuCategory::None; })) continue;
     if (locks && (locks->isLock(id) || locks->isDisable(id))) continue;
     otherwise = row->menu.first();
-    if (StoreHelper::isAbleCheckPurchasedCount(id)) break;  // else he may find another that he can still buy
+    if (StoreHelper::isAbleCheckPurchasedCount(id)) break;  // else look for an entry that is still available
   }
   return otherwise;
 }
 
 }  // namespace
 
-// The entry window of a battle hides with the main screen. Who comes from there goes back there.
+// Opening the store hides the entry window of a battle, which is shown again afterwards.
 Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
   if (ContentsLockManager::isClosed(ContentLockType::Store)) return nullptr;
   auto screen = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;

@@ -7,7 +7,7 @@ namespace Kelvo {
 class WidgetWindow;
 }
 
-// Offers the shop to who lacks something. True when they took care of the refusal.
+// Offer the shop to a player who lacks something. Return true if they handled the refused click.
 namespace Kelvo::GoToShop {
 bool Crystal();
 bool Gold();
@@ -17,15 +17,15 @@ bool Consumption(int msgKeyNum, StoreMenuCategory menu);
 bool Material(StoreMenuCategory menu);
 bool Material(ItemType type);
 bool Point(const Text& msgKey, RewardType type);
-// The message is one of "messagewindow".
+// The message is a key of the category "messagewindow".
 bool Offer(const Text& msgKey, StoreMenuCategory menu, const FormatArgs& args = {});
 bool Offer(RewardType type);
 bool Offer(const StorePriceInfo& price);
-bool ExpandInventory();  // more places for the bag
+bool ExpandInventory();  // offers more inventory slots
 
-Live<WidgetWindow> OpenStore(StoreMenuCategory menu);  // none while it is locked
+Live<WidgetWindow> OpenStore(StoreMenuCategory menu);  // null while the store is locked
 
-// The page of the store that sells it.
+// Returns the store page that sells this, or `otherwise` if there is none.
 StoreMenuCategory FindMenuCategory(RewardType type, StoreMenuCategory otherwise);
 StoreMenuCategory FindMenuCategory(ItemType type, StoreMenuCategory otherwise);
 StoreMenuCategory FindMenuCategory(const StorePriceInfo& price, StoreMenuCategory otherwise);

@@ -1,4 +1,4 @@
-// The main screen as long as nobody has drawn it.
+// The plain template of the main screen.
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Joystick.h"
@@ -32,8 +32,8 @@
 
 namespace Kelvo {
 
-// It fills the screen with layers, and lies in no frame. What steers the hero lies lowest, then what hangs over heads,
-// then all that is pressed.
+// The layers fill the whole screen. From back to front: hero controls, texts over heads, everything that can be
+// pressed.
 void MainMenuWindow::plain(Node& node) {
   using namespace PlainParts;
   using namespace OverWorld;
@@ -51,8 +51,8 @@ void MainMenuWindow::plain(Node& node) {
   for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.targetHudPivot, &menu.minimapPivot})
     *layer = addPane(node, "layer");
 
-  // Left of the minimap, in columns from there and rows from above. The bars of the hero leave an upright screen less.
-  // What only some days have stands lowest or outermost.
+  // Buttons left of the minimap, with columns counted from there and rows from the top. In portrait, the hero's bars
+  // leave less room. Buttons that are only shown on some days are at the bottom or the outer end.
   struct Cell {
     int column, row;
   };
@@ -82,7 +82,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", "battles", {0, 1}, {0, 1});
   menu.tabInventory = addTab("tabInventory", "Bag", "bag", {1, 0}, {1, 0});
   menu.Btn_ReturnToTown = addButton("Btn_Town", "town", {1, 1}, {0, 2});
-  menu.Btn_Exit = addButton("Btn_Exit", "exit", {1, 1}, {0, 2});  // a dungeon has this one instead
+  menu.Btn_Exit = addButton("Btn_Exit", "exit", {1, 1}, {0, 2});  // replaces Btn_Town in dungeons
   menu.Btn_Store = addButton("Btn_Store", "shop", {2, 0}, {2, 1});
   menu.Btn_BattleStatus = addButton("Btn_Soon", "soon", {2, 1}, {1, 2});
   menu.shinyBattleStatus = addMark(menu.Btn_BattleStatus->node(), "shine");
@@ -98,9 +98,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.objStarterPackRewardAble = addMark(menu.Btn_StarterPack->node(), "gift");
   menu.Btn_EventAchievement = addButton("Btn_Goals", "goals", {3, 2}, {0, 4});
   menu.Btn_EventPremiumPass = addButton("Btn_Pass", "pass", {4, 0}, {1, 3});
-  menu.Btn_ThaiNews = addButton("Btn_ThaiNews", "news", {4, 1}, {2, 3});  // in one edition
+  menu.Btn_ThaiNews = addButton("Btn_ThaiNews", "news", {4, 1}, {2, 3});  // only in one build stage
 
-  // Below the minimap the hour and the battery, beside the channel.
+  // Time and battery are below the minimap, beside the channel.
   constexpr float below = edge + map + gap;
   auto& plate = addPicture(node, "status", {}, status, glass, look.round / 2);
   pin(plate, {1, 1}, {-edge - map + status.x, -below});
@@ -122,7 +122,7 @@ void MainMenuWindow::plain(Node& node) {
   Rect::of(allies.node()).setSize({map - status.x - gap, 34});
   menu.tabUnion = pin(allies, {1, 1}, {-edge, -below - status.y - gap});
 
-  // The quests, who is near, and what has happened.
+  // Quests, nearby units and notifications.
   constexpr float cards = 272, top = -236, tabHeight = 40;
   auto asTab = [&](Node& tab, const char* picture, int column) {
     constexpr float width = (cards - 2 * gap) / 3;
@@ -152,14 +152,14 @@ void MainMenuWindow::plain(Node& node) {
   pin(addPlain<QuestAutoUI>(node, "questAuto").node(), {0.5f, 0}, {0, 150});
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
-  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // below opened menus
+  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // behind open menus
   menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
-  auto& menus = create("menus", &node);  // only what stands in no layout fits itself
+  auto& menus = create("menus", &node);  // menus only resize themselves below a node without a layout
   Rect::of(menus).fill();
   menu.mainMenu = addPlain<MenuWindow>(menus, "mainMenu");
   menu.battleMenu = addPlain<BattleMenu>(menus, "battleMenu");
   for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
-    pin(list->node(), {1, 1}, {-edge - map - tile.x - 2 * gap, -86});  // below the values of an upright screen
+    pin(list->node(), {1, 1}, {-edge - map - tile.x - 2 * gap, -86});  // below the currencies in portrait
   float down = -heroHeight;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
@@ -175,15 +175,16 @@ void MainMenuWindow::plain(Node& node) {
   menu.btnGrid = create("btnGrid", &node);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
-  auto& amounts = addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
+  auto& amounts = addPart(node, "values", {}, {});  // below the hero's bars, which is the only free place in portrait
   pin(amounts, {0, 1}, {84, -52});
-  amounts.setScale(Vector3::one * 0.78f);  // above the shop, however rich the hero is
+  amounts.setScale(Vector3::one * 0.78f);  // ends above the shop button even for large amounts
   values.place = amounts.rect();
   menu.minimap = addPlain<MinimapWidget>(node, "minimap");
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
   menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
-  auto& friends = menu.socialWidget->notifier->node();  // they fly out at the height of their tab, below opened menus
+  // Notices about friends appear at the height of their tab, behind open menus.
+  auto& friends = menu.socialWidget->notifier->node();
   friends.setParent(&node, false);
   friends.setIndex(menus.index());
   pin(friends, {0.5f, 1}, {});
@@ -191,7 +192,7 @@ void MainMenuWindow::plain(Node& node) {
   height.lying = {0, -edge - tile.y / 2};
   height.upright = {0, -edge - 1.5f * tile.y - gap};
   menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
-  menu.chatPivot = addPane(node, "layer");  // the windows of these two are large, and lie over all of the others
+  menu.chatPivot = addPane(node, "layer");  // windows in these two layers are large, and in front of all other parts
   menu.battleWindowPivot = addPane(node, "layer");
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
   leaveOutPlain(node, {"batteryCharging"});

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Of a phone, an old one and a tablet, lying and upright.
+// On a phone, an old phone and a tablet, in landscape and portrait.
 TEST_F(PlayTest, NothingOfTheMainScreenCoversItsButtons) {
   enter();
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));

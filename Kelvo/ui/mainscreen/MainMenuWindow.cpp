@@ -64,9 +64,9 @@ RECORDS(MainMenuWindow)
 
 using Menu = MainMenuWindow;
 
-// --- its parts
+// --- parts
 
-// What the template leaves to its own form, and a class that has one.
+// Loads a part from its own template, unless the main template contains it.
 template <class T>
 static void loadPart(Live<T>& part, const char* path, const Live<Node>& pivot) {
   if (part || !AssetLoader::Instance || !findScreenClass(path)) return;
@@ -137,7 +137,7 @@ void MainMenuWindow::show(Live<Node> part, bool on) {
   if (part) part->setActive(on && !waiting_.has(part->instanceId()));
 }
 
-// --- what is seen where
+// --- visibility by battle type
 
 BattleType MainMenuWindow::battleType() const { return fieldData_ ? fieldData_->type : BattleType::None; }
 
@@ -158,7 +158,7 @@ Live<Node> nodeOf(const Part& part) {
 
 struct MainMenuWindow::VisibleRow {
   Live<Node> (*part)(Menu&);
-  List<BattleType> hidden;  // there
+  List<BattleType> hidden;  // in these battle types
 };
 #define PART(name) [](Menu& menu) { return nodeOf(menu.name); }
 const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
@@ -302,7 +302,7 @@ void MainMenuWindow::onTabChange(TabMenu& tab) {
   tab.setSelected(menu && ShowToggleMenu(*menu));
 }
 
-// It closes one layer at a time.
+// Closes the bag completely. Each Close() only closes one layer of it.
 static bool closeBag() {
   constexpr int layers = 10;
   auto bag = CharacterWindow::instance();
@@ -314,7 +314,7 @@ bool MainMenuWindow::ShowToggleMenu(WidgetWindow& menu) {
   auto before = std::exchange(toggleMenu_, {});
   SceneHelper::setActive(before, false);
   if (before.get() != &menu && closeBag()) {
-    // They would lie over the menu.
+    // These would cover the menu.
     if (auto chat = ChatWindow::instance; chat && chat->isFullOpened()) chat->Hide();
     if (socialWidget) socialWidget->Hide();
     if (unionWidget) unionWidget->Hide();
@@ -335,7 +335,7 @@ bool MainMenuWindow::CloseToggleMenu() {
   return wasActive;
 }
 
-// --- the window of a mode
+// --- battle window and waiting room
 
 void MainMenuWindow::placeInWindowArea(WidgetWindow& window) {
   window.Show(true);
@@ -425,7 +425,7 @@ AlertEquipItemPopup& MainMenuWindow::GetAvailableItemPopup() {
     popup = copy(objAlertEquipItem->node(), objAlertEquipItem->node().parent().get()).get<AlertEquipItemPopup>();
     equipItemPopupList_.add(popup);
   }
-  popup->node().setIndex(objAlertEquipItem->node().index());  // below those that are there
+  popup->node().setIndex(objAlertEquipItem->node().index());  // behind the visible ones
   return *popup;
 }
 
@@ -455,7 +455,7 @@ void MainMenuWindow::onEnable() {
   start(mobileStatus());
 }
 
-// Wakes on the minute.
+// Updates clock and battery at the start of each minute.
 Routine MainMenuWindow::mobileStatus() {
   while (true) {
     int second = DoInvalidateTime().second();

@@ -23,26 +23,26 @@ class TempInventoryButton;
 class UnionWidget;
 struct GetItemInfo;
 
-// The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
-// to the question whether to leave.
+// The main screen, always at the bottom of the window stack. Close() never closes it, but closes whatever is open above
+// it, and finally asks whether to exit.
 //
-// Parts whose features haven't come yet are plain nodes here, and stay hidden. Whoever brings one gives it its class,
-// and its button its window in MenuWindow::rows.
+// Features that don't exist yet are plain nodes here, and stay hidden. To add one, give its node a class, and its
+// button a window in MenuWindow::rows.
 class MainMenuWindow : public WidgetWindow {
  public:
   Live<Node> btnGrid, LeftTopMenu;
-  Live<Label> countBattleStatus;  // of what begins or ends soon
+  Live<Label> countBattleStatus;  // number of events that begin or end soon
   Live<Node> shinyBattleStatus;
   Live<PartyWidget> party;
   Live<ChatWindowMini> chatMini;
-  Live<SocialWidget> socialWidget;  // hangs under tabSocial
-  Live<UnionWidget> unionWidget;    // and this one under tabUnion
+  Live<SocialWidget> socialWidget;  // opens below tabSocial
+  Live<UnionWidget> unionWidget;    // opens below tabUnion
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
       Btn_EventPremiumPass, Btn_ThaiNews;
-  Live<Node> objStarterPackRewardAble;  // while a pack has something to take
+  Live<Node> objStarterPackRewardAble;  // shown while a pack has a reward to collect
   Live<GlobalDropStatusUI> globalDropStatus;
-  Live<TempInventoryButton> Btn_tempInven;  // while something waits there
+  Live<TempInventoryButton> Btn_tempInven;  // shown while the temporary inventory has items
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
   List<BattleType> targetSelectAvailableBattleTypes = empty;
@@ -60,8 +60,8 @@ class MainMenuWindow : public WidgetWindow {
   Live<FatigueSlider> battleFatigue, resrcFatigue;
   Live<MinimapWidget> minimap;
   Live<ChannelWidget> channelWidget;
-  // Where the above stand when the template leaves them to their own, and others come.
-  Live<AlertEquipItemPopup> objAlertEquipItem;  // is copied for each piece of better equipment
+  // The pivots are parents of parts that have their own templates, and of nodes added later.
+  Live<AlertEquipItemPopup> objAlertEquipItem;  // copied for each better piece of equipment
   Live<Node> controlPivot, targetHudPivot, minimapPivot;
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, countBattleStatus, shinyBattleStatus, party, chatMini,
@@ -81,27 +81,28 @@ class MainMenuWindow : public WidgetWindow {
   bool Close() override;
   void DoInvalidate() override;
 
-  bool ShowToggleMenu(WidgetWindow& menu);  // whether it is shown now
-  bool CloseToggleMenu();                   // these three: whether there was one to be seen
+  bool ShowToggleMenu(WidgetWindow& menu);  // returns whether it is shown now
+  bool CloseToggleMenu();                   // these three return whether they closed something visible
   bool CloseBattleWindow(bool forced);
   bool CloseDungeonWaitingRoom(bool forced);
   void ShowBattleWindow(WidgetWindow& window);
   Live<WidgetWindow> battleWindow() const { return battleWindow_; }
-  void ShowAfterwards(WidgetWindow& battleWindow);  // as soon as the main screen is there again, in the same field
-  // Instead of the battle window, which comes back after it. Who has emptied the stack of windows names that one.
+  void ShowAfterwards(WidgetWindow& battleWindow);  // reopens it when the main screen is shown again in the same field
+  // Replaces the battle window, which is shown again afterwards. If the window stack has just been cleared, pass the
+  // battle window as `before`.
   void ShowDungeonWaitingRoom(WidgetWindow& window, Live<WidgetWindow> before = nullptr);
 
-  void AddEquipItemPopup(const Ref<GetItemInfo>& item);  // offers to put it on
-  void CheckEquipItemPopup();                            // takes back what no longer makes sense
+  void AddEquipItemPopup(const Ref<GetItemInfo>& item);  // offers to equip the item
+  void CheckEquipItemPopup();                            // closes offers that are outdated
 
-  int ChannelNumber() const;  // -1 for none
+  int ChannelNumber() const;  // -1 if there is none
   void setChannelNumber(int number);
-  void RefreshBattleStatus();  // a boss may have come or died
+  void RefreshBattleStatus();  // call it when a boss may have appeared or died
   void InvalidateMenuBtns();
   bool IsTargetSelectAvailable() const;
   void OnExit();
 
-  DateTime DoInvalidateTime();  // the clock; gives the local time
+  DateTime DoInvalidateTime();  // updates the clock and returns the local time
   void UpdateMobileStatus();
   void UpdateBatteryCharging();
 
@@ -111,7 +112,7 @@ class MainMenuWindow : public WidgetWindow {
  private:
   struct VisibleRow;
   static const VisibleRow visibleRows[];
-  struct Switched;  // a part that can't be shown yet
+  struct Switched;
 
   BattleType battleType() const;
   void loadParts();
@@ -131,7 +132,7 @@ class MainMenuWindow : public WidgetWindow {
 
   Ptr<const FieldData> fieldData_;
   List<Live<AlertEquipItemPopup>> equipItemPopupList_ = empty;
-  Set<int> waiting_ = empty;  // nodes whose features haven't come
+  Set<int> waiting_ = empty;  // ids of nodes whose features don't exist yet
   Ref<TabMenuGroup> menuTabs_, rightTabs_;
   Live<WidgetWindow> toggleMenu_, battleWindow_, waitingRoom_, nextBattleWindow_;
   Subscription entityList_;

@@ -73,15 +73,15 @@ namespace Kelvo {
 
 RECORDS(MainUI)
 
-// --- from field to field
+// --- lifecycle
 
 void MainUI::plain(Node& node) {
-  node.add<FitContent>();  // its layers fill the screen
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the layers
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   node.add<CustomRaycaster>();
-  node.add<EventSystem>();                           // fields have none
-  auto safeLayer = [&](const char* name) -> Node& {  // clear of the phone's notch
+  node.add<EventSystem>();                           // fields have no EventSystem
+  auto safeLayer = [&](const char* name) -> Node& {  // avoids the notch of the phone
     auto& made = PlainParts::addPane(node, name);
     made.add<ScreenSafeAreaHelper>();
     return made;
@@ -92,7 +92,7 @@ void MainUI::plain(Node& node) {
   auto& manager = PlainParts::addPane(node, "windowManager").add<WindowManager>();
   manager.root = safeLayer("windows").add<WidgetWindow>();
   manager.overlayRoot = safeLayer("overlays").add<WidgetWindow>();
-  auto& head = safeLayer("head");  // over all windows
+  auto& head = safeLayer("head");  // in front of all windows
   addPlain<CloseBtn>(head, "closeBtn");
   ui.infoBar = addPlain<InfoBar>(head, "infoBar");
   ui.popupRoot = safeLayer("popups");
@@ -110,7 +110,7 @@ void MainUI::onWake() {
   if (auto store = DataStore::instance) store->CastleStateChanged.add(*this, &onCastle);
 }
 
-// Those that the template leaves to their own.
+// Loads pop-ups from their own templates, unless the main template contains them.
 void MainUI::loadPopUps() {
   auto load = [this]<class T>(Live<T>& popup) {
     auto path = format("Ui/PopUps/{0}.template", typeName<T>());
@@ -130,12 +130,12 @@ void MainUI::loadPopUps() {
   if (unlockPresent) unlockPresent->node().setActive(false);
 }
 
-static constexpr float dragThreshold = 50;  // pixels: thumbs on a stick and on buttons aren't calm
+static constexpr float dragThreshold = 50;  // pixels; thumbs on a joystick or button aren't steady
 
 void MainUI::onBegin() {
   if (instance.get() != this) return destroyNow(node());
   for (auto& fingers : findAll<EventSystem>()) fingers->dragThreshold = dragThreshold;
-  chatWindow();  // it listens from now on
+  chatWindow();  // loads the chat, which has to receive messages from now on
 }
 
 void MainUI::init(Ptr<const FieldData> field) {
@@ -150,14 +150,14 @@ void MainUI::init(Ptr<const FieldData> field) {
 }
 
 static void dismiss(PopUpBase& popUp) { popUp.Close(); }
-static void dismiss(WarpFieldPopUp& gate) { gate.OnCancel(); }  // closing it goes through
+static void dismiss(WarpFieldPopUp& gate) { gate.OnCancel(); }  // Close() would enter the gate
 static void dismiss(ReadyStart& countDown) {
   countDown.ReadyStartReset();
   countDown.node().setActive(false);
 }
 
 void MainUI::reset(Ptr<const FieldData> field) {
-  auto fingers = findAll<EventSystem>();  // the new scene may have brought its own
+  auto fingers = findAll<EventSystem>();  // the new scene may have its own EventSystem
   if (fingers.size() > 1) {
     fingers[0]->dragThreshold = dragThreshold;
     for (size_t i = 1; i < fingers.size(); ++i) destroy(*fingers[i]);
@@ -188,7 +188,7 @@ void MainUI::clear() {
   if (auto hud = bossTargetHud()) hud->Set(nullptr, nullptr);
   if (auto menu = mainMenuWindow(); menu && menu->minimap) menu->minimap->Clear();
   WindowManager::close();
-  CloseBtn::Clear();  // or it would stand alone over the field until that is ready
+  CloseBtn::Clear();  // the button would remain visible while the next field is loading
 }
 
 // --- the battle
@@ -260,7 +260,7 @@ bool MainUI::refreshPetTeamName() {
   return true;
 }
 
-// --- who is there
+// --- queries
 
 template <class T>
 T MainUI::own(T MainUI::* member) {
@@ -311,7 +311,7 @@ void MainUI::RefreshMinimap(Entity& entity, bool add, Callback<MinimapMark&> onA
   } else if (map) {
     map->RemoveEntity(entity);
   }
-  // Shops that come and go are points of the field, too.
+  // Event shops, which appear and disappear, are also shown on the region map.
   if (RegionMap && entity.entityType() == EntityType::EventShop) RegionMap->Set(WorldProxy::getFieldId(), true);
 }
 
@@ -366,7 +366,7 @@ void MainUI::ShowNpcService(NpcService service, const Text& npcId) {
   }
 }
 
-// --- what waits to be shown
+// --- queued pop-ups
 
 Ref<IPopupQueue> MainUI::enqueue(Ref<IPopupQueue> entry) {
   popupQueue_.push_back(entry);
@@ -430,7 +430,7 @@ Routine MainUI::showSavedItems() {
   }
 }
 
-// --- each frame
+// --- per-frame update
 
 static void updateTimetable() {
   if (ContentsLockManager::isClosed(ContentLockType::BattleStatusTime, false)) return;
@@ -451,13 +451,15 @@ void MainUI::onLateFrame() {
   onBackKey();
 }
 
-// Some pop-ups wait unseen while a window covers the main screen, and their countdown with them.
+// Returns whether a pop-up is open but hidden, because a window covers the main screen. Its countdown is paused.
 static bool isWaiting(const Live<PopUpBase>& popUp) { return popUp && popUp->isActive() && !popUp->isClosingDelayPlay; }
 
-// Exactly one thing closes, the nearest to the player first. What opens over these is a Layer, and needs no line here.
+// Closes exactly one thing, starting with the frontmost. A panel that opens above these is a Layer, and needs no line
+// here.
 void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
-  if (popups.quest && popups.quest->isActive()) return popups.quest->OnReject();  // or it would come again
+  // Closing it otherwise would offer the quest again.
+  if (popups.quest && popups.quest->isActive()) return popups.quest->OnReject();
   if (showingQueue_ && !isWaiting(popups.reward) && !isWaiting(popups.questChapter)) return showingQueue_->hide(*this);
   if (dialog && dialog->isPlaying()) return dialog->onSkip();
   if (Layer::closeTop()) return;

@@ -49,14 +49,14 @@ class WarpFieldPopUp;
 class WorldProxy;
 struct IGetItemInfo;
 
-// Pop-up that waits for its turn over the game.
+// A pop-up that can be queued until it can be shown over the game.
 struct IPopupQueue : Object {
-  virtual bool show(MainUI& ui) = 0;  // false while it can't start; all behind it wait
+  virtual bool show(MainUI& ui) = 0;  // returns false while it can't start, which blocks the queue
   virtual void hide(MainUI& ui) = 0;
   virtual bool isCompleted(MainUI& ui) = 0;
 };
 
-// The frame around every field and dungeon. It outlives them.
+// The UI around every field and dungeon. It is kept when the field changes.
 class MainUI : public Component, public IReceiveFilter {
  public:
   static constexpr auto frameOrder = FrameOrder::MainScreen;
@@ -67,7 +67,7 @@ class MainUI : public Component, public IReceiveFilter {
   Live<Node> hudTextRoot;
   Live<InfoBar> infoBar;
   Live<Modal> modal;
-  Live<Node> popupRoot;  // below it stand those that the template doesn't name
+  Live<Node> popupRoot;  // parent of pop-ups that the template doesn't bind
   Live<ContentsUnlockPresent> unlockPresent;
   Live<GetItemPopupController> getItemPopupController;
   FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal, popupRoot, unlockPresent, getItemPopupController)
@@ -77,9 +77,9 @@ class MainUI : public Component, public IReceiveFilter {
   Live<BossWarningPopUp> fieldBossWarning;
   Live<Dialog> dialog;
   Live<DialogRightTop> dialogRightTop;
-  Live<RegionMapWindow> RegionMap;  // while it is open
-  // Pop-ups that lie over the game. Each is loaded with the main screen, and closed when a field begins. They read as
-  // none without it.
+  Live<RegionMapWindow> RegionMap;  // null unless it is open
+  // Pop-ups over the game. Each is loaded with the main screen and closed when a field begins. They are null without a
+  // main screen.
 #define MAIN_POP_UPS(POP_UP)                      \
   POP_UP(DiePopUp, die)                           \
   POP_UP(DiePopUp, dungeonDie)                    \
@@ -105,24 +105,25 @@ class MainUI : public Component, public IReceiveFilter {
   };
   static inline PopUps popups;
 
-  // init once, then clear and reset with each stage that ends and begins.
+  // Call init() once, then clear() whenever a stage ends, and reset() whenever one begins.
   void init(Ptr<const FieldData> field);
   void clear();
   void reset(Ptr<const FieldData> field);
   static Ptr<const FieldData> fieldData() { return instance ? instance->fieldData_ : nullptr; }
-  bool clearing() const { return clearing_; }  // what closes now brings nothing else back
+  bool clearing() const { return clearing_; }  // while true, a closing pop-up must not open another one
 
-  // The battle that runs, and then the hero whenever he enters it.
+  // Call setWorld() when a battle begins, and setHero() whenever the hero enters it.
   void setWorld(Ref<WorldProxy> worldProxy, Ref<BattleSimulation> simul);
   void setHero(Ref<Monster> hero);
   void setHUD(bool active);
-  static void showWorld(bool shown);                          // a window with a background of its own covers it
-  static void stackAbove(const List<Live<Canvas>>& effects);  // those of a window, each time that it is shown
+  static void showWorld(bool shown);  // false while a window with its own background covers the world
+  // Draws the effects of a window in front of the UI. Call it each time that the window is shown.
+  static void stackAbove(const List<Live<Canvas>>& effects);
   void onBattleEnd(bool isField, bool isFieldDungeon);
   bool refreshPetTeamName();
-  void OnSocialGroupSet();  // there is another one, of the contacts who are online
+  void OnSocialGroupSet();  // called when the session receives a new group of online contacts
 
-  // Ask by the class, MainUI::heroController(): none without a battle or without a main screen.
+  // These return null without a battle or a main screen.
   static Ref<WorldProxy> worldProxy();
   static Ref<SkillUseHandler> skillUseHandler();
   static Ref<HeroController> heroController();
@@ -138,9 +139,9 @@ class MainUI : public Component, public IReceiveFilter {
   void setChannelNumber(int number);
   void RefreshMinimap(Entity& entity, bool add, Callback<MinimapMark&> onAdded = {});
 
-  Live<MainMenuWindow> mainMenuWindow();  // loaded when it is missing
+  Live<MainMenuWindow> mainMenuWindow();  // loaded if missing
   Live<Node> dungeonUIPivot();
-  // A new one of the class below that pivot. Modes say makeUI.
+  // Creates the UI of a battle mode below dungeonUIPivot(). Modes call makeUI() instead.
   Live<Node> createDungeonUI(std::string_view name);
   template <class T>
   Live<T> createDungeonUI() {
@@ -148,26 +149,26 @@ class MainUI : public Component, public IReceiveFilter {
     return made ? made->template get<T>() : nullptr;
   }
   bool isMainWndOpened() const;
-  bool isIdle();  // nothing lies over the game, and nothing waits
+  bool isIdle();  // no window or pop-up is open or queued
   void showUI() { setUI(true); }
   void hideUI() { setUI(false); }
   void showOptionWindow();
   void showNpcInfo(Live<LobbyNpc> targetNpc);
-  // Another character, over all windows, once the server has told about him.
+  // Request the data of another character, and show it in front of all windows.
   void showOtherChrInfo(uint64_t id);
   void showOtherChrInfoByName(const Text& name);
-  void showMonsterInfo(const Monster& target, Node& linked);  // beside that node
+  void showMonsterInfo(const Monster& target, Node& linked);  // next to the linked node
 
-  // Pop-up for a new thing, one after the other as soon as the player sees the main screen. Of more than ten the oldest
-  // go.
+  // Shows a pop-up for a new item, one after another while the main screen is visible. At most ten are queued; further
+  // ones replace the oldest.
   void popUpGetItem(Ref<IGetItemInfo> item);
   bool hasReservedGetItemPopup() const { return !reserveGetItem_.empty(); }
-  void OnTempInventoryActivated();  // the first thing that expires has come in
+  void OnTempInventoryActivated();  // called when the temporary inventory receives its first item
 
   Ref<IPopupQueue> enqueue(Ref<IPopupQueue> entry);
   void clearPopupQueue();
 
-  // Conversations: one waits for its turn, a small one at the edge begins at once.
+  // playDialog() queues a conversation. playRightTopDialog() starts a small one at the edge of the screen at once.
   Ref<IPopupQueue> playDialog(const List<Text>& dialogs, Callback<> onDlgEnded, bool onlyInMain);
   void playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded);
 
@@ -176,20 +177,20 @@ class MainUI : public Component, public IReceiveFilter {
   void showQuestStartPopUp(const Ref<QuestInfo>& quest);
   void hideQuestStartPopUp();
   Ref<IPopupQueue> showRewardPopUp(const Ref<RewardInfo>& reward);
-  void showRewardPopUp(const List<Ref<RewardInfo>>& rewards);  // one after the other
-  void showItemTooltip(ItemIconWidget& icon);                  // beside it
+  void showRewardPopUp(const List<Ref<RewardInfo>>& rewards);  // one after another
+  void showItemTooltip(ItemIconWidget& icon);                  // next to the icon
 
-  // These are loaded when somebody first asks for them. None without a main screen, or until their features have come.
+  // These are loaded on first use. They return null without a main screen, or if their feature doesn't exist yet.
   static Live<MonsterToolTip> monsterTooltip();
   static Live<ChatWindow> chatWindow();
   static Live<InviteWindow> inviteWindow();
   static Live<ItemSelectWidget> itemSelect();
-  void InvalidateChatWindow();  // these two load nothing
+  void InvalidateChatWindow();  // these two don't load the chat
   void SetChatWindowActive(bool on);
   void showDungeonWaitingRoom_Normal(uint64_t roomId, const Text& fieldId, bool isPublic, bool isAutoStart);
   void showDungeonRoomInvite(const Text& dungeonId, uint64_t roomId, int difficulty, Ref<AvatarGuildSchema> invitor);
 
-  // Services of people in the field. Each window comes with its feature.
+  // Services of NPCs in the field. Those whose window doesn't exist yet do nothing.
   ENUM(NpcService, CollectorShop, NpcShop, EventShop, FamilyLeaveShop, Identify, ReturnToTown);
   void ShowNpcService(NpcService service, const Text& npcId);
 
@@ -197,7 +198,7 @@ class MainUI : public Component, public IReceiveFilter {
   void onWake() override;
   void onBegin() override;
   void onFrame() override;
-  void onLateFrame() override;  // the back key
+  void onLateFrame() override;  // handles the back key
 
  private:
   template <class T>

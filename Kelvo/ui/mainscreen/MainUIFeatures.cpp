@@ -27,7 +27,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
-// What features show over the game.
+// The parts of MainUI that belong to features.
 namespace Kelvo {
 
 Ref<IPopupQueue> MainUI::playDialog(const List<Text>& dialogs, Callback<> onDlgEnded, bool onlyInMain) {
@@ -35,13 +35,13 @@ Ref<IPopupQueue> MainUI::playDialog(const List<Text>& dialogs, Callback<> onDlgE
 }
 
 void MainUI::playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded) {
-  if (dialogRightTop)  // it takes no finger, but a step that is typed goes on only where one could tap
+  if (dialogRightTop)  // receives no touches, but a typed step only continues if clicks are enabled
     dialogRightTop->Play(dialogs, std::move(onDlgEnded), true);
   else if (onDlgEnded)
     onDlgEnded();
 }
 
-// A reward goes before all others, waiting conversations included.
+// A reward replaces all other pop-ups in the queue, including conversations.
 Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>& quest, QuestPopUpType type) {
   if (type == QuestPopUpType::ReceiveReward) clearPopupQueue();
   return enqueue(make<QuestPopUpQueue>(quest, type));
@@ -68,7 +68,7 @@ void MainUI::showRewardPopUp(const List<Ref<RewardInfo>>& rewards) {
 
 void MainUI::showItemTooltip(ItemIconWidget& icon) { ItemTooltip::Show(icon); }
 
-// --- who is there
+// --- characters and NPCs
 
 template <class T>
 static void closeOverlay() {
@@ -85,7 +85,7 @@ void MainUI::showMonsterInfo(const Monster& target, Node& linked) {
   if (auto tooltip = monsterTooltip()) tooltip->Show(target, linked);
 }
 
-// The answer may be late, and is nothing for who has gone to another window meanwhile.
+// Ignores a late reply if the player has opened another window in the meantime.
 static void askAbout(uint64_t id, const Text& name) {
   auto request = make<GetDetailTeamInfo>();
   request->id = id;
@@ -108,7 +108,7 @@ void MainUI::OnSocialGroupSet() {
   group->onMemberEvent.add(*menu->socialWidget, &SocialWidget::onMemberNotify);
 }
 
-// --- what is loaded when somebody first asks for it
+// --- parts loaded on first use
 
 static Live<Node> windows(Live<WidgetWindow> WindowManager::* root) {
   auto manager = WindowManager::instance();

@@ -83,7 +83,7 @@ struct MainUITest : UiTest {
   std::string story;
 };
 
-TEST_F(MainUITest, TheBackKeyClosesOneThingAtATime) {
+TEST_F(MainUITest, BackKeyClosesOneThingAtATime) {
   auto options = [&] { return WindowManager::getOverlay<OptionWindow>(false); };
   ASSERT_TRUE(ui().isMainWndOpened());
   auto letter = make<Letter>("letter", story);
@@ -114,7 +114,7 @@ TEST_F(MainUITest, TheBackKeyClosesOneThingAtATime) {
   EXPECT_TRUE(ui().isMainWndOpened());
 }
 
-TEST_F(MainUITest, TheBackKeyClosesWhatLiesOverAWindowBeforeIt) {
+TEST_F(MainUITest, BackKeyClosesAPanelBeforeTheWindowBelow) {
   std::string closed;
   auto addLayer = [&](const char* name, Node& parent) -> Node& {
     auto& panel = create(name, &parent);
@@ -137,7 +137,7 @@ TEST_F(MainUITest, TheBackKeyClosesWhatLiesOverAWindowBeforeIt) {
   EXPECT_FALSE(options.isActive());
 }
 
-TEST_F(MainUITest, TheBackKeyLeavesTheWayOutOfALesson) {
+TEST_F(MainUITest, BackKeyDoesNotCloseATutorial) {
   auto& lesson = *WindowManager::getOverlay<TutorialOverlayWindow>(true);
   lesson.Show(true);
   menu().ShowToggleMenu(*menu().mainMenu);
@@ -146,7 +146,7 @@ TEST_F(MainUITest, TheBackKeyLeavesTheWayOutOfALesson) {
   EXPECT_TRUE(lesson.isActive());
 }
 
-TEST_F(MainUITest, TheBackKeyLeavesARewardThatWaitsBehindAWindow) {
+TEST_F(MainUITest, BackKeyIgnoresARewardHiddenBehindAWindow) {
   auto options = [&] { return WindowManager::getOverlay<OptionWindow>(false)->isActive(); };
   ui().showOptionWindow();
   ui().showRewardPopUp(make<RewardInfo>());
@@ -158,8 +158,8 @@ TEST_F(MainUITest, TheBackKeyLeavesARewardThatWaitsBehindAWindow) {
   EXPECT_FALSE(ui().popups.reward->isActive());
 }
 
-TEST_F(MainUITest, WhatComesUncalledStandsAside) {
-  auto isFound = [](const Live<Button>& button) {  // by a finger
+TEST_F(MainUITest, PopUpsMoveToAFreePlace) {
+  auto isFound = [](const Live<Button>& button) {  // whether a touch hits it
     auto hit = nodeAt(screenPlace(button->node()));
     return hit && hit->isBelow(button->node());
   };
@@ -182,12 +182,12 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
     frame();
     EXPECT_EQ(allFound(), before) << size.x;
     EXPECT_TRUE(isFound(news.btn_close));
-    screen = {int(size.y), int(size.x)};  // turned while they are there
+    screen = {int(size.y), int(size.x)};  // rotated while they are shown
     engine.step(0.02f);
     EXPECT_TRUE(isFound(news.btn_close)) << size.x;
     news.Close();
   }
-  // What the player opens gets free, and stays so.
+  // They make way for a menu that the player opens, and don't cover it later.
   screen = {1280, 720};
   ui().popups.quest->DoShow();
   frame();
@@ -205,7 +205,7 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
   EXPECT_EQ(allFound(), before);
   news.Close();
   menu().CloseToggleMenu();
-  // A window has the screen for itself. The time that is left counts when it has gone.
+  // A window hides them. Their remaining time continues after it has closed.
   news.Set({ContentType::SkillSlot_01});
   ui().showOptionWindow();
   for (int i = 0; i < 20; ++i) frame(1);
@@ -217,8 +217,8 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
   EXPECT_FALSE(news.isActive());
 }
 
-// One that lies over the main screen leaves no place beside it.
-TEST_F(MainUITest, WhatComesUncalledCoversNoRoomOfTheMainScreen) {
+// A waiting room over the main screen leaves no free place.
+TEST_F(MainUITest, PopUpsAreHiddenBehindAWaitingRoom) {
   screen = {1280, 720};
   frame();
   auto& news = *ui().unlockPresent;
@@ -236,7 +236,7 @@ TEST_F(MainUITest, WhatComesUncalledCoversNoRoomOfTheMainScreen) {
   EXPECT_TRUE(isFound(news.btn_close->node()));
 }
 
-TEST_F(MainUITest, ACardThatFindsNoFreePlaceCoversNoButton) {
+TEST_F(MainUITest, QuestPopUpWithoutAFreePlaceCoversNoButton) {
   for (auto size : {Vector2(720, 1280), Vector2(1280, 720)}) {
     screen = {int(size.x), int(size.y)};
     frame();
@@ -256,7 +256,7 @@ TEST_F(MainUITest, ACardThatFindsNoFreePlaceCoversNoButton) {
   }
 }
 
-TEST_F(MainUITest, WhatIsGainedMovesOnceAtMost) {
+TEST_F(MainUITest, ListOfNewItemsMovesAtMostOnce) {
   auto& list = Rect::of(ui().getItemPopupController->node());
   int moves = 0;
   auto place = list.anchoredPos();
@@ -270,7 +270,7 @@ TEST_F(MainUITest, WhatIsGainedMovesOnceAtMost) {
   EXPECT_LE(moves, 1);
 }
 
-TEST_F(MainUITest, TheTargetLeavesTheTimeOfADungeonFree) {
+TEST_F(MainUITest, TargetHudDoesNotCoverTheDungeonTimer) {
   screen = {1280, 720};
   frame();
   auto dungeon = AssetLoader::Instance->LoadUI<QuestDungeonDefenseUI>(
@@ -290,8 +290,8 @@ TEST_F(MainUITest, TheTargetLeavesTheTimeOfADungeonFree) {
   EXPECT_FALSE(overlap());
 }
 
-TEST_F(MainUITest, InvitationsEndWithTheFieldAsAllWindowsDo) {
-  WindowManager::getOverlay<OptionWindow>(true);  // others were there before
+TEST_F(MainUITest, InvitationsCloseWithTheField) {
+  WindowManager::getOverlay<OptionWindow>(true);  // another overlay exists already
   auto window = MainUI::inviteWindow();
   window->Show(nullptr);
   ASSERT_TRUE(window->isActive());
@@ -319,7 +319,7 @@ TEST_F(MainUITest, PopUpsWaitForTheirTurn) {
   EXPECT_TRUE(ui().isIdle());
 }
 
-TEST_F(MainUITest, TellsOfTenThingsAtMostOnceTheScreenIsSeen) {
+TEST_F(MainUITest, ShowsAtMostTenNewItemsOnceTheScreenIsVisible) {
   menu().node().setActive(false);
   for (int i = 0; i < 12; ++i) ui().popUpGetItem(make<GetItemInfo>(make<MaterialSchema>(0, ItemType(i + 1), 1)));
   frame();
@@ -331,15 +331,15 @@ TEST_F(MainUITest, TellsOfTenThingsAtMostOnceTheScreenIsSeen) {
     ++shown;
     frame(0.5f);
   }
-  EXPECT_EQ(shown, 9);  // the first came at once
+  EXPECT_EQ(shown, 9);  // the first was shown at once
 }
 
-TEST_F(MainUITest, OffersAllThatCanBePutOnAtOnce) {
+TEST_F(MainUITest, OffersToEquipSeveralItemsAtOnce) {
   for (int i = 0; i < 3; ++i) ui().popUpGetItem(make<Wearable>(make<MaterialSchema>(0, ItemType(i + 1), 1)));
   EXPECT_FALSE(ui().hasReservedGetItemPopup());
 }
 
-TEST_F(MainUITest, SomePartsAreSeenInSomeBattlesOnly) {
+TEST_F(MainUITest, BattleTypeDecidesWhichPartsAreVisible) {
   field.type = BattleType::TutorialDungeon;
   menu().init(&field);
   EXPECT_FALSE(menu().btnGrid->active());
@@ -352,7 +352,7 @@ TEST_F(MainUITest, SomePartsAreSeenInSomeBattlesOnly) {
   EXPECT_FALSE(menu().Btn_Store->node().active());
 }
 
-TEST_F(MainUITest, AWaitingRoomTakesThePlaceOfTheBattleWindow) {
+TEST_F(MainUITest, WaitingRoomReplacesTheBattleWindow) {
   auto window = [&](const char* name) -> WidgetWindow& {
     auto& made = create(name, &ui().node()).add<WidgetWindow>();
     made.showCloseBtn = false;
@@ -367,13 +367,13 @@ TEST_F(MainUITest, AWaitingRoomTakesThePlaceOfTheBattleWindow) {
   EXPECT_TRUE(menu().CloseDungeonWaitingRoom(true));
   EXPECT_TRUE(arena.isActive());
 
-  menu().CloseBattleWindow(true);  // with all others
+  menu().CloseBattleWindow(true);  // closed together with all other windows
   menu().ShowDungeonWaitingRoom(room, arena);
   EXPECT_TRUE(menu().CloseDungeonWaitingRoom(true));
   EXPECT_TRUE(arena.isActive());
 }
 
-TEST_F(MainUITest, ValuesPulseWhenTheyChange) {
+TEST_F(MainUITest, CurrencyIsAnimatedWhenItChanges) {
   std::string shown;
   for (auto& item : ui().infoBar->items) shown += item->takesPart() ? item->node().name + " " : "";
   EXPECT_EQ(shown, "Gold Crystal ");

@@ -27,7 +27,7 @@ void MenuDropDown::setBtn(Node& button) {
   calcPosition();
 }
 
-// Its upper edge lies at the button's lower left corner.
+// Places the upper edge of the list at the lower left corner of the button.
 void MenuDropDown::calcPosition() {
   constexpr float inside = 11;
   if (!btn_ || !widgetPanel) return;
@@ -66,13 +66,13 @@ void MenuDropDown::onEnable() {
   if (initSize_ == Vector2()) initSize_ = Rect::of(node()).size();
 }
 
-// Nothing goes on moving over what comes instead of the main screen.
+// Finishes all animations, which would otherwise continue over the next screen.
 void MenuDropDown::onDisable() { finishTweens(); }
 
 void MenuDropDown::onFrame() {
   if (!isOpened()) return;
   calcPosition();
-  if (btn_ && !btn_->activeInScene()) Hide();  // nobody could close it any more
+  if (btn_ && !btn_->activeInScene()) Hide();  // it could no longer be closed
 }
 
 }  // namespace Kelvo

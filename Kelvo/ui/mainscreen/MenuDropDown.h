@@ -4,12 +4,12 @@
 
 namespace Kelvo {
 
-// A list that unfolds under a button of the main screen, and follows it. The class below fills it by DoInvalidate.
+// A list that unfolds below a button of the main screen, and moves with it. Derived classes fill it in DoInvalidate().
 class MenuDropDown : public WidgetBase {
  public:
   Live<Node> widgetPanel;
   FIELDS(widgetPanel)
-  // Its own rectangle says how large the list gets.
+  // The list unfolds to the size of the node.
   static Node& addPlainPanel(Node& node, const Vector2& size);
 
   void setBtn(Node& button);
@@ -18,7 +18,7 @@ class MenuDropDown : public WidgetBase {
   using WidgetBase::Show;
   virtual void Show();
   void Hide();
-  void panelHide();  // folds it
+  void panelHide();  // folds the list with an animation
 
   void onWake() override;
   void onEnable() override;

@@ -4,13 +4,13 @@
 
 namespace Kelvo {
 
-// A badge that sums up those below it, once a minute.
+// A badge with the sum of all badges below it, updated once a minute.
 class MenuNotifierWidget : public NotifierWidget {
  public:
-  Live<Node> childParent;  // its own node when there is none
+  Live<Node> childParent;  // defaults to its own node
   FIELDS(base<NotifierWidget>(this), childParent)
 
-  const std::vector<Live<NotifierWidget>>& Childs();  // as they were at the first call
+  const std::vector<Live<NotifierWidget>>& Childs();  // as found by the first call
   int Check() override;
   void onBegin() override;
   void onEnable() override;
@@ -21,7 +21,7 @@ class MenuNotifierWidget : public NotifierWidget {
   bool collected_ = false;
 };
 
-// Tells that a content has tickets, or is open at this hour.
+// A badge that shows whether a feature has tickets, or is open at this time.
 class ContentNotifierWidget : public NotifierWidget {
  public:
   ContentType contentType{};
@@ -30,12 +30,12 @@ class ContentNotifierWidget : public NotifierWidget {
   void onEnable() override { Invalidate(); }
 };
 
-// Combining has nothing to tell.
+// Combining has no notifications.
 struct CombineNotifier : Notifier {
   int check() override { return 0; }
 };
 
-// Nor has the storage.
+// The storage has no notifications.
 struct WarehouseNotifier : Notifier {
   int check() override { return 0; }
 };

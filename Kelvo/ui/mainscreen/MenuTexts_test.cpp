@@ -14,12 +14,12 @@
 
 namespace Kelvo {
 
-// Behind each button of the two menus, lying and upright and on a long phone, also in the languages with the longest
-// and highest words.
-TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
+// Checks the windows of all menu buttons in landscape, in portrait and on a long phone, also in the languages with the
+// longest and tallest words.
+TEST_F(PlayTest, TextsOfMenuWindowsDoNotOverlap) {
   enter();
   wait([] { return !seen("LoadingCanvas"); });
-  Session::getTeamInfo()->applyReward(Reward::createPet("wolfcub", false));  // one's pet has much to say
+  Session::getTeamInfo()->applyReward(Reward::createPet("wolfcub", false));  // a pet's window has many texts
   int read = 0;
   for (auto* tab : {"tabMainMenu", "tabBattleMenu"}) {
     press(tab);
@@ -28,10 +28,10 @@ TEST_F(PlayTest, NoTextOfTheMenusLiesOverAnother) {
       if (node->isBelow(*seen(tab == std::string("tabMainMenu") ? "mainMenu" : "battleMenu")))
         names.push_back(node->name);
     for (auto& name : names) {
-      if (name == "Btn_BatterySave" || name == "Btn_Event") continue;  // no windows
+      if (name == "Btn_BatterySave" || name == "Btn_Event") continue;  // these open no window
       if (!seen(name)) press(tab);
       press(name);
-      if (name == "Btn_Option") press("Tab_System");  // it says the most
+      if (name == "Btn_Option") press("Tab_System");  // the tab with the most text
       auto& windows = *WindowManager::instance();
       auto window = windows.root->getOpened(MainUI::instance->mainMenuWindow());
       if (!window) window = windows.overlayRoot->getOpened(nullptr);

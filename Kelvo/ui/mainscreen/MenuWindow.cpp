@@ -70,7 +70,7 @@ using Screen = MainMenuWindow;
 using enum ContentType;
 using NotifyType = NotifierManager::NotifyType;
 
-// Where its button stands: in the menu or beside it. None for what is reached in other ways.
+// The button of a feature, in the menu or on the main screen. Empty for a feature that is opened in other ways.
 using Place = std::variant<std::monostate, Live<Node> Menu::*, Live<Button> Screen::*, Live<TabMenu> Screen::*>;
 
 struct Contents {
@@ -85,7 +85,7 @@ void opens(Live<Node> button) {
   Menu::open<T>(button, false);
 }
 
-// Who has none is led to where he gets one.
+// A player who owns none is taken to the window that summons one.
 template <class T>
 void opensStable(Live<Node> button) {
   if (Menu::open<typename T::Window>(button, false) && T::ownedBy(*Session::getTeamInfo()).isEmpty())
@@ -112,7 +112,7 @@ void toggleList(Live<Node>) {
   ((*screen).*tab)->setSelected(opened.isOpened());
 }
 
-// An empty one doesn't open.
+// An empty timetable can't be opened.
 void toggleTimetable(Live<Node>) {
   auto window = WindowManager::get<BattleStatusTimeWindow>(false);
   if (window && (window->isOpened(true) || window->GetCount() > 0))
@@ -132,7 +132,7 @@ void openNotices(NoticeDataManager::NoticeDataType type, Live<Node> button) {
     });
 }
 
-// The page knows by the token whose news it shows. It has no button to close it, but asks for that.
+// The token tells the web page whose news to show. The page has no close button, but sends a message to be closed.
 void openNews(Live<Node>) {
   auto status = VersionCheckModule::Instance ? VersionCheckModule::Instance->serverstatus : nullptr;
   auto urls = status && status->ServerInfo ? status->ServerInfo->Urls : nullptr;
@@ -150,14 +150,14 @@ void openNews(Live<Node>) {
 
 struct MenuWindow::Row {
   Place place;
-  Contents contents;  // when these open, the player is led there
+  Contents contents;  // openFeature() uses this row for these contents
   ContentLockType lock{};
-  void (*open)(Live<Node> button) = nullptr;  // none as long as there is no such window
-  bool ofGuild = false;                       // for members alone
-  List<NotifierManager::NotifyType> badges;   // of a button that nobody has drawn
+  void (*open)(Live<Node> button) = nullptr;  // null if the window doesn't exist yet
+  bool ofGuild = false;                       // only for guild members
+  List<NotifierManager::NotifyType> badges;   // badges of a plain button
 };
 
-// All features, with their button, what has to be open, and their window:
+// All features, with their button, contents, lock and window:
 //   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
@@ -257,7 +257,7 @@ List<Live<Node>> MenuWindow::wireButtons(MainMenuWindow& screen) {
 
 static constexpr Vector2 plainTile{84, 72};
 
-// In lines of four.
+// Arranges the buttons in four columns.
 void MenuWindow::plainGrid(Node& node) {
   using OverWorld::gap;
   auto& fit = node.add<FitContent>();
@@ -315,7 +315,7 @@ void MenuWindow::onWake() {
     if (row.open)
       GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow& self) {
         press(row, button);
-        bool isCovered = !self.node().activeInScene();  // who closes that window wants to play, not to see the menu
+        bool isCovered = !self.node().activeInScene();  // the menu isn't shown again after that window closes
         if (auto screen = self.node().getAbove<MainMenuWindow>(); isCovered && screen) screen->CloseToggleMenu();
       });
     else

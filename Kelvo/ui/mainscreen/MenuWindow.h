@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class MainMenuWindow;
 
-// The menu of all screens. A button whose window hasn't come yet stays hidden.
+// The main menu. A button stays hidden if its window doesn't exist yet.
 class MenuWindow : public WidgetWindow {
  public:
   Live<Node> Btn_Hero, Btn_Costume, Btn_Skill, Btn_Quest, Btn_Guild, Btn_Craft, Btn_Combine, Btn_Exchange, Btn_Vehicle,
@@ -17,11 +17,11 @@ class MenuWindow : public WidgetWindow {
          Btn_DailyMission, Btn_Mail, Btn_DailyCheck, Btn_Event, Btn_Warehouse, Btn_FieldGuide, Btn_Family, Btn_Extract)
 
   static void plain(Node& node);
-  static void plainGrid(Node& node);  // for other menus, too
+  static void plainGrid(Node& node);  // also used by other menus
   static Button& addPlainTile(Node& node, std::string_view name);
-  MenuWindow() { showCloseBtn = false; }  // it lies on the main screen, which folds it
+  MenuWindow() { showCloseBtn = false; }  // the main screen below closes it
 
-  // Opens a window when its feature is open, else tells why not.
+  // Opens a window if its feature is unlocked; otherwise tells the player why it isn't.
   template <class T>
   static Live<T> open(ContentType content, bool clearWindowStack, ParamOf<T> param = {}) {
     if (content != ContentType::None && !ContentsButton::Check(content, false, true)) return nullptr;
@@ -33,9 +33,9 @@ class MenuWindow : public WidgetWindow {
   }
   static ContentType contentOf(Live<Node> button);
 
-  // Opens a feature from elsewhere, as its button does. Tells the player when it is closed.
+  // Does the same as the button of a feature. If the feature is closed, tells the player why.
   static void openFeature(ContentType content);
-  // The buttons that stand beside the menu. Gives those whose windows haven't come yet.
+  // Adds callbacks to the buttons beside the menu. Returns the buttons whose windows don't exist yet.
   static List<Live<Node>> wireButtons(MainMenuWindow& screen);
 
   bool closeOthers() const override { return false; }
@@ -47,10 +47,10 @@ class MenuWindow : public WidgetWindow {
   static void press(const Row& row, Live<Node> button);
 };
 
-// Shows one of several panels.
+// Shows one of several panels and hides the others.
 class MenuContext : public Component {
  public:
-  Live<Node> target, root;  // one of the latter's children
+  Live<Node> target, root;  // `target` is a child of `root`
   FIELDS(target, root)
   void OnActivate(bool activate);
   void ChangeContext();

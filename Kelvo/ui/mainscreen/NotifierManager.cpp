@@ -63,7 +63,7 @@ void NotifierManager::StaticInit() {
   LocalSavedNotifier::all().clear();
 }
 
-// Each feature has its line.
+// Registers the notifiers of all features.
 void NotifierManager::init() {
   registerNotifier(NotifyType::EventData, make<EventDataNotifier>());
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
@@ -108,12 +108,12 @@ void NotifierManager::Notify(NotifyType type) {
   if (auto found = tables().widgets.find(type); found != tables().widgets.end()) redraw(found->second);
 }
 
-// A badge
+// NotifierWidget
 
-// It lies over the upper left corner of what it belongs to: numbers stand at the right.
+// The badge covers the upper left corner of its parent, since numbers are on the right.
 void NotifierWidget::plain(Node& node) {
   constexpr float size = 22;
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& rect = Rect::of(node);
   rect.setAnchors({0, 1}, {0.5f, 1});
   rect.setSizeDelta({});
@@ -121,7 +121,7 @@ void NotifierWidget::plain(Node& node) {
   auto& icon = create("Icon", &node).add<Image>();
   icon.rect().setAnchors({0, 1}, {0, 1});
   icon.rect().setSize({size, size});
-  // On the corner of a button, half outside: there it covers no letter. A row would cut that off.
+  // On a button, the icon is half outside of the corner, where it covers no text. A row would clip it.
   auto parent = node.parent();
   bool isOnButton = parent && (parent->get<Button>() || parent->get<TabMenu>());
   constexpr float within = size / 2 + 2;
@@ -163,7 +163,7 @@ void NotifierWidget::Invalidate() {
 
 void NotifierWidget::SetOff() { icon().setActive(false); }
 
-// Ids that are new
+// LocalSavedNotifier
 
 Dict<std::string, Ref<LocalSavedNotifier>>& LocalSavedNotifier::all() {
   static Dict<std::string, Ref<LocalSavedNotifier>> all = empty;

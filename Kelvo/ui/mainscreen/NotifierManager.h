@@ -5,13 +5,13 @@ namespace Kelvo {
 
 class NotifierWidget;
 
-// Counts what waits for the player in one feature.
+// Counts the pending notifications of one feature.
 struct Notifier : Object {
   virtual int check() = 0;
-  static inline uint64_t teamId = 0;  // of the signed-in character
+  static inline uint64_t teamId = 0;  // id of the signed-in character
 };
 
-// The badges on buttons, and what they count.
+// Updates the notification badges on buttons.
 class NotifierManager {
  public:
   ENUM(NotifyType, EventData, Chat, Whisper, Collection, Craft, Achievement, Mission, Mail, IngamePush, Skill,
@@ -22,21 +22,21 @@ class NotifierManager {
   static void init();
   static void registerNotifier(NotifyType type, Ref<Notifier> notifier);
   static void RegisterWidget(NotifyType type, NotifierWidget& widget);
-  static int check(const List<NotifyType>& types);  // of the first type that has anything
-  static void Notify(NotifyType type);              // the state behind it has changed
+  static int check(const List<NotifyType>& types);  // the count of the first type that isn't 0
+  static void Notify(NotifyType type);              // call it when the state behind this type has changed
   static void Clear();
 };
 
-// A badge. It hides itself while there is nothing to tell, and still hears of changes.
+// A notification badge. It is hidden while its count is 0, but still updated.
 class NotifierWidget : public Component {
  public:
   Live<Label> tmp_countLabel;
-  Live<Node> notifyIcon;  // its own node when there is none
+  Live<Node> notifyIcon;  // defaults to its own node
   List<NotifierManager::NotifyType> types = empty;
   FIELDS(tmp_countLabel, notifyIcon, types)
   static void plain(Node& node);
 
-  void Register();  // also before it starts
+  void Register();  // may be called before onBegin()
   virtual int Check();
   virtual void Invalidate();
   virtual void SetOff();
@@ -51,10 +51,10 @@ class NotifierWidget : public Component {
   Node& icon() const { return notifyIcon ? *notifyIcon : node(); }
 };
 
-// A mark that templates switch.
+// A mark that is shown and hidden by templates.
 class NotifyAlertWidget : public WidgetBase {};
 
-// The ids of one kind that the character on this device has got and not looked at yet:
+// The ids of new things that the character hasn't looked at yet, stored on this device:
 //   LocalSavedNotifier::of<ItemSchema>().Read(id);
 class LocalSavedNotifier : public Notifier {
  public:
@@ -64,12 +64,12 @@ class LocalSavedNotifier : public Notifier {
   static LocalSavedNotifier& of() {
     return of(typeName<T>());
   }
-  static void RemoveSaved(uint64_t teamId, std::string_view type);  // with the character
+  static void RemoveSaved(uint64_t teamId, std::string_view type);  // call it when the character is deleted
 
   int check() override { return GetCount(); }
   int GetCount();
   bool Check(const Text& id);
-  bool CheckCategory(const Text& category);  // whether any id begins with it
+  bool CheckCategory(const Text& category);  // whether any id begins with `category`
   void AddNew(const Text& id);
   void Read(const Text& id);
   void RegisterWidget(NotifierWidget& widget);
@@ -80,7 +80,7 @@ class LocalSavedNotifier : public Notifier {
   static LocalSavedNotifier& of(std::string_view type);
   static Dict<std::string, Ref<LocalSavedNotifier>>& all();
   static Text BuildKey(uint64_t teamId, std::string_view type);
-  Set<Text>& ids();  // of the character that is signed in now
+  Set<Text>& ids();  // ids of the signed-in character
   void Save();
 
   std::string type_;
@@ -89,7 +89,7 @@ class LocalSavedNotifier : public Notifier {
   std::vector<Live<NotifierWidget>> widgets_;
 };
 
-// Badges over these ids: of all, of those that begin alike, and of a single one.
+// Badges for these ids: for all of them, for a category, and for a single one.
 template <class T>
 class LocalSavedNotifierWidgetBase : public NotifierWidget {
  public:

@@ -35,7 +35,7 @@ struct NotifierTest : UiTest {
   int mails = 0, chats = 3;
 };
 
-TEST_F(NotifierTest, ABadgeCountsTheFirstKindThatHasAnything) {
+TEST_F(NotifierTest, BadgeShowsTheFirstTypeWithNotifications) {
   auto &mailFirst = badge({Mail, Chat}), &chatFirst = badge({Chat, Mail}), &gone = badge({Mail});
   EXPECT_EQ(shown(mailFirst), "3");
   EXPECT_EQ(shown(gone), "");
@@ -60,7 +60,7 @@ struct PieBadge : LocalSavedNotifierWidget<Recipe> {
   Text id() const override { return "pie"; }
 };
 
-TEST_F(NotifierTest, RemembersWhatIsNew) {
+TEST_F(NotifierTest, StoresNewIdsUntilTheyAreRead) {
   auto& fresh = LocalSavedNotifier::of<Recipe>();
   Notifier::teamId = 1;
   auto& badge = create("badge", &canvas.node()).add<RecipeBadge>();
@@ -76,7 +76,7 @@ TEST_F(NotifierTest, RemembersWhatIsNew) {
   fresh.Read("sword.long");
   EXPECT_FALSE(badge.node().active());
   Notifier::teamId = 2;
-  EXPECT_EQ(fresh.GetCount(), 0);  // another character's
+  EXPECT_EQ(fresh.GetCount(), 0);  // the ids belong to another character
   Notifier::teamId = 0;
 }
 

@@ -29,7 +29,7 @@ Node& makeGold(Node& plate) {
   plate.get<Image>()->bare = gold;
   auto& ground = addPlate(plate, "ground", lit, look.round - border);
   ground.rect().fill({border, border});
-  ground.node().setIndex(0);  // below its words
+  ground.node().setIndex(0);  // behind the text
   return plate;
 }
 

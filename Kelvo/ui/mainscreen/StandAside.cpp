@@ -28,19 +28,19 @@ namespace Kelvo {
 
 RECORDS(StandAside)
 
-// --- what is free
+// --- free places
 
-// The screen in small squares, and what is lost when one is covered.
+// The screen, divided into small squares that each have a cost for covering them.
 struct StandAside::Room {
   static constexpr float side = 8;
-  // Covering all of the fight costs less than one square with something that can be read or pressed.
+  // Covering the whole fight costs less than a single square with something that can be read or pressed.
   static constexpr int ofFight = 1, ofScreen = 1000;
   Box area;
-  int covers = 0;       // windows over it, a film or a conversation
-  bool isLent = false;  // the fight, to somebody who goes again, or to a menu that the player has opened
+  int covers = 0;       // number of windows, films and conversations in front
+  bool isLent = false;  // whether the fight is already covered, by another one or by an open menu
   int columns, rows;
   std::vector<int> squares;
-  std::vector<int> sums;  // of all squares to the left of and below each corner; none until somebody asks
+  std::vector<int> sums;  // total cost of the squares to the left of and below each corner; computed on demand
   std::vector<Box> menus;
 
   explicit Room(const Box& screen)
@@ -65,13 +65,13 @@ struct StandAside::Room {
       }
     sums.clear();
   }
-  // A window counts by what stands in it, and hides the main screen.
+  // A window hides the main screen, so that only its own parts count.
   void cover() {
     ++covers;
     std::ranges::fill(squares, 0);
     sums.clear();
   }
-  // What is that large in a window has others on it.
+  // A part of a window that is this large must be a background.
   bool isGround(const Box& box) const { return 10 * box.width * box.height > area.width * area.height; }
   void sumUp() {
     if (!sums.empty()) return;
@@ -81,7 +81,7 @@ struct StandAside::Room {
         at(x + 1, y + 1) = at(x, y + 1) + at(x + 1, y) - at(x, y) + squares[size_t(y * columns + x)];
   }
   int& at(int x, int y) { return sums[size_t(y * (columns + 1) + x)]; }
-  // What somebody there would cover; 0 is a free place.
+  // Returns the cost of covering this part; 0 if it is free.
   int lossIn(const Part& part) {
     if (part.left < 0 || part.low < 0 || part.right > columns || part.high > rows) return INT_MAX;
     sumUp();
@@ -91,7 +91,7 @@ struct StandAside::Room {
     Vector2 aside;
     int loss = INT_MAX;
   };
-  // To the nearest free place, or else to where the least is covered.
+  // Returns the way to the nearest free place, or to the one with the lowest cost.
   Way best(const Box& box) {
     auto start = partOf(box);
     Way found;
@@ -107,7 +107,7 @@ struct StandAside::Room {
   }
 };
 
-// --- what is seen
+// --- visible areas
 
 static bool hasLook(const Graphic& graphic) {
   if (graphic.colour.a <= 0) return false;
@@ -128,7 +128,7 @@ static Box around(const Box& a, const Box& b) {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Seen from the pivot of a node above it, as large as it is when nothing pulses or grows.
+// Returns the area relative to the pivot of a parent node. Ignores scales, which may be animated.
 static Box boxIn(const Node& above, const Rect& rect) {
   auto box = rect.box();
   for (auto* node = &rect.node(); node != &above; node = node->parent().get()) {
@@ -137,7 +137,7 @@ static Box boxIn(const Node& above, const Rect& rect) {
   }
   return box;
 }
-// Of a text only where its letters are: its place may be a whole page.
+// For a text, returns only the area of its letters, since its label may be much larger.
 static Box contentOf(const Graphic& graphic) {
   auto all = graphic.rect().box();
   auto* label = dynamic_cast<const PlainLabel*>(&graphic);
@@ -147,30 +147,30 @@ static Box contentOf(const Graphic& graphic) {
     text = around(text, {all.x + line.pos.x, all.max().y + line.pos.y - line.height, line.width, line.height});
   return text;
 }
-// Seen from the middle of the screen.
+// Returns the area relative to the centre of the screen.
 static Box boxOf(const Place& place, const Box& box) {
   auto low = place * Vector3(box.x, box.y, 0), high = place * Vector3(box.max().x, box.max().y, 0);
   return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 
-// --- who stands where
+// --- placement
 
 void StandAside::onEnable() {
   if (!home_) home_ = Rect::of(node()).anchoredPos();
   goHome();
   shownFor_ = 0;
   cameAt_ = frameTime.sinceStart;
-  setSeen(!waits || !MainUI::instance);  // the others as soon as they have their place
+  setSeen(!waits || !MainUI::instance);  // those that wait are shown once they have a place
   shown_.add(*this);
   nextLook_ = 0;
 }
 
 void StandAside::onDisable() {
-  goHome();  // somebody may copy it
+  goHome();  // restores the position, since the node may be copied
   shown_.removeIf([&](auto& one) { return !one || one == *this; });
 }
 
-// The phone was turned, or a window has come or gone: then their places are of no use.
+// Returns whether the device was rotated, or windows were opened or closed. Then all places are outdated.
 static bool isOtherScreen() {
   static std::pair<Vector2, bool> before;
   auto ui = MainUI::instance;
@@ -179,9 +179,9 @@ static bool isOtherScreen() {
   return std::exchange(before, now) != now;
 }
 
-// The first one looks for all, five times a second: a look costs about as much as the rest of a frame.
+// The oldest one places all of them, five times a second, since this takes about as long as the rest of a frame.
 void StandAside::onLateFrame() {
-  shown_.removeIf([](auto& one) { return !one; });  // those of a game that was ended
+  shown_.removeIf([](auto& one) { return !one; });  // removes those of a previous game
   if (shown_.first() == *this && (isOtherScreen() || frameTime.sinceStart >= nextLook_)) {
     nextLook_ = frameTime.sinceStart + 0.2;
     arrange();
@@ -200,15 +200,15 @@ void StandAside::arrange() {
   layoutMarked();
   Room room(Rect::of(*ui->popupRoot).box());
   static Vector2 size;
-  if (std::exchange(size, room.area.size()) != room.area.size())  // the phone was turned
+  if (std::exchange(size, room.area.size()) != room.area.size())  // the device was rotated
     for (auto& one : shown_) one->goHome();
   measure(room);
-  static int covers;  // what was free in the window below may lie in the middle of a new one
+  static int covers;  // at the last call; each window has other free places
   if (std::exchange(covers, room.covers) != room.covers)
     for (auto& one : shown_)
       if (one->isOverAll()) one->goHome();
-  // Who has a free place keeps it, also when somebody older has something to show again, or looks for a better one.
-  // What lies under a finger can't make way for the others.
+  // Those with a free place keep it, even if an older one is shown again or looks for a better place. Those under a
+  // finger can't make way for others.
   auto isSettled = [](const StandAside& one) { return !one.waits && one.own_ == one.placed_ && one.loss_ == 0; };
   auto all = List(shown_);
   std::ranges::stable_partition(all, [&](auto& one) { return one && (isSettled(*one) || one->isTouched()); });
@@ -219,13 +219,14 @@ void StandAside::arrange() {
   }
 }
 
-// What the player opens on one of them lies over it, and doesn't make it any larger.
+// Returns whether the part belongs to a panel that the player has opened on `owner`. Such a panel doesn't count as part
+// of the owner's area.
 static bool isInMenuOf(const Node& owner, const Node& part) {
   auto layer = part.getAbove<Layer>();
   return layer && &layer->node() != &owner && layer->node().isBelow(owner);
 }
 
-// How large each of them is, and what all others take of the screen.
+// Measures all of them, and what everything else covers.
 void StandAside::measure(Room& room) {
   auto& ui = *MainUI::instance;
   auto menu = WindowManager::get<MainMenuWindow>(false);
@@ -240,7 +241,7 @@ void StandAside::measure(Room& room) {
     one->own_ = one->isOverAll() ? Rect::of(one->node()).box() : Box();
     one->isPressed_ = false;
   }
-  // Names and numbers over heads go with the fight, and friends who come fly through.
+  // Ignore names and numbers over heads, which move with the fight, and notices about friends, which only pass by.
   auto friends = menu && menu->socialWidget ? menu->socialWidget->notifier : nullptr;
   const Live<Node> moving[] = {ui.hudTextRoot, MainUI::hudRoot(), MainUI::chatBaloonRoot(),
                                friends ? Live<Node>(friends->node()) : nullptr};
@@ -272,8 +273,8 @@ void StandAside::measure(Room& room) {
       auto box = boxOf(toScreen * item.place, contentOf(*item.graphic));
       for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
         box = common(box, boxOf(toScreen * list.clips()[size_t(i)].place, list.clips()[size_t(i)].rect->box()));
-      // What is as large as the screen is the ground of a window, but without a colour or a finger only a touch pad or
-      // a shade.
+      // A part as large as the screen is the background of a window. If it is invisible or receives no touches, it is
+      // only a touch area or a shade.
       if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height) {
         if (isPressed && isSeen) room.cover();
       } else if ((isPressed || isSeen) && !isMoving(node) && !(room.covers && room.isGround(box))) {
@@ -287,12 +288,12 @@ void StandAside::measure(Room& room) {
 
 void StandAside::place(Room& room) {
   if (own_.width <= 0) {
-    placed_ = {};  // what stood in its way then may have gone when it is seen again
+    placed_ = {};  // what was in its way may be gone when it is shown again
     return;
   }
   float seenHeight = own_.height;
   own_.height = std::max(own_.height, growsTo);
-  constexpr float gap = look.gap / 2;  // each has one around it
+  constexpr float gap = look.gap / 2;  // margin around each of them
   auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
   auto boxAt = [&](const Vector2& aside) {
     Vector2 low = own_.min() + Vector2(at.x, at.y) + aside - aside_ - Vector2(gap, gap);
@@ -304,20 +305,21 @@ void StandAside::place(Room& room) {
     placed_ = {};
     return setSeen(false);
   }
-  // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later, and
-  // those that nobody presses return as near to their own place as they can.
+  // Something that may be about to be pressed doesn't move. Parts of the main screen don't make way for what appears
+  // later, and those that can't be pressed return as close to their own position as possible.
   auto menu = WindowManager::get<MainMenuWindow>(false);
   bool isPart = !waits && menu && node().isBelow(menu->node());
   int loss = room.lossIn(room.partOf(boxAt(aside_)));
   bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
-  constexpr double settled = 1;  // seconds; windows that come with it may be open for a frame before they hide
+  constexpr double settled = 1;  // seconds; windows that open with it may be visible for a frame before they hide
   bool returns = loss == 0 && isPart && (!isPressed_ || frameTime.sinceStart < cameAt_ + settled);
   auto way = stays && !returns ? Room::Way{aside_, 0} : room.best(boxAt({}));
   if (way.loss > 0 && seenHeight < own_.height) {
-    own_.height = seenHeight;  // then it has to move as it grows
+    own_.height = seenHeight;  // without room for its final height, it has to move as it grows
     way = room.best(boxAt({}));
   }
-  if (way.loss > 0 && loss <= loss_ && own_ == placed_) way = {aside_, loss};  // nor for a place that isn't free
+  // Doesn't move if the new place isn't free either.
+  if (way.loss > 0 && loss <= loss_ && own_ == placed_) way = {aside_, loss};
   loss_ = way.loss;
   bool isSeen = loss_ == 0 || !waits || (loss_ < Room::ofScreen && !room.isLent);
   placed_ = isSeen ? own_ : Box();
@@ -328,7 +330,7 @@ void StandAside::place(Room& room) {
   moveAside(way.aside);
 }
 
-// What lies under a finger stays there, or the press is lost.
+// Keeps its place while it is touched, or the press would be lost.
 bool StandAside::isTouched() const {
   return std::ranges::any_of(input().touches(), [&](auto& touch) {
     auto found = nodeAt(touch.pos);
@@ -337,13 +339,13 @@ bool StandAside::isTouched() const {
 }
 
 bool StandAside::isInFight() {
-  constexpr double calm = 3;  // seconds, or it would come between two wolves
+  constexpr double calm = 3;  // seconds; keeps it from appearing between two fights
   auto hero = MainUI::hero();
   if (hero && hero->mainTarget()) foughtAt_ = frameTime.sinceStart;
   return frameTime.sinceStart < foughtAt_ + calm;
 }
 
-// It has a canvas of its own.
+// Returns whether it has its own canvas, in front of all windows.
 bool StandAside::isOverAll() const { return !node().isBelow(MainUI::instance->mainCanvas->node()); }
 
 void StandAside::goHome() {

@@ -6,17 +6,17 @@
 
 namespace Kelvo {
 
-// For whatever comes over the main screen uncalled. It stands where its template has it or, when something is there, in
-// the nearest free place: beside all that can be read and pressed, beside the hero, and beside others that came before
-// it. Where there is none, one may cover the fight. While a window, a film or a conversation has the screen, or what is
-// open there leaves no place, it waits unseen, and its time stands still. What lies over windows looks for a place
-// there.
+// For anything that appears over the main screen by itself. It stays at the position of its template or, if something
+// is there, moves to the nearest free place: away from anything that can be read or pressed, from the hero, and from
+// others that appeared earlier. If there is no free place, one of them may cover the fight. While a window, film or
+// conversation covers the screen, or open menus leave no room, it is hidden and its time is paused. Those in front of
+// all windows look for a free place there.
 class StandAside : public Component {
  public:
-  float seconds = 0;    // after which it closes; 0 for what has its own end
-  bool waits = true;    // false for what has to be seen, and for parts of the main screen
-  float growsTo = 0;    // the height of a list that grows upwards: it gets room for all of it, and needn't move later
-  bool inFight = true;  // false for what has time until the hero has no target
+  float seconds = 0;    // closes it after this time; 0 if something else closes it
+  bool waits = true;    // false if it must always be visible, and for parts of the main screen
+  float growsTo = 0;    // final height of a list that grows upwards; reserves room, so that it needn't move later
+  bool inFight = true;  // false hides it while the hero has a target
   FIELDS(seconds, waits, growsTo, inFight)
 
   void onEnable() override;
@@ -35,16 +35,16 @@ class StandAside : public Component {
   void goHome();
   void setSeen(bool on);
 
-  std::optional<Vector2> home_;  // where its template has it
-  Vector2 aside_;                // how far it stands from there
-  Box own_;                      // what is seen of it, from its own pivot
-  Box placed_;                   // the same when it got its place
-  int loss_ = 0;                 // what it covers there
+  std::optional<Vector2> home_;  // position in the template
+  Vector2 aside_;                // offset from home_
+  Box own_;                      // visible area, relative to its own pivot
+  Box placed_;                   // own_ at the time when it was placed
+  int loss_ = 0;                 // cost of what it covers; see Room
   bool isSeen_ = true, isPressed_ = false;
   float shownFor_ = 0;
   double cameAt_ = 0, foughtAt_ = -1000;
   static inline double nextLook_ = 0;
-  static inline List<Live<StandAside>> shown_ = empty;  // the oldest first
+  static inline List<Live<StandAside>> shown_ = empty;  // oldest first
 };
 
 }  // namespace Kelvo

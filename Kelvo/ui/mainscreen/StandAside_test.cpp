@@ -11,7 +11,7 @@
 
 namespace Kelvo {
 
-TEST_F(PlayTest, AToastCoversNoButtonOfAWindow) {
+TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
   enter();
   BattleMenu::Open("NormalDungeonWindow");
   ASSERT_TRUE(wait([] { return seen("NormalDungeonWindow") && !seen("LoadingCanvas"); }));
@@ -26,8 +26,8 @@ TEST_F(PlayTest, AToastCoversNoButtonOfAWindow) {
   }
 }
 
-// An upright screen has one free place for them.
-TEST_F(PlayTest, TheTargetHidesNobodyWhomTheHeroProtects) {
+// In portrait there is only one free place for both.
+TEST_F(PlayTest, TargetHudDoesNotCoverTheProtectedUnit) {
   screen = {720, 1280};
   enter();
   std::promise<void> sent;
@@ -47,7 +47,7 @@ TEST_F(PlayTest, TheTargetHidesNobodyWhomTheHeroProtects) {
   EXPECT_TRUE(both.width <= 0 || both.height <= 0) << both.width << " by " << both.height;
 }
 
-TEST_F(PlayTest, AHintWaitsForTheEndOfTheFight) {
+TEST_F(PlayTest, HintIsHiddenDuringAFight) {
   enter();
   GameGuideMgr::Instance->showGameGuide(GameGuideType::Party, false, true);
   auto isSeen = [] { return findable(*MainUI::popups.gameGuide->closeBtn).has_value(); };

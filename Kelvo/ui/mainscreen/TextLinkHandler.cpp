@@ -24,7 +24,7 @@ void showGuild(const Text& name) {
   if (auto window = guildWindow(true)) window->showGuildByName(name, {});
 }
 
-// A page of the player's own guild.
+// Opens a page of the player's own guild.
 template <void (GuildWindow::*show)(uint64_t guildId)>
 void showOwnGuild(const Text&) {
   if (auto window = guildWindow(false)) (*window.*show)(0);
@@ -55,8 +55,8 @@ void TextLinkHandler::onPointerUp(PointerEvent& event) {
   auto label = node().get<Label>();
   auto found = label && hovers_ ? label->linkAt(event.pos) : nullptr;
   event.used = bool(found);
-  if (!found || !event.click) return;  // a finger that scrolls lets go, too
-  auto link = *found;                  // what opens may change the text
+  if (!found || !event.click) return;  // scrolling ends with a release, too
+  auto link = *found;                  // a copy, since the opened window may change the text
   follow(link.id, link.text);
 }
 
@@ -82,7 +82,8 @@ constexpr std::pair<std::string_view, std::string_view> colours[] = {
     {"item", "44ff83"}, {"castle", "4479ff"}, {"guildexpdungeon", "4479ff"},
 };
 
-// From the last one on: what a removal joins together stands before it, and is still to come.
+// Searches from the end: removing a tag may join the text around it into a new one, which begins earlier and is found
+// next.
 Text onlyLinks(const Text& typed) {
   auto text = typed.str();
   for (auto open = text.rfind('<'); open != text.npos; open = open ? text.rfind('<', open - 1) : text.npos) {

@@ -4,14 +4,14 @@
 
 namespace Kelvo {
 
-// Opens what the links of the label beside it lead to: characters, guilds and their contents.
+// Opens the targets of links in the label on the same node: characters, guilds and guild features.
 class TextLinkHandler : public Component,
                         public DownHandler,
                         public UpHandler,
                         public EnterHandler,
                         public ExitHandler {
  public:
-  void onPointerDown(PointerEvent&) override {}  // who takes the press gets the release
+  void onPointerDown(PointerEvent&) override {}  // needed to receive onPointerUp()
   void onPointerUp(PointerEvent& event) override;
   void onPointerEnter(PointerEvent&) override { hovers_ = true; }
   void onPointerExit(PointerEvent&) override { hovers_ = false; }
@@ -22,12 +22,12 @@ class TextLinkHandler : public Component,
 
 namespace TextLinkHandlerHelper {
 
-void addTextLinkHandler(Label& label);  // once
+void addTextLinkHandler(Label& label);  // call it only once per label
 void setLinkText(Label& label, const Text& linkId, const Text& linkText);
-// Turns "<guild>Owls</guild>" into a coloured link. What is a category, "@" and a key then reads as that text of the
-// game, with the parameter in its place.
+// Turns "<guild>Owls</guild>" into a coloured link. If the result consists of a category, "@" and a key, returns that
+// localized text with the parameter filled in.
 Text convertLink(const Text& fmt, const Text& param);
-// Typed text of a player without any tag but those of links: nobody's letters cover the screens of others.
+// Removes all tags but links from a text typed by a player, so that its formatting can't disturb other players.
 Text onlyLinks(const Text& typed);
 
 }  // namespace TextLinkHandlerHelper

@@ -45,12 +45,12 @@ struct TextLinkHandlerTest : UiTest {
   int clicks = 0;
 };
 
-TEST_F(TextLinkHandlerTest, FollowsLinksAndLeavesPlainTextToOthers) {
+TEST_F(TextLinkHandlerTest, FollowsLinksAndPassesOnOtherClicks) {
   label.setText(
       TextLinkHandlerHelper::convertLink("Hello <guild>Owls</guild> <raid>raid</raid> <castle>castle</castle> "
                                          "<guildexpdungeon>dungeon</guildexpdungeon> <item>sword</item>",
                                          ""));
-  tap(placeOf("Owls"));  // without such a window
+  tap(placeOf("Owls"));  // the guild window doesn't exist yet
   EXPECT_EQ(clicks, 0);
 
   forgetComponentClasses();
@@ -64,11 +64,11 @@ TEST_F(TextLinkHandlerTest, FollowsLinksAndLeavesPlainTextToOthers) {
 
   tap(placeOf("Hello"));
   EXPECT_EQ(clicks, 1);
-  drag(placeOf("Owls"), placeOf("Owls") + Vector2(0, 15));  // somebody scrolls
+  drag(placeOf("Owls"), placeOf("Owls") + Vector2(0, 15));  // scrolling isn't a click
   EXPECT_EQ(story, "raid 0 castle 0 dungeon 0 guild Owls ");
 }
 
-TEST_F(TextLinkHandlerTest, MarkupBecomesLinks) {
+TEST_F(TextLinkHandlerTest, ConvertsMarkupToLinks) {
   withTexts({{"chat", "joined", "{0} has joined"}, {"chat", "closed", "The gate is closed"}});
   struct Case {
     const char *text, *expected;
