@@ -23,7 +23,7 @@ struct KelvoTest : SceneTest {
     for (int i = 0; i < 100 && adding && !adding->done(); ++i) frame();
     return *T::Instance;
   }
-  // Sets the texts of the game, as category, key and text. A missing one reads "category@key".
+  // Sets texts by category and key. A missing text shows its category and key.
   void withTexts(std::initializer_list<std::array<const char*, 3>> entries = {}) {
     auto table = make<LocalStringTable>();
     for (auto& [category, key, text] : entries) table->GetCategory(category, true)->Add(key, text);

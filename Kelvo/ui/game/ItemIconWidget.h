@@ -81,8 +81,7 @@ class ItemIconWidget : public Component {
   void SetCustom(ItemType type, const std::pair<TexturePath, TexturePath>& picture);
   void Clear(State face = State::Empty1);
 
-  // For selecting materials: the icon shows whether a press adds or removes the stack. SetToPick() disables an empty
-  // one.
+  // For selecting materials: shows whether a press adds or removes the stack. SetToPick() disables empty stacks.
   void SetToPick(ItemType type, int num, bool picked);
   void SetToFill(ItemType type, int num, int maxnum);
 

@@ -158,7 +158,7 @@ Live<Node> nodeOf(const Part& part) {
 
 struct MainMenuWindow::VisibleRow {
   Live<Node> (*part)(Menu&);
-  List<BattleType> hidden;  // in these battle types
+  List<BattleType> hidden;  // battle types that hide the part
 };
 #define PART(name) [](Menu& menu) { return nodeOf(menu.name); }
 const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {

@@ -187,7 +187,7 @@ TEST_F(MainUITest, PopUpsMoveToAFreePlace) {
     EXPECT_TRUE(isFound(news.btn_close)) << size.x;
     news.Close();
   }
-  // They make way for a menu that the player opens, and don't cover it later.
+  // The pop-ups make way for a menu that the player opens, and don't cover it later.
   screen = {1280, 720};
   ui().popups.quest->DoShow();
   frame();
@@ -205,7 +205,7 @@ TEST_F(MainUITest, PopUpsMoveToAFreePlace) {
   EXPECT_EQ(allFound(), before);
   news.Close();
   menu().CloseToggleMenu();
-  // A window hides them. Their remaining time continues after it has closed.
+  // A window hides the pop-ups. Their remaining time continues after it has closed.
   news.Set({ContentType::SkillSlot_01});
   ui().showOptionWindow();
   for (int i = 0; i < 20; ++i) frame(1);

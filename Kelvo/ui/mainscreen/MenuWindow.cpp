@@ -85,7 +85,7 @@ void opens(Live<Node> button) {
   Menu::open<T>(button, false);
 }
 
-// A player who owns none is taken to the window that summons one.
+// A player without a pet or vehicle is taken to the window that summons one.
 template <class T>
 void opensStable(Live<Node> button) {
   if (Menu::open<typename T::Window>(button, false) && T::ownedBy(*Session::getTeamInfo()).isEmpty())

@@ -33,11 +33,11 @@ RECORDS(StandAside)
 // The screen, divided into small squares that each have a cost for covering them.
 struct StandAside::Room {
   static constexpr float side = 8;
-  // Covering the whole fight costs less than a single square with something that can be read or pressed.
+  // Covering the whole fight costs less than covering a single square of a readable or clickable part.
   static constexpr int ofFight = 1, ofScreen = 1000;
   Box area;
   int covers = 0;       // number of windows, films and conversations in front
-  bool isLent = false;  // whether the fight is already covered, by another one or by an open menu
+  bool isLent = false;  // whether the fight is already covered, by a panel or an open menu
   int columns, rows;
   std::vector<int> squares;
   std::vector<int> sums;  // total cost of the squares to the left of and below each corner; computed on demand
@@ -160,7 +160,7 @@ void StandAside::onEnable() {
   goHome();
   shownFor_ = 0;
   cameAt_ = frameTime.sinceStart;
-  setSeen(!waits || !MainUI::instance);  // those that wait are shown once they have a place
+  setSeen(!waits || !MainUI::instance);  // a panel that waits is shown once it has a place
   shown_.add(*this);
   nextLook_ = 0;
 }
@@ -179,9 +179,9 @@ static bool isOtherScreen() {
   return std::exchange(before, now) != now;
 }
 
-// The oldest one places all of them, five times a second, since this takes about as long as the rest of a frame.
+// The oldest panel places all of them, five times a second, since this takes about as long as the rest of a frame.
 void StandAside::onLateFrame() {
-  shown_.removeIf([](auto& one) { return !one; });  // removes those of a previous game
+  shown_.removeIf([](auto& one) { return !one; });  // removes panels of a previous game
   if (shown_.first() == *this && (isOtherScreen() || frameTime.sinceStart >= nextLook_)) {
     nextLook_ = frameTime.sinceStart + 0.2;
     arrange();
@@ -207,8 +207,8 @@ void StandAside::arrange() {
   if (std::exchange(covers, room.covers) != room.covers)
     for (auto& one : shown_)
       if (one->isOverAll()) one->goHome();
-  // Those with a free place keep it, even if an older one is shown again or looks for a better place. Those under a
-  // finger can't make way for others.
+  // A panel with a free place keeps it, even if an older panel is shown again or looks for a better place. A panel
+  // under a finger can't make way for others.
   auto isSettled = [](const StandAside& one) { return !one.waits && one.own_ == one.placed_ && one.loss_ == 0; };
   auto all = List(shown_);
   std::ranges::stable_partition(all, [&](auto& one) { return one && (isSettled(*one) || one->isTouched()); });
@@ -219,14 +219,14 @@ void StandAside::arrange() {
   }
 }
 
-// Returns whether the part belongs to a panel that the player has opened on `owner`. Such a panel doesn't count as part
-// of the owner's area.
+// Returns whether the part belongs to a menu that the player has opened on the panel `owner`. Such a menu doesn't count
+// as part of the panel's area.
 static bool isInMenuOf(const Node& owner, const Node& part) {
   auto layer = part.getAbove<Layer>();
   return layer && &layer->node() != &owner && layer->node().isBelow(owner);
 }
 
-// Measures all of them, and what everything else covers.
+// Measures all panels, and the areas that other parts of the screen cover.
 void StandAside::measure(Room& room) {
   auto& ui = *MainUI::instance;
   auto menu = WindowManager::get<MainMenuWindow>(false);
@@ -288,12 +288,12 @@ void StandAside::measure(Room& room) {
 
 void StandAside::place(Room& room) {
   if (own_.width <= 0) {
-    placed_ = {};  // what was in its way may be gone when it is shown again
+    placed_ = {};  // the place may be free again when the panel is next shown
     return;
   }
   float seenHeight = own_.height;
   own_.height = std::max(own_.height, growsTo);
-  constexpr float gap = look.gap / 2;  // margin around each of them
+  constexpr float gap = look.gap / 2;  // margin around each panel
   auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
   auto boxAt = [&](const Vector2& aside) {
     Vector2 low = own_.min() + Vector2(at.x, at.y) + aside - aside_ - Vector2(gap, gap);
@@ -305,20 +305,21 @@ void StandAside::place(Room& room) {
     placed_ = {};
     return setSeen(false);
   }
-  // Something that may be about to be pressed doesn't move. Parts of the main screen don't make way for what appears
-  // later, and those that can't be pressed return as close to their own position as possible.
+  // A panel that the player may be about to press doesn't move. Parts of the main screen don't make way for later
+  // panels, and those that can't be pressed return as close to their own position as possible.
   auto menu = WindowManager::get<MainMenuWindow>(false);
   bool isPart = !waits && menu && node().isBelow(menu->node());
   int loss = room.lossIn(room.partOf(boxAt(aside_)));
   bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
-  constexpr double settled = 1;  // seconds; windows that open with it may be visible for a frame before they hide
+  // Seconds; windows that open with the panel may be visible for a frame before they hide.
+  constexpr double settled = 1;
   bool returns = loss == 0 && isPart && (!isPressed_ || frameTime.sinceStart < cameAt_ + settled);
   auto way = stays && !returns ? Room::Way{aside_, 0} : room.best(boxAt({}));
   if (way.loss > 0 && seenHeight < own_.height) {
-    own_.height = seenHeight;  // without room for its final height, it has to move as it grows
+    own_.height = seenHeight;  // without room for its final height, the panel has to move as it grows
     way = room.best(boxAt({}));
   }
-  // Doesn't move if the new place isn't free either.
+  // The panel doesn't move if the new place isn't free either.
   if (way.loss > 0 && loss <= loss_ && own_ == placed_) way = {aside_, loss};
   loss_ = way.loss;
   bool isSeen = loss_ == 0 || !waits || (loss_ < Room::ofScreen && !room.isLent);
@@ -330,7 +331,7 @@ void StandAside::place(Room& room) {
   moveAside(way.aside);
 }
 
-// Keeps its place while it is touched, or the press would be lost.
+// A panel stays where it is while it is touched, or the press would be lost.
 bool StandAside::isTouched() const {
   return std::ranges::any_of(input().touches(), [&](auto& touch) {
     auto found = nodeAt(touch.pos);
@@ -339,13 +340,13 @@ bool StandAside::isTouched() const {
 }
 
 bool StandAside::isInFight() {
-  constexpr double calm = 3;  // seconds; keeps it from appearing between two fights
+  constexpr double calm = 3;  // seconds; keeps the panel from appearing between two fights
   auto hero = MainUI::hero();
   if (hero && hero->mainTarget()) foughtAt_ = frameTime.sinceStart;
   return frameTime.sinceStart < foughtAt_ + calm;
 }
 
-// Returns whether it has its own canvas, in front of all windows.
+// Returns whether the panel has its own canvas, in front of all windows.
 bool StandAside::isOverAll() const { return !node().isBelow(MainUI::instance->mainCanvas->node()); }
 
 void StandAside::goHome() {

@@ -6,17 +6,17 @@
 
 namespace Kelvo {
 
-// For anything that appears over the main screen by itself. It stays at the position of its template or, if something
-// is there, moves to the nearest free place: away from anything that can be read or pressed, from the hero, and from
-// others that appeared earlier. If there is no free place, one of them may cover the fight. While a window, film or
-// conversation covers the screen, or open menus leave no room, it is hidden and its time is paused. Those in front of
-// all windows look for a free place there.
+// Finds a place for a panel that appears over the main screen by itself. The panel stays at the position of its
+// template or, if that is occupied, moves to the nearest free place: away from everything that can be read or pressed,
+// from the hero, and from panels that appeared earlier. If there is no free place, a single panel may cover the fight.
+// While a window, film or conversation covers the screen, or open menus leave no room, the panel is hidden and its time
+// is paused. Panels in front of all windows look for a free place there.
 class StandAside : public Component {
  public:
-  float seconds = 0;    // closes it after this time; 0 if something else closes it
-  bool waits = true;    // false if it must always be visible, and for parts of the main screen
+  float seconds = 0;    // closes the panel after this time; 0 if other code closes it
+  bool waits = true;    // false if the panel must always be visible, and for parts of the main screen
   float growsTo = 0;    // final height of a list that grows upwards; reserves room, so that it needn't move later
-  bool inFight = true;  // false hides it while the hero has a target
+  bool inFight = true;  // false hides the panel while the hero has a target
   FIELDS(seconds, waits, growsTo, inFight)
 
   void onEnable() override;
@@ -37,9 +37,9 @@ class StandAside : public Component {
 
   std::optional<Vector2> home_;  // position in the template
   Vector2 aside_;                // offset from home_
-  Box own_;                      // visible area, relative to its own pivot
-  Box placed_;                   // own_ at the time when it was placed
-  int loss_ = 0;                 // cost of what it covers; see Room
+  Box own_;                      // visible area of the panel, relative to its pivot
+  Box placed_;                   // own_ when the panel was placed
+  int loss_ = 0;                 // cost of what the panel covers; see Room
   bool isSeen_ = true, isPressed_ = false;
   float shownFor_ = 0;
   double cameAt_ = 0, foughtAt_ = -1000;

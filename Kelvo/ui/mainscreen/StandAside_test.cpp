@@ -26,7 +26,7 @@ TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
   }
 }
 
-// In portrait there is only one free place for both.
+// In portrait there is only one free place for both panels.
 TEST_F(PlayTest, TargetHudDoesNotCoverTheProtectedUnit) {
   screen = {720, 1280};
   enter();

@@ -15,7 +15,7 @@ class WidgetBase : public Component {
   virtual void OnCloseWindowBtn() { Close(); }  // called by its CloseWindowBtn
 
   void InvalidateNow();
-  void InvalidateAt(uint32_t seconds);  // timestamp of the game clock
+  void InvalidateAt(uint32_t seconds);  // redraws at this time, in Unix seconds
   void InvalidateAtTick(int64_t tick);  // the earliest requested tick counts
 
   template <class T>
