@@ -12,7 +12,7 @@ struct TexturePath;
 // Helpers for buttons, pictures and sizes; GUIHelperText.h has those for texts and numbers. A null Live is ignored.
 namespace Kelvo::GUIHelper {
 
-// Created if missing; null only without a button.
+// Returns the button's handler, which is created if missing, or null without a button.
 Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner);
 Live<Button> buttonOf(Node& node);          // created if missing
 LongPressButton& longButtonOf(Node& node);  // created if missing; detects taps itself, without Button::onClick

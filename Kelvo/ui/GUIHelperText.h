@@ -25,7 +25,7 @@ template <std::floating_point F>
 void setRate(Live<Label> label, F aval, F bval) {  // shown as whole numbers
   setRate(label, toLong(aval), toLong(bval));
 }
-// If aval is less than bval, they are shown in these two colours (hex without "#").
+// If aval is less than bval, the two numbers are shown in these colours (hex without "#").
 void setRate(Live<Label> label, int aval, int bval, std::string_view notenough1, std::string_view notenough2);
 // Shows 0 to 5 decimals, or only the whole number if withComma is set.
 std::string buildFloat(float number, int places, bool withComma);

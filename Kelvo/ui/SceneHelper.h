@@ -14,7 +14,7 @@ Live<Node> findTransform(Node& node, std::string_view name);  // case-sensitive;
 void SetEnable(Live<Node> node, bool val);                    // dims the images below the node when false
 void InvalidateBtn(Node& node, bool show, bool enable);
 void DestroyAllChilds(Live<Node> node);
-// Angle in degrees around the vertical axis.
+// The angle is in degrees, around the vertical axis.
 Node& createChild(Node& parent, std::string name, const Vector3& pos, float angle = 0);
 void addChild(Live<Node> parent, Live<Node> child);
 void setLayer(int layer, Live<Node> node);  // includes all descendants

@@ -92,7 +92,7 @@ class ItemIconWidget : public Component {
   void SetSelected(bool on);
   void SetLocked(bool on);
   void SetApplyResult(ApplyResult result);
-  // Whether the item is better or worse than the equipped one.
+  // Shows whether the item is better or worse than the equipped one.
   void SetInventoryLook(const TeamInfo& team, const ItemSchema& item);
   void SetStrengthen(int level);
   void SetTier(int tier);

@@ -36,7 +36,7 @@ class SmartListView : public SmartListViewBase {
     setter_ = std::move(setter);
     bind();
   }
-  // Takes effect with the next SetSource().
+  // The filter takes effect with the next SetSource().
   void SetFilter(Ref<ISmartListViewFilter<T>> filter) { filter_ = std::move(filter); }
   List<T> ApplyFilter(const List<T>& source) const {
     auto passed = filter_ ? filter_->ApplyFilter(source) : List<T>();

@@ -311,7 +311,7 @@ void StandAside::place(Room& room) {
   bool isPart = !waits && menu && node().isBelow(menu->node());
   int loss = room.lossIn(room.partOf(boxAt(aside_)));
   bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
-  // Seconds; windows that open with the panel may be visible for a frame before they hide.
+  // Seconds. Windows that open with the panel may be visible for a frame before they hide.
   constexpr double settled = 1;
   bool returns = loss == 0 && isPart && (!isPressed_ || frameTime.sinceStart < cameAt_ + settled);
   auto way = stays && !returns ? Room::Way{aside_, 0} : room.best(boxAt({}));

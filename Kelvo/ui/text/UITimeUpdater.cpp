@@ -105,7 +105,7 @@ Routine UITimeUpdater::update() {
 void UITimeUpdater::refresh() {
   if (!callback_.isEmpty()) return callback_.raise();
   bool goneBy = timeStringType_ == ElapsedTime || timeStringType_ == ChatTime;
-  // At least one second ago, even if the timestamp is from a clock that is ahead.
+  // At least one second in the past, even if the timestamp is from a clock that is ahead.
   auto justNow = USec(TimeUtil::GetCurrentUSec() - 1);
   label_->setText(goneBy ? TimeStringUtil::GetElapsedTimeString(std::min(basisTime_, justNow), *fmt_, shorten_)
                          : TimeStringUtil::GetRemainTimeString(basisTime_, *fmt_, shorten_));

@@ -53,7 +53,7 @@ void ToastBase::plain(Node& node) {
   auto& rect = strip.add<Rect>();
   rect.setAnchors({0.5f, 0}, {0.5f, 0});
   rect.setPivot({0.5f, 0});
-  // A SplashMessage goes above a Toast.
+  // A SplashMessage is placed above a Toast.
   rect.setAnchoredPos({0, node.get<SplashMessage>() ? look.line + look.margin : look.gap});
   rect.setSize({look.column, look.line});
   PlainParts::addGround(strip, look.panel);

@@ -129,7 +129,7 @@ Live<WidgetWindow> WindowManager::getOverlay(const ComponentClass& type, bool lo
   auto manager = instance();
   if (!manager) return nullptr;
   auto window = find(manager->overlayRoot, type, loadIfNotExists, {});
-  // In front of all overlays.
+  // The button stays in front of all overlays.
   if (loadIfNotExists && manager->Btn_ReportBug) manager->Btn_ReportBug->node().setIndex(INT_MAX);
   return window;
 }
