@@ -10,7 +10,7 @@ class DamageRank {
     uint32_t rank = 0;
     uint64_t teamId = 0;
     float dmg = 0;
-    bool dirty = false;  // set by Add(); the sender resets it
+    bool dirty = false;  // set by Add(), never reset here
     FIELDS(rank, named("playerId", teamId), dmg)
   };
 

@@ -36,7 +36,7 @@ class IMonsterStateView {
   virtual Text NameCategory() const = 0;
   virtual Text NameKey() const = 0;
   virtual bool IsGood() const = 0;
-  virtual int ItemSkillBuffType() const = 0;  // a BuffItemSlotType, or below 0 for none
+  virtual int ItemSkillBuffType() const = 0;  // a BuffItemSlotType; 0 or less for none
   virtual const BuffUnits& Units() const = 0;
   virtual Ref<MonsterShield> Shield() const { return nullptr; }
   virtual MonsterStateType StateType() const { return MonsterStateType::None; }
