@@ -71,7 +71,7 @@ struct TestBattleParam : BattleParam {
 struct ObserverBattleParam : BattleParam {
   TYPE_CODE(1371)
   uint64_t targetUid = 0;
-  Ref<BattleParam> targetParam;  // not serialized, so null until set by the observer
+  Ref<BattleParam> targetParam;  // not serialized; null until it is set locally
   FIELDS(base<BattleParam>(this), targetUid)
   int CurArea() const override { return targetParam ? targetParam->CurArea() : 0; }
   bool showReadyStartEffect() const override { return targetParam && targetParam->showReadyStartEffect(); }
@@ -253,8 +253,8 @@ struct GuildPvPBattleParam : BattleParam {
   uint64_t getTeamByTeamFlag(int teamFlag) const;
 };
 
-// The team flag of a player is the index in "members". RECORDS for these two types are in ShowDownMessages.cpp, which
-// has the complete type of the result.
+// The team flag of a player is that player's index in "members". RECORDS for these two types are in
+// ShowDownMessages.cpp, which has the complete type of the result.
 struct ShowDownSingleBattleParam : BattleParam {
   TYPE_CODE(1276)
   struct Member : Record {

@@ -164,8 +164,7 @@ TEST_F(BattleParams, TowersEarnScoreWhileHeld) {
     int period;
     uint32_t score;
   } cases[] = {
-      {1000, 1125, 60, 3}, {1000, 1059, 60, 0},
-      {0, 1125, 60, 0},    {1001, 1000, 60, 0},  // the last one ends before it was completed, as the clocks differ
+      {1000, 1125, 60, 3}, {1000, 1059, 60, 0}, {0, 1125, 60, 0}, {1001, 1000, 60, 0},  // end before start
       {1000, 1125, 0, 0},  {1000, 1125, -1, 0},
   };
   for (auto& c : cases) {

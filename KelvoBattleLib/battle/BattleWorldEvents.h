@@ -95,8 +95,8 @@ class BattleWorldEvents final : public IWorldEventCallback {
   Event<int /*winTeamFlag*/> onBattleEnd;
   Event<> onFrameEnd;  // raised after all entities have been updated
 
-  // A callback added during a notification is notified as well. Destroying the Subscription removes the callback, also
-  // after the world has been destroyed.
+  // A callback added during a notification is notified as well. Destroying the Subscription removes the callback; it
+  // may outlive the world.
   [[nodiscard]] Subscription addEventCallback(IWorldEventCallback& callback);
 
   void onMonsterWarp(Monster& monster, const WarpInfo& warp) override;

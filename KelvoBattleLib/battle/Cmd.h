@@ -5,7 +5,7 @@ namespace KelvoBattleLib {
 
 struct NavPath;
 
-// Clients receive only the commands that have a class below. Of the others they receive the results.
+// Clients receive only the commands that have a class below, and only the results of the others.
 ENUM(CmdTypes, UseSkill, MoveToTarget, AddTeam, RemoveMonster, Targeting, SetAuto, UsePotion, RefreshInfo, ResetPos,
      Revive, MoveState, Operate, BuildTower, OnMonsterAllDead, WarpToTarget);
 

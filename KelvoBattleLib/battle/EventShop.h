@@ -26,7 +26,8 @@ class EventShop final : public FieldObject {
     ShopType shopType{};
     Text npcID;  // the NPC that represents the shop
     StoreMenuCategory storeMenu{};
-    uint64_t creator = CLIENT_ID_NULL;  // the only character that can use the shop, or CLIENT_ID_NULL if all can
+    // The character for whom the shop has opened, or CLIENT_ID_NULL if it is open to all.
+    uint64_t creator = CLIENT_ID_NULL;
     uint32_t startTime = 0;
     uint32_t timeLeft = 0;  // seconds
   };
@@ -34,7 +35,7 @@ class EventShop final : public FieldObject {
   struct Hooks {
     std::function<void(EventShop&)> onDestroy;
     std::function<void(EventShop&, uint64_t clientID, EventShop_Enter&)> onEnter;
-    // Null message when all players have to leave.
+    // The message is null when all players have to leave.
     std::function<void(EventShop&, uint64_t clientID, EventShop_Leave*)> onLeave;
     std::function<bool(EventShop&, uint64_t clientID, EventShop_RefreshItemList&)> onRefreshItems;
     std::function<bool(EventShop&, uint64_t clientID, EventShop_BuyItem&)> onBuyItem;

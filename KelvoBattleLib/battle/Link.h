@@ -3,8 +3,8 @@
 
 namespace KelvoBattleLib {
 
-// Weak reference to an object. The object owns its link and clears it when it is removed, at the latest in its
-// destructor. From then on get() returns null, even if other code still keeps the object in memory.
+// Weak reference to an object. The object owns its link and clears it on removal, or at the latest in its destructor.
+// From then on get() returns null, even if other code still keeps the object in memory.
 template <class T>
 class Link : public Object {
  public:

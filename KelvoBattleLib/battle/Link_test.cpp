@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// These headers include all others of the battle.
+// Together, these headers include all others of the battle.
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/path/Collider.h"
 #include "KelvoBattleLib/battle/skills/Projectile.h"

@@ -39,8 +39,8 @@ class IDropBoxProxy : public IEntityProxy {
   virtual void Damage() {}
 };
 
-// Calls Damage() at the same interval as the storm, but in battle time from its first frame on. Clients receive drop
-// boxes in a message of their own.
+// Calls Damage() at the same interval as the storm, but counted in battle time from its first frame on. Clients receive
+// drop boxes in a message of their own.
 class DropBox final : public FieldObject {
  public:
   using FieldObject::FieldObject;

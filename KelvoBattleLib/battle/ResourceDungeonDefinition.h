@@ -17,7 +17,7 @@ struct ResourceDungeonDefinition {
   static constexpr const char* DAILY_RESET_TIME_NAME = "resource_dungeon_daily_reset_time";
   static constexpr int DAILY_RESET_TIME_HOURS = 0;
 
-  // The same in all dungeons.
+  // Returns the same maximum for all dungeons.
   static int GetAcquisitionMaxCount(const Text& /*dungeonId*/) { return HARVEST_MAX_COUNT; }
   static int DailyCount() { return TimeUtil::getGameDay(); }
 };

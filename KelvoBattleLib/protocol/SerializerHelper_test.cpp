@@ -161,8 +161,7 @@ TEST_F(SerializerHelperTest, ThrowsForWrongLengthsAndUnknownTypes) {
     EXPECT_THROW(SerializerHelper::decode(TypeSet::Messages, bytes), LostFrameError);
     EXPECT_TRUE(bytes.empty());
   }
-  for (Frame bad : {Frame{4, 0, 95, 0, 1},
-                    Frame{5, 0, 77, 0, 1, 1}}) {  // an unknown type, and a body that is longer than its frame
+  for (Frame bad : {Frame{4, 0, 95, 0, 1}, Frame{5, 0, 77, 0, 1, 1}}) {  // unknown type; truncated body
     ByteView bytes = bad;
     try {
       SerializerHelper::decode(TypeSet::Messages, bytes);

@@ -158,7 +158,7 @@ void SynchronizerMem::value(Text& v) {
 }
 
 void SynchronizerMem::value(Bytes& v) {
-  if (!bit(!v.isNone())) return;  // an absent value leaves the reader's unchanged
+  if (!bit(!v.isNone())) return;  // if it is absent, the value stays unchanged
   int32_t count = v.size();
   plain(count);
   if (!out_) {
@@ -295,7 +295,7 @@ void SynchronizerMem::path(Text& path) {
 }
 
 void SynchronizerMem::record(RefBase& record, const RecordType& type) {
-  if (!bit(bool(record))) return;  // an absent record leaves the reader's unchanged
+  if (!bit(bool(record))) return;  // if it is absent, the record stays unchanged
   if (out_) {
     static_cast<Record*>(record.object())->syncWhole(*this);
     return;

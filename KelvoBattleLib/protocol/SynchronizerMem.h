@@ -23,7 +23,7 @@ class SynchronizerMem final : public ISynchronizer {
  public:
   // Appends to the buffer, which is complete after finish().
   explicit SynchronizerMem(std::vector<uint8_t>* out);
-  // These read. Segments refer to the buffer and keep it alive; if read from plain bytes, they have a copy.
+  // For reading. Segments refer to the buffer and keep it alive; if read from plain bytes, they have a copy.
   explicit SynchronizerMem(std::span<const uint8_t> bytes);
   explicit SynchronizerMem(std::vector<uint8_t>&&) = delete;  // the bytes would be destroyed before they are read
   explicit SynchronizerMem(const Ref<const Buffer>& buffer);

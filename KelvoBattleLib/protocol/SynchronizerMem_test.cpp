@@ -145,7 +145,7 @@ TEST(SynchronizerMem, WritesEachTypeInItsFormat) {
   expectForm(List<uint64_t>{7}, "01010000000700000000000000");
   expectForm(List<Currency>{Currency::Gem}, "010100000005000000");
   expectForm(List<Text>{"a", ""}, "0102000000016100");
-  // With a bit per vector that is set for zero.
+  // With one bit per vector, which is set if the vector is zero.
   expectForm(List<Vector3>{{}, {0, 1, 0}, {}}, "0b03000000000000000000803f00000000");
   expectForm(List<Vec3>{{}}, "0101000000000000000000000000000000");
   expectForm(List<bool>{true, false, true}, "030005");
@@ -172,7 +172,7 @@ TEST(SynchronizerMem, OmitsZeroNumbersAndRepeatedTeamIds) {
   EXPECT_EQ(hex(written(TeamId(0))), "00");
 }
 
-TEST(SynchronizerMem, EightBitsShareAByteAtTheFirstPosition) {
+TEST(SynchronizerMem, EightBitsShareOneByte) {
   EXPECT_EQ(hex(written(true, 1, true)), "0301000000");
   EXPECT_EQ(hex(written(true, true, true, true, true, true, true, true, true)), "ff01");
   // The bits of nested records share the byte: the list, two prices, one of them null, the flag, and the text behind

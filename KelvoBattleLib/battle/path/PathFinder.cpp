@@ -56,7 +56,7 @@ class Search {
     stack_.clear();
     queue_.clear();
     count = 0;
-    countNode();  // the goal
+    countNode();  // counts the goal
     if (s == g) return true;
     countNode();
     int32_t start = indexOf(s.Y, s.X), goal = indexOf(g.Y, g.X);

@@ -23,7 +23,7 @@ struct Dir {
 
 struct JumpDistancesAndGoalBounds {
   uint8_t blockedDirectionBitfield = 0;  // one bit per direction, set if it is blocked
-  // By direction: the steps to the next jump point. If there is none, minus the steps to the last free cell. 0 if
+  // By direction: the number of steps to the next jump point. If there is none, the number of free cells, negated. 0 if
   // blocked.
   std::array<int16_t, Dir::All> jumpDistance{};
 

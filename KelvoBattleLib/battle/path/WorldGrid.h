@@ -32,7 +32,7 @@ class WorldGrid {
   bool isValidGridPos(GridPos cell) const;
   bool isValidPosInWorld(const Vector3& pos) const;
   void clipPosInWorld(Vector3& pos) const;
-  // Unchanged, since units can stand anywhere in a cell.
+  // Returns the position unchanged, since units can stand anywhere in a cell.
   Vector3 alignToGridPos(const Vector3& pos) const { return pos; }
   void flipPos(Vector3& pos) const;
   void getGridPosList(List<GridPos>& result, GridPos center, float radius) const;

@@ -93,7 +93,7 @@ void Projectile::Fire() {
 }
 
 void Projectile::advance(float deltaTime) {
-  constexpr float longestWay = 15;  // between shooter and projectile, as on servers
+  constexpr float longestWay = 15;  // max distance from the shooter on a server
   if (!fired_) return;
   elapsedTicks_ += GameTime::secToTicks(deltaTime);
   if (getShooter()) doAdvance(deltaTime);

@@ -52,7 +52,7 @@ class Projectile : public Object {
   Vector3 getStartPosition() const;
   Vector3 getTargetPosition() const;
   Vector3 getPathPos(float t) const { return getPathPos(*flight.start, *flight.end, t); }
-  // On the same kind of path between other ends.
+  // Returns the position on the same kind of path between other ends.
   Vector3 getPathPos(const IRelativePos& start, const IRelativePos& end, float t) const;
   const Ref<RelativePos>& startPos() const { return flight.start; }
   const Ref<RelativePos>& targetPos() const { return flight.end; }  // null before it is fired

@@ -390,7 +390,7 @@ class Pierce final : public Flying {
   bool first_ = true;
 };
 
-// Attack of a boss that turns around and hits all enemies in its view.
+// Attack of a boss that turns across an arc and hits each enemy in it once.
 class Sweep final : public Flying {
  public:
   using Flying::Flying;

@@ -134,7 +134,7 @@ float Skill::updateRunningProjectile() {
     }
     if (projectilesFired_.get(t)) continue;
     if (fireTime > elapsedTime_ || !projectilesCreated_.get(t)) {
-      // May have passed already, as the projectile of the server can arrive at any time.
+      // This time may have passed already, as the projectile of the server can arrive at any time.
       next = std::min(next, fireTime);
       continue;
     }

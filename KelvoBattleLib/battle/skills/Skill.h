@@ -14,8 +14,8 @@ struct SkillData;
 struct TargetSearch {
   int timingNum = 0;
   bool includeDisappear = false;   // also finds units in the state Disappear
-  std::optional<int> maxTargets;   // the limit of the row if empty
-  std::optional<Vector3> pivot;    // centre of the area; the row's position for the timing if empty
+  std::optional<int> maxTargets;   // if empty, the limit of the row
+  std::optional<Vector3> pivot;    // centre of the area; if empty, the position that the row has for the timing
   Ptr<const SkillData> otherData;  // row with another area to use instead
 };
 
@@ -67,7 +67,7 @@ class Skill : public Object {
   bool isValidTarget(const SkillTarget& target) const;
   bool isValidTarget(const Monster* monster) const;
   SkillTarget findSkillTarget(Monster& self, float maxDist, Vector3 dir) const;
-  // Type None if "mainTarget" doesn't suit the skill.
+  // Returns a target of type None if "mainTarget" doesn't suit the skill.
   SkillTarget updateSkillTarget(Monster& self, Monster* mainTarget) const;
   bool inValidSituation(Monster& self, const SkillTarget& firstTarget) const;
   bool hasEnemyInRangeNow(Monster& self, const SkillTarget& firstTarget) const;

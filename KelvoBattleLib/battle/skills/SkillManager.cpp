@@ -76,8 +76,7 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
     if (!projectile->isDone()) projectile->advance(deltaTimeOri);
     if (!projectile->isDone()) {
       ++i;
-    } else if (isProjectileAlive(
-                   *projectile)) {  // otherwise its own hit has cancelled it, and the event has been raised already
+    } else if (isProjectileAlive(*projectile)) {  // its own hit may have cancelled it already
       body_.events().onProjectileDestroyed(*projectile, true);
       projectiles_.remove(projectile);
     }

@@ -49,7 +49,7 @@ class SkillManager {
   Projectile* findProjectile(int skillType, int skillRunId, int timingIdx) const;
   List<Ref<Projectile>> createProjectile(Skill& skill, const SkillProjectileFireData& fireData,
                                          const SkillTarget& target, int skillRunId, int timingNum);
-  // From states that a server has sent.
+  // Creates projectiles from states that a server has sent.
   void createProjectiles(int skillType, int timingNum, const List<Bytes>& states);
   void fireProjectile(int skillRunId, int timingNum);
   void executeProjectileByServer(int skillType, int timingIdx, int skillRunId);

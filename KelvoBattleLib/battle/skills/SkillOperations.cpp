@@ -171,7 +171,7 @@ Vector3 onGround(Vector3 dir) {
   return dir.GetNormalized();
 }
 
-// Pushes, pulls or teleports the mover relative to "place".
+// Moves a unit towards "place" or away from it: push, pull, dash or teleport.
 void warp(const OperationExecution& execution, Monster& mover, const Vector3& place, Chances& chances,
           OperationResult& result) {
   auto& part = *execution.oper.warpOp;

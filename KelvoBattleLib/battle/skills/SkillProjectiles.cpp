@@ -93,7 +93,7 @@ void SkillManager::fireProjectile(int skillRunId, int timingNum) {
   });
 }
 
-// The server sends their complete states.
+// Creates projectiles from the complete states that the server sends.
 void SkillManager::createProjectiles(int skillType, int timingNum, const List<Bytes>& states) {
   Ref<Skill> skill(findSkill(skillType));
   auto* fire = skill ? skill->getData().projectile.get() : nullptr;

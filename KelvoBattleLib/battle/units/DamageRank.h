@@ -16,9 +16,9 @@ class DamageRank {
 
   void Add(uint64_t teamId, float dmg);
   Ref<Elem> Get(uint64_t teamId) const;
-  // 1 is the top, -1 means no damage; players with equal damage share the lower rank.
+  // Returns 1 for the top rank, or -1 without any damage. Players with equal damage share the lower rank.
   int GetRank(uint64_t teamId) const;
-  // In the order of the first damage. The sender fills in the ranks.
+  // Returns the players in the order of their first damage. The sender fills in the ranks.
   List<Ref<Elem>> GetListToBroadcast(bool dirtyOnly) const;
 
  private:

@@ -173,7 +173,7 @@ void Monster::refreshParameter() {
   globalSkillCooltime_ = Data::table<BattleParameter>()->globalSkillCooltime;
   if (vehicle_)
     moveSpd_ = (1 + abilities_->getAbility(MonsterAbilityType::VehicleAbilityIncrease)) * vehicle_->moveSpeed;
-  constexpr float fastest = 1000;  // A server may send any speed, and paths are walked in short steps.
+  constexpr float fastest = 1000;  // a server may send any speed, and paths are walked in short steps
   moveSpd_ = std::min(moveSpd_, fastest);
 }
 

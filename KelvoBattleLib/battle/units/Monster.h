@@ -261,7 +261,7 @@ class Monster final : public Entity {
   static InDist isTargetInDist(const Vector3& from, const Monster* target, float maxDist);
   InDist isTargetInDist(const Vector3& from, const SkillTarget& target, float maxDist) const;
   bool canLaunchSkillToTargetInCurPos(const Skill& skill, const Monster* target) const;
-  // Position at that distance; turns "dir" until it is inside the world.
+  // Returns a position at that distance. Turns "dir" until the position is inside the world.
   Vector3 getTargetPosTo(Vector3 dir, int len) const;
 
   void addCmd(Ref<Cmd> cmd);

@@ -18,7 +18,7 @@ struct Kind {
 Ref<MonsterInfo> doGenerateMonster(uint64_t monsterUid, const Kind& kind);
 Ref<MonsterInfo> doGenerateMonster(EntityIdFlag flag, const Kind& kind);
 
-// If monsterUid is 0, the unit gets a new ID. If levelOverride is 0, it has the level of the spawn.
+// If monsterUid is 0, the unit gets a new ID. If levelOverride is below 1, it has the level of the spawn.
 Ref<MonsterInfo> generateSpawn(uint64_t teamId, uint64_t monsterUid, const ISpawnInfoData& spawn, int levelOverride);
 Ref<MonsterInfo> generateNpc(const NpcPointData& npcPoint);  // null if there is no NPC at the point
 Ref<MonsterInfo> generateAIForChrSelect(uint64_t teamId, RaceType raceType, int level, const List<ItemType>& equips);

@@ -88,13 +88,13 @@ class MonsterState final : public Record, public IMonsterStateView {
 
   bool updateTime(float deltaTime);  // returns false if the state has ended
   bool updateEvent(MonsterStateEventType type, Monster* invoker);
-  // Takes that much from the rest of the potion; returns less if not enough is left.
+  // Takes "wanted" from the rest of the potion, or less if not enough is left. Returns the amount taken.
   float checkRemainValue(float wanted);
 
   const IMonsterStateSource& source() const { return *source_; }
   MonsterStateType getType() const { return type_; }
   const BuffUnits& units() const { return source_->units(); }
-  // Only before the state is added to a unit.
+  // Must be called before the state is added to a unit.
   void AddUnit(Ref<const SkillBuffUnit> unit) { source_->addUnit(std::move(unit)); }
   bool isSkillOf(RaceType raceType, int skillType) const;
   bool stopAttack() const;

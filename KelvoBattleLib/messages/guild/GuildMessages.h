@@ -101,7 +101,7 @@ struct GuildRequestJoin : Request<186> {
 struct GuildChangeMemberClassType : Request<183> {
   uint64_t memberId = 0;
   GuildSchema::MemberType type{};
-  bool degrade = false;  // demotes an officer who has been away for too long
+  bool degrade = false;  // demotes an officer or the master for long absence
   FIELDS(named("memberid", memberId), type, degrade)
 
   struct Result : GuildResult<991> {

@@ -37,7 +37,7 @@ struct UseItem : Request<228> {
     uint64_t monsterUid = 0;  // the unit that has used the item
     uint64_t stateUid = 0;    // state that the item has added to the unit; 0 for none
     ItemType itemType{};
-    bool ignoreResult = false;  // clients ignore the new HP and MP
+    bool ignoreResult = false;  // clients ignore this message
     float hp = 0, mp = 0;       // new values of the unit
     FIELDS(monsterUid, stateUid, itemType, ignoreResult, hp, mp)
   };
