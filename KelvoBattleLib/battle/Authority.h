@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Side that decides: the server computes what happens, a client shows it and waits for the server's word.
+// Role of a battle world: Server computes what happens, Client shows it and waits for the server's decisions.
 ENUM(Authority, Client, Server);
 
 }  // namespace KelvoBattleLib

@@ -17,8 +17,8 @@
 
 namespace KelvoBattleLib {
 
-// Battle for tests: a world, the server's or a client's, on an open field of 20 by 20 cells about 0,0, and units of the
-// races that WithFighters knows. An entity that fails fails the test, unless the test takes its errors.
+// Test fixture with a battle: a client or server world on an open field of 20 by 20 cells around 0,0, and units of the
+// races of WithFighters. A test fails if an entity throws, unless it calls takeErrors().
 class WithBattle : public WithFighters {
  protected:
   explicit WithBattle(Authority authority = Authority::Server) {
@@ -30,20 +30,21 @@ class WithBattle : public WithFighters {
     field.type = BattleType::Field;
     field.sizex = field.sizez = 20;
     start(authority);
-    MersenneTwister::instance().Initialize(1);  // it draws who evades; else by the clock
+    // Fixes random draws such as evasion, which depend on the clock by default.
+    MersenneTwister::instance().Initialize(1);
   }
   ~WithBattle() override {
     Data::setProviders(providers_);
     EXPECT_EQ(errors_.lines, std::vector<std::string>());
   }
 
-  // In place of the world that there is; the units in that one are gone.
+  // Replaces the world with a new, empty one.
   void start(Authority authority) {
     world = make<BattleWorld>(&field, 1, BattleWorld::Options{.authority = authority});
     world->monsterList = std::make_unique<ClientMonsterList>(*world);
     errorsHeard_ = world->events.addEventCallback(errors_);
   }
-  // Walls, and paths that lead around them.
+  // Adds walls and builds the path map around them.
   void block(std::initializer_list<Vector3> places) {
     auto grid = make<CollisionData>();
     auto& here = *world->fieldData();
@@ -58,8 +59,8 @@ class WithBattle : public WithFighters {
     world->setPathFinder(make<PathFinder>(here.id, map));
   }
 
-  // Units come into the world at once, and stay in memory when they have left it. Wolves are monsters and stand behind
-  // all others in the order of ids, which is else that of their coming.
+  // Adds a unit to the world at once and keeps it in memory after its removal. Wolves have monster IDs, which sort
+  // behind all others; the IDs of other units follow the order of creation.
   Monster& add(const char* race, int team = 0, const Vector3& pos = {}, int level = 1) {
     auto info = infoOf(race, level);
     info->Id = info->raceType == RaceType("Wolf") ? Uid::genMon(EntityIdFlag::AI) : ++lastId_;
@@ -80,7 +81,7 @@ class WithBattle : public WithFighters {
   void step(float seconds = 0.1f, int frames = 1) {
     for (; frames > 0; --frames) world->update(seconds, now_ += GameTime::secToTicks(seconds), PerfCounter::null());
   }
-  // In what entities failed since the last call: "entity.update: not built".
+  // Returns the errors thrown by entities since the last call, such as "entity.update: not built".
   std::vector<std::string> takeErrors() { return std::exchange(errors_.lines, {}); }
 
   FieldData field;
@@ -101,7 +102,7 @@ class WithBattle : public WithFighters {
   int64_t now_ = 0;
 };
 
-// Heroes with the skills that a test describes.
+// Adds heroes with skills that the test defines.
 class WithSkills : public WithBattle {
  protected:
   WithSkills() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
@@ -119,7 +120,7 @@ class WithSkills : public WithBattle {
     rows_.add(row);
     return *row;
   }
-  // Hero with all of these skills.
+  // Adds a hero with all skills defined so far.
   Monster& hero(int team, const Vector3& pos = {}) {
     auto skills = make<SkillTable>();
     for (auto& row : rows_) skills->Add(row);

@@ -13,7 +13,7 @@ struct ShowDownSingle_Result;
 struct ShowDownSingleTeamSchema;
 struct TeamTable;
 
-// Facts of a battle that the server decides: its field, its seed, and more in each mode.
+// Parameters of a battle, set by the server: field, random seed, and more for each mode.
 struct BattleParam : Record {
   uint64_t id = 0;
   int seed = 0;  // of the world's random generator
@@ -29,11 +29,11 @@ struct BattleParam : Record {
   virtual bool IsDungeon() const { return false; }
   virtual bool IsField() const { return false; }
   virtual bool IsGlobalDungeon() const { return false; }
-  // A MonsterTeamFlagType.
+  // Returns the side of the player, usually a MonsterTeamFlagType.
   virtual int getPlayerTeamFlag(uint64_t /*teamId*/) const { return 0; }
 };
 
-// --- the open world
+// --- open world
 
 struct FieldBattleParam : BattleParam {
   TYPE_CODE(550)
@@ -67,11 +67,11 @@ struct TestBattleParam : BattleParam {
   FIELDS(base<BattleParam>(this))
 };
 
-// Watches another battle.
+// Lets a player watch another battle.
 struct ObserverBattleParam : BattleParam {
   TYPE_CODE(1371)
   uint64_t targetUid = 0;
-  Ref<BattleParam> targetParam;  // not on the wire; absent until the host brings it
+  Ref<BattleParam> targetParam;  // not serialized; null until it is set locally
   FIELDS(base<BattleParam>(this), targetUid)
   int CurArea() const override { return targetParam ? targetParam->CurArea() : 0; }
   bool showReadyStartEffect() const override { return targetParam && targetParam->showReadyStartEffect(); }
@@ -80,7 +80,7 @@ struct ObserverBattleParam : BattleParam {
   int getPlayerTeamFlag(uint64_t) const override { return -1; }
 };
 
-// --- dungeons of several areas
+// --- dungeons with several areas
 
 struct DungeonPlayerInfo : Record {
   uint64_t teamId = 0;
@@ -90,7 +90,7 @@ struct DungeonPlayerInfo : Record {
 };
 
 struct DungeonBattleParam : BattleParam {
-  int curArea = -1;  // -1 before the first has started
+  int curArea = -1;  // -1 before the first area has started
   int64_t areaStartedTick = 0;
   bool isFieldDungeon = false;
   List<Ref<DungeonPlayerInfo>> playerInfos;
@@ -103,7 +103,7 @@ struct DungeonBattleParam : BattleParam {
 
 struct TutorialBattleParam : DungeonBattleParam {
   TYPE_CODE(1120)
-  FIELDS(base<BattleParam>(this))  // without the dungeon's
+  FIELDS(base<BattleParam>(this))  // doesn't serialize the fields of DungeonBattleParam
   bool showReadyStartEffect() const override { return false; }
 };
 
@@ -174,7 +174,7 @@ struct GuildExpDungeonBattleParam : DungeonBattleParam {
   FIELDS(base<DungeonBattleParam>(this), guildId, dungeonId, limitTime)
 };
 
-// --- teams against each other; their times are ticks of the calendar, not of the battle
+// --- teams against each other; times are calendar ticks, not battle time
 
 struct ArenaBattleParam : DungeonBattleParam {
   TYPE_CODE(559)
@@ -192,15 +192,15 @@ struct CastleBattleTowerState : Record {
 
   uint64_t towerId = 0;
   State state{};
-  int teamFlag = -1;  // of the guild that holds it
+  int teamFlag = -1;  // of the guild that holds the tower; -1 if there is none
   float buildingRate = 0;
   uint32_t buildCompleteTime = 0;  // Unix seconds
   FIELDS(towerId, state, teamFlag, buildingRate, buildCompleteTime)
 
-  uint32_t GetScore(uint32_t endTime) const;  // earned until then; 0 for now
+  uint32_t GetScore(uint32_t endTime) const;  // score earned until endTime, or until now if endTime is 0
 };
 
-// A guild's flag is its place in guilds.
+// The team flag of a guild is its index in "guilds".
 struct CastleBattleParam : BattleParam {
   TYPE_CODE(564)
   Text castleId;
@@ -208,16 +208,17 @@ struct CastleBattleParam : BattleParam {
   int64_t startTick = 0;
   int64_t limitTick = 0;
   List<Ref<CastleBattleTowerState>> towerStates;
-  Dict<int, int> scores = empty;  // by flag
+  Dict<int, int> scores = empty;  // by team flag
   FIELDS(base<BattleParam>(this), castleId, guilds, startTick, limitTick, towerStates, scores)
 
   bool started() const;
   bool ended() const;
   int getTeamFlag(uint64_t guildId) const;
   Ref<CastleBattleTowerState> GetTowerState(uint64_t towerId) const;
-  Dict<uint64_t, int> GetTowerCounts() const;  // these two by guild
+  Dict<uint64_t, int> GetTowerCounts() const;  // both functions count by guild ID
   Dict<uint64_t, int> GetScoreCounts() const;
-  void CopyFrom(const CastleBattleParam& other);  // how the siege stands, not which battle it is
+  // Copies the state of the siege, but not the ID, seed and field of the battle.
+  void CopyFrom(const CastleBattleParam& other);
 };
 
 struct BattleTeamInfo : Record {
@@ -247,21 +248,22 @@ struct GuildPvPBattleParam : BattleParam {
 
   bool started() const;
   int getPlayerTeamFlag(uint64_t teamId) const override;
-  int addScore(int teamFlag);  // the new score of that side
+  int addScore(int teamFlag);  // returns the new score of that side
   Text GetGuildName(int teamFlag) const;
   uint64_t getTeamByTeamFlag(int teamFlag) const;
 };
 
-// A participant's flag is its place in members. The file of the message that members hold compiles these two.
+// The team flag of a player is that player's index in "members". RECORDS for these two types are in
+// ShowDownMessages.cpp, which has the complete type of the result.
 struct ShowDownSingleBattleParam : BattleParam {
   TYPE_CODE(1276)
   struct Member : Record {
     Ref<ShowDownSingleTeamSchema> showdown;
-    Ref<ShowDownSingle_Result> result;  // none while still in play
+    Ref<ShowDownSingle_Result> result;  // null while still playing
     int killCount = 0;
     FIELDS(showdown, result, killCount)
 
-    uint32_t GetPosition() const;  // 0 while still in play
+    uint32_t GetPosition() const;  // 0 while still playing
   };
 
   int64_t startTick = 0;

@@ -27,7 +27,7 @@ int ArenaBattleParam::getTeamFlag(uint64_t teamId) const {
   return blueInfo->teamId == teamId ? MonsterTeamFlagType::Blue : MonsterTeamFlagType::Observer;
 }
 
-// Who is on neither side stands with blue.
+// Observers see the battle from the blue side.
 Ref<ArenaOpponentInfo> ArenaBattleParam::getInfo(uint64_t myTeamId, bool me) const {
   return (redInfo->teamId == myTeamId) == me ? redInfo : blueInfo;
 }
@@ -35,13 +35,13 @@ Ref<MonsterInfo> ArenaBattleParam::getMonster(uint64_t myTeamId, bool me) const 
   return (redInfo->teamId == myTeamId) == me ? redMonster : blueMonster;
 }
 
-// --- siege of a castle
+// --- castle siege
 
 uint32_t CastleBattleTowerState::GetScore(uint32_t endTime) const {
   if (buildCompleteTime == 0) return 0;
   if (endTime == 0) endTime = TimeUtil::GetCurrentUSec();
   auto rules = Data::table<GameParameters>()->castleBattle;
-  // The clock of who built it may be ahead.
+  // The clock that set buildCompleteTime may be ahead of this one.
   if (endTime < buildCompleteTime || rules->scorePerTickTime <= 0) return 0;
   uint32_t periods = (endTime - buildCompleteTime) / uint32_t(rules->scorePerTickTime);
   return toUInt(float(periods) * rules->tickTimeToEarnScore);
@@ -58,7 +58,7 @@ Ref<CastleBattleTowerState> CastleBattleParam::GetTowerState(uint64_t towerId) c
   return towerStates.getIf([&](auto& tower) { return tower->towerId == towerId; });
 }
 
-// A guild may be listed twice: its first place is its flag, and its towers count together.
+// If a guild is listed twice, its first index is its team flag, and its towers are added up.
 Dict<uint64_t, int> CastleBattleParam::GetTowerCounts() const {
   Dict<uint64_t, int> counts = empty;
   for (auto& guild : guilds)

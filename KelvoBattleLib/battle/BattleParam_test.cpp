@@ -47,8 +47,8 @@ class BattleParams : public WithTables {
   Ref<CastleBattleParameters> rules;
 };
 
-// The current area and the flag of a stranger, then whether it uses (c)hannels, shows (v)ictory and (r)eady effects, is
-// a (d)ungeon, a (f)ield or (g)lobal.
+// Current area and team flag of an unknown player, then a letter for each property that is true: (c)hannels, (v)ictory
+// and (r)eady effects, (d)ungeon, (f)ield, (g)lobal.
 std::string answersOf(const BattleParam& param) {
   auto text = format("{0} {1} ", param.CurArea(), param.getPlayerTeamFlag(99));
   const std::pair<char, bool> all[] = {
@@ -59,12 +59,12 @@ std::string answersOf(const BattleParam& param) {
   return text;
 }
 
-TEST_F(BattleParams, EachKindStoresAndAnswersWhatItsModeNeeds) {
+TEST_F(BattleParams, EachModeHasItsFieldsAndProperties) {
   const struct {
     int code;
     const char* name;
     const char* answers;
-    const char* inField;  // the answers of a dungeon in a field; none for what can't be one
+    const char* inField;  // properties as a dungeon inside a field; null if it can't be one
     const char* stored;
   } kinds[] = {
       {1371, "Observer", "0 -1 ", nullptr, ", targetUid:ulong"},
@@ -116,7 +116,7 @@ TEST_F(BattleParams, EachKindStoresAndAnswersWhatItsModeNeeds) {
   }
 }
 
-TEST_F(BattleParams, FieldsHaveChannelsUnlessPlayersFightThere) {
+TEST_F(BattleParams, FieldsUseChannelsUnlessInPkMode) {
   for (bool pk : {true, false}) {
     auto field = make<FieldData>();
     field->id = pk ? "wild" : "calm";
@@ -130,7 +130,7 @@ TEST_F(BattleParams, FieldsHaveChannelsUnlessPlayersFightThere) {
   }
 }
 
-TEST_F(BattleParams, ObserversSeeWhatTheyWatch) {
+TEST_F(BattleParams, ObserverHasThePropertiesOfTheWatchedBattle) {
   ObserverBattleParam observer;
   auto watched = make<ExpDungeonBattleParam>();
   watched->curArea = 3;
@@ -138,7 +138,7 @@ TEST_F(BattleParams, ObserversSeeWhatTheyWatch) {
   EXPECT_EQ(answersOf(observer), "3 -1 r");
 }
 
-TEST_F(BattleParams, BeginAndEndByTheCalendar) {
+TEST_F(BattleParams, StartAndEndFollowCalendarTime) {
   auto soon = TimeUtil::GetCurrentTick() + ticksPerSecond;
   CastleBattleParam castle;
   GuildPvPBattleParam duel;
@@ -157,14 +157,14 @@ TEST_F(BattleParams, BeginAndEndByTheCalendar) {
   EXPECT_EQ(phases(), (std::array{true, true, true, true, true, true}));
 }
 
-TEST_F(BattleParams, TowersEarnScoreWhileTheyAreHeld) {
+TEST_F(BattleParams, TowersEarnScoreWhileHeld) {
   rules->tickTimeToEarnScore = 1.5f;
   const struct {
     uint32_t completed, end;
     int period;
     uint32_t score;
   } cases[] = {
-      {1000, 1125, 60, 3}, {1000, 1059, 60, 0}, {0, 1125, 60, 0}, {1001, 1000, 60, 0},  // the clocks differ
+      {1000, 1125, 60, 3}, {1000, 1059, 60, 0}, {0, 1125, 60, 0}, {1001, 1000, 60, 0},  // end before start
       {1000, 1125, 0, 0},  {1000, 1125, -1, 0},
   };
   for (auto& c : cases) {
@@ -195,7 +195,7 @@ TEST_F(BattleParams, CastleCountsTowersAndScoresByGuild) {
   EXPECT_EQ(castle.getTeamFlag(20), 2);
   EXPECT_EQ(castle.getTeamFlag(30), -1);
 
-  castle.guilds.add(castle.guilds[2]);  // a guild that comes twice
+  castle.guilds.add(castle.guilds[2]);  // a guild that is listed twice
   EXPECT_EQ(listed(castle.GetTowerCounts()), (Counts{{10, 0}, {20, 1}}));
   EXPECT_EQ(listed(castle.GetScoreCounts()), (Counts{{10, 5}, {20, 5}}));
 
@@ -211,7 +211,7 @@ TEST_F(BattleParams, CastleCountsTowersAndScoresByGuild) {
   EXPECT_FALSE(held.GetTowerState(5));
 }
 
-TEST_F(BattleParams, DuelOfGuilds) {
+TEST_F(BattleParams, GuildDuelFindsTeamsAndCountsScores) {
   GuildPvPBattleParam duel;
   duel.guilds = guilds({10, 0});
   EXPECT_EQ(duel.GetGuildName(0), "guild10");
@@ -241,7 +241,7 @@ TEST_F(BattleParams, DuelOfGuilds) {
   EXPECT_EQ(duel.blueScore, 1);
 }
 
-TEST_F(BattleParams, ShowDown) {
+TEST_F(BattleParams, ShowDownTracksResultsAndKills) {
   ShowDownSingleBattleParam showDown;
   for (uint64_t team = 1; team <= 10; ++team)
     showDown.members.add(make<ShowDownSingleBattleParam::Member>())->showdown = make<ShowDownSingleTeamSchema>(team);
@@ -262,7 +262,7 @@ TEST_F(BattleParams, ShowDown) {
   EXPECT_FALSE(showDown.FindMember(11));
 }
 
-TEST_F(BattleParams, ArenaShowsEachSideTheOther) {
+TEST_F(BattleParams, ArenaReturnsOwnAndOpposingSide) {
   ArenaBattleParam arena;
   auto red = arena.redInfo = make<ArenaOpponentInfo>(7, 0);
   auto blue = arena.blueInfo = make<ArenaOpponentInfo>(8, 0);
@@ -281,7 +281,7 @@ TEST_F(BattleParams, ArenaShowsEachSideTheOther) {
   }
 }
 
-TEST(BattleTypeHelper, KnowsWhatATypeNeeds) {
+TEST(BattleTypeHelper, ClassifiesBattleTypes) {
   std::string partyTypes, openTypes, invitableTypes;
   for (auto& entry : enumNames<BattleType>().entries()) {
     auto type = BattleType(entry.value);

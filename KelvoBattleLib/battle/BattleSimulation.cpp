@@ -12,7 +12,7 @@
 
 namespace KelvoBattleLib {
 
-// --- the clock
+// --- TimeFrameController
 
 void TimeFrameController::start() {
   elapsed_ = 0;
@@ -21,7 +21,7 @@ void TimeFrameController::start() {
 void TimeFrameController::update(float timeScaleAdd, bool paused) {
   int64_t now = GameTime::getGameTick();
   int64_t passed = paused ? 0 : now - lastTick_;
-  lastTick_ = now;  // a pause is never made up for
+  lastTick_ = now;  // paused time is skipped, not caught up later
   float scale = timeScale_ * timeScaleAdd;
   deltaTick_ = scale == 1 ? passed : toLong(scale * float(passed));
   deltaTime_ = scale == 1 ? GameTime::ticksToSec(passed) : scale * GameTime::ticksToSec(passed);
@@ -29,7 +29,7 @@ void TimeFrameController::update(float timeScaleAdd, bool paused) {
 }
 bool TimeFrameController::isStarted() const { return GameTime::getGameTick() >= startTick_; }
 
-// --- a battle from its snapshot to its end
+// --- lifecycle
 
 BattleSimulation::BattleSimulation(Ref<BattleParam> param, Ptr<const FieldData> field, BattleWorld::Options options)
     : param_(std::move(param)), world_(make<BattleWorld>(field, param_->seed, options)) {}
@@ -42,7 +42,7 @@ void BattleSimulation::SetSnapshot(const BattleSnapshot& snapshot) {
   cmds_.clear();
   for (auto& stored : snapshot.cmds) {
     try {
-      // Clients don't know all that a server does.
+      // Null for command types that only servers have.
       if (auto cmd = CmdSerializer::deserialize(stored->type, stored->buf)) cmds_.push_back(cmd);
     } catch (...) {
       Logger::exception("BattleSimulation.SetSnapshot");
@@ -63,7 +63,7 @@ Ref<BattleSnapshot> BattleSimulation::makeSnapshot() const {
 void BattleSimulation::update(float timeScale, PerfCounter* pf) {
   if (!IsStarted()) return;
   auto& perf = pf ? *pf : PerfCounter::null();
-  auto world = world_;  // whatever runs now may end the battle
+  auto world = world_;  // keeps the world alive if a command or callback destroys the battle
   frameController_->update(timeScale, isPaused());
   int64_t now = frameController_->getElapsedTicks();
   float deltaTime = frameController_->getDeltatime();
@@ -80,7 +80,7 @@ void BattleSimulation::update(float timeScale, PerfCounter* pf) {
   onAdvance.raise();
 }
 
-// Commands go on while the battle is paused; only their time stands still.
+// Also called while the battle is paused, but then the delays of the commands don't run down.
 void BattleSimulation::applyCmds(int64_t passed, int64_t now, BattleWorld& world) {
   for (size_t i = 0; i < cmds_.size();) {
     auto cmd = cmds_[i];
@@ -101,7 +101,7 @@ void BattleSimulation::applyCmds(int64_t passed, int64_t now, BattleWorld& world
 void BattleSimulation::setResult(int winTeam) {
   isGameOver_ = true;
   winTeamFlag_ = winTeam;
-  if (world_) world_->setWinTeamFlag(winTeam);  // end() asks it
+  if (world_) world_->setWinTeamFlag(winTeam);  // end() reads it from the world
 }
 
 void BattleSimulation::end() {
@@ -120,7 +120,7 @@ void BattleSimulation::destroy() {
 
 BattleType BattleSimulation::getBattleType() const { return world_->fieldData()->type; }
 
-// --- what servers and players send
+// --- commands and entities
 
 void BattleSimulation::addCmd(Ref<Cmd> cmd) {
   if (auto* monster = cmd->monsterUid ? world_->findMonster(cmd->monsterUid) : nullptr)
@@ -140,7 +140,7 @@ void BattleSimulation::addEntity(const EntitySnapshot& snapshot, bool spawned) {
 
 void BattleSimulation::removeEntity(uint64_t uid) { world_->removeEntity(uid); }
 
-// --- its time
+// --- pausing and time
 
 int64_t BattleSimulation::pause(int64_t duration) {
   pauseUntilTick_ = duration < 0 ? -1 : GameTime::getGameTick() + duration;

@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// The battle's clock: game ticks since its start, scaled.
+// Battle clock: scaled game ticks since the battle started.
 class TimeFrameController {
  public:
   TimeFrameController(int64_t startTick, float timeScale) : startTick_(startTick), timeScale_(timeScale) {}
@@ -32,8 +32,8 @@ class TimeFrameController {
   int64_t deltaTick_ = 0;
 };
 
-// Drives one battle: its clock, its commands, its world. A server sends entities and commands; a host asks it to go on
-// once per frame.
+// Drives one battle: its clock, its commands and its world. A server sends entities and commands; the owner calls
+// update() once per frame.
 class BattleSimulation : public Object {
  public:
   BattleSimulation(Ref<BattleParam> param, Ptr<const FieldData> field, BattleWorld::Options options);
@@ -43,22 +43,22 @@ class BattleSimulation : public Object {
   Ref<BattleSnapshot> makeSnapshot() const;
   void update(float timeScale, PerfCounter* pf = nullptr);
   void destroy();
-  Event<> onAdvance;  // at the end of each frame, paused or not
-  int testSleep = 0;  // milliseconds that the world takes longer, as on a slow phone
+  Event<> onAdvance;  // raised at the end of each frame, also while paused
+  int testSleep = 0;  // milliseconds added to each world update, to simulate a slow phone
 
   void addCmd(Ref<Cmd> cmd);
   void addEntity(const EntitySnapshot& snapshot, bool spawned);
   void removeEntity(uint64_t uid);
-  std::function<bool(Entity&)> filterAddEntity;  // true drops an entity that a server sent
+  std::function<bool(Entity&)> filterAddEntity;  // returns true to drop an entity that a server sent
 
-  int64_t pause(int64_t duration);  // in ticks; below 0 without end
+  int64_t pause(int64_t duration);  // in ticks; below 0 pauses until resume()
   void resume();
   void pauseUntil(int64_t tick);
   int64_t getPauseUntil() const { return pauseUntilTick_; }
   bool isPaused() const;
 
   bool IsStarted() const;
-  int64_t elapsedTicks() const;  // -1 before there is a clock
+  int64_t elapsedTicks() const;  // -1 before SetSnapshot()
   int64_t calcElapsedTick(int64_t ticks) const;
 
   void setResult(int winTeam);

@@ -39,7 +39,7 @@ class Simulation : public WithBattle {
     battle->world().addEntity(unit, {});
     return unit;
   }
-  // What was done in a frame after so long.
+  // Runs one frame after "seconds". Returns the names of the commands applied in it, and a dot for onAdvance.
   std::string frame(double seconds, float timeScale = 1) {
     done.clear();
     clock.pass(seconds);
@@ -52,7 +52,7 @@ class Simulation : public WithBattle {
   Subscription frames = battle->onAdvance.listen([this] { done += "."; });
 };
 
-TEST_F(Simulation, BeginsWithItsClock) {
+TEST_F(Simulation, RunsFromItsStartTick) {
   auto early = make<BattleSimulation>(make<BattleParam>(), &field, BattleWorld::Options{});
   early->update(1);
   EXPECT_EQ(early->elapsedTicks(), -1);
@@ -61,10 +61,10 @@ TEST_F(Simulation, BeginsWithItsClock) {
   cmd(0, "a");
   EXPECT_EQ(frame(0.5), "");
   EXPECT_EQ(frame(2.5), "a.");
-  EXPECT_EQ(battle->elapsedTicks(), GameTime::secToTicks(2));  // all since its start
+  EXPECT_EQ(battle->elapsedTicks(), GameTime::secToTicks(2));  // includes all the time since the start tick
 }
 
-TEST_F(Simulation, AppliesCommandsInTheirOrderWhenTheyAreDue) {
+TEST_F(Simulation, AppliesDueCommandsInOrder) {
   frame(1);
   cmd(1, "a"), cmd(0.5f, "b"), cmd(1, "c");
   EXPECT_EQ(frame(0.6), "b.");
@@ -72,7 +72,7 @@ TEST_F(Simulation, AppliesCommandsInTheirOrderWhenTheyAreDue) {
   EXPECT_EQ(frame(0.2), "ac.");
 }
 
-TEST_F(Simulation, DropsACommandThatFails) {
+TEST_F(Simulation, DropsFailingCommandAndContinues) {
   frame(1);
   join(7)->setSpawnKeepDuration(0.1f);
   battle->addCmd(make<TestCmd>(0.f, [] { throw Error("broken"); }));
@@ -84,7 +84,7 @@ TEST_F(Simulation, DropsACommandThatFails) {
   EXPECT_EQ(frame(0.2), ".");
 }
 
-TEST_F(Simulation, StandsStillWhilePaused) {
+TEST_F(Simulation, PauseStopsTimeButNotCommands) {
   frame(1);
   auto unit = join(7);
   unit->setSpawnKeepDuration(1);
@@ -105,7 +105,7 @@ TEST_F(Simulation, StandsStillWhilePaused) {
   EXPECT_EQ(battle->elapsedTicks(), GameTime::secToTicks(0.35f));
 }
 
-TEST_F(Simulation, HandsItsCommandsToWhoEntersLate) {
+TEST_F(Simulation, SnapshotKeepsPendingCommands) {
   auto unit = join(7);
   auto reset = [](uint64_t uid, int64_t tick) {
     auto cmd = make<ResetPosCmd>();
@@ -113,15 +113,15 @@ TEST_F(Simulation, HandsItsCommandsToWhoEntersLate) {
     cmd->remainTick = tick;
     return cmd;
   };
-  battle->addCmd(reset(7, 1));  // has a queue of its own
+  battle->addCmd(reset(7, 1));  // queued in the unit, so not part of the snapshot
   battle->addCmd(reset(8, 2));
   battle->addCmd(make<UsePotionCmd>());
   EXPECT_TRUE(unit->HasCmd());
   battle->pauseUntil(123);
   auto snapshot = battle->makeSnapshot();
   EXPECT_EQ(snapshot->timeScale, 1);
-  snapshot->cmds.insert(0, make<CmdSnapshot>(int(CmdTypes::Revive), Bytes()));        // only servers know it
-  snapshot->cmds.insert(0, make<CmdSnapshot>(int(CmdTypes::ResetPos), Bytes{1, 2}));  // too short
+  snapshot->cmds.insert(0, make<CmdSnapshot>(int(CmdTypes::Revive), Bytes()));        // a type that only servers have
+  snapshot->cmds.insert(0, make<CmdSnapshot>(int(CmdTypes::ResetPos), Bytes{1, 2}));  // truncated
 
   LogLines log;
   auto late = make<BattleSimulation>(make<BattleParam>(), &field, BattleWorld::Options{});
@@ -137,7 +137,7 @@ TEST_F(Simulation, HandsItsCommandsToWhoEntersLate) {
   }
 }
 
-TEST_F(Simulation, EndsWithItsWinner) {
+TEST_F(Simulation, KeepsWinnerAndStopsWhenDestroyed) {
   frame(1);
   battle->setResult(1);
   EXPECT_TRUE(battle->isGameOver());

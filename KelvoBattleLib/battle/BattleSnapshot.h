@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Entity as bytes: its kind, then what Entity::sync writes.
+// Serialized entity: its type, then what Entity::sync writes.
 struct EntitySnapshot : Record {
   Bytes buf;
   EntitySnapshot() = default;
@@ -11,19 +11,19 @@ struct EntitySnapshot : Record {
   FIELDS(buf)
 };
 
-// Command as bytes, beside its kind.
+// Serialized command with its type.
 struct CmdSnapshot : Record {
-  int type = 0;  // a CmdTypes
+  int type = 0;  // a CmdTypes value
   Bytes buf;
   CmdSnapshot() = default;
   CmdSnapshot(int kind, Bytes bytes) : type(kind), buf(std::move(bytes)) {}
   FIELDS(type, buf)
 };
 
-// A running battle, for who enters it late.
+// State of a running battle, for players who join late.
 struct BattleSnapshot : Record {
   int64_t starttick = 0;
-  int64_t pauseUntil = 0;  // below 0: without end
+  int64_t pauseUntil = 0;  // below 0: paused without a time limit
   float timeScale = 0;
   List<Ref<CmdSnapshot>> cmds = empty;
   List<Ref<EntitySnapshot>> entities = empty;

@@ -10,7 +10,7 @@ struct BattleTypeHelper {
   static constexpr bool needParty(BattleType type) {
     return type == BattleType::NormalDungeon || type == BattleType::BossDungeon;
   }
-  // Whether who is there can be asked to come elsewhere.
+  // Returns true if a player in such a battle can be invited to another place.
   static constexpr bool isInvitable(BattleType type) {
     return type == BattleType::Field ||
            (BattleType::QuestDungeon <= type && type <= BattleType::QuestDungeon_SingleBoss);

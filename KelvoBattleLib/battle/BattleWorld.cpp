@@ -45,13 +45,13 @@ void BattleWorld::resetSeed(int seed) {
   random_->Initialize(seed);
 }
 
-// --- walking the entities, which come and go meanwhile
+// --- iteration, during which entities may be added and removed
 
 size_t BattleWorld::placeOf(uint64_t uid) const {
   return size_t(std::ranges::lower_bound(entities_, uid, {}, &Entry::uid) - entities_.begin());
 }
 
-// Who goes may be at work: he stays in memory until all walks are over.
+// A removed entity may still be running its own code, so it stays in memory until all iterations have ended.
 struct BattleWorld::Walk {
   explicit Walk(BattleWorld& world) : world(world) { ++world.walks_; }
   ~Walk() {
@@ -113,7 +113,7 @@ void BattleWorld::startArea() { tellAll("onAreaStart", &Entity::onAreaStart); }
 void BattleWorld::onBattleStart() { tellAll("onBattleStart", &Entity::onBattleStart); }
 void BattleWorld::onBattleEnd() { tellAll("onBattleEnd", &Entity::onBattleEnd); }
 
-// --- coming and going
+// --- adding and removing entities
 
 void BattleWorld::addEntity(Ref<Entity> entity, const EntitySpawn& spawn) {
   if (entity->isMonster() && (entity->IsRemovedFromWorld() || findEntity(entity->getUid()) == entity.get()))
@@ -122,7 +122,7 @@ void BattleWorld::addEntity(Ref<Entity> entity, const EntitySpawn& spawn) {
   uint64_t uid = entity->getUid();
   removeEntity(uid);
   events.onEntityAdded.raise(*entity, spawn);
-  removeEntity(uid);  // a listener may have been faster
+  removeEntity(uid);  // a listener may have added another entity with this uid
   auto* monster = entity->isMonster() ? static_cast<Monster*>(entity.get()) : nullptr;
   entities_.insert(entities_.begin() + placeOf(uid), {uid, entity, monster});
   if (entity->collider()) addDynamicCollider(uid, *entity);
@@ -180,7 +180,7 @@ Ref<Monster> BattleWorld::createMonster(const Monster& copied, const Vector3& po
   return monster;
 }
 
-// --- finding them
+// --- queries
 
 const BattleWorld::Entry* BattleWorld::find(uint64_t uid) const {
   size_t i = placeOf(uid);

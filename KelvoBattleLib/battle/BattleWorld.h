@@ -21,8 +21,8 @@ struct FieldData;
 
 using MonsterTest = FunctionRef<bool(Monster&)>;
 
-// Answers range questions about the units of a world; the host brings it. What it finds is added to the result, in the
-// order of the world.
+// Range queries over the units of a world; set by the client or server that runs it. The functions that return lists
+// append to "result", in the order of the world.
 class IMonsterListHandler {
  public:
   using Monsters = List<Ref<Monster>>;
@@ -48,13 +48,13 @@ class IMonsterListHandler {
   virtual void getAllMonsterListOutside(MonsterTest test, const Vector3& pos, float maxDist, Monsters& result) = 0;
 };
 
-// The world of one field during one battle: all entities in the order of their uid, and what they share. Where they can
-// walk is in its base.
+// World of one field during one battle: all entities, sorted by uid, and the data that they share. The base class has
+// the walkable cells.
 class BattleWorld : public Object, public WorldGrid {
  public:
   struct Options {
     Authority authority = Authority::Client;
-    bool useSharedCollision = true;  // the field's grid and path finder, or own ones
+    bool useSharedCollision = true;  // true shares the grid and path finder of the field, false loads separate ones
     bool useSharedPathFinder = true;
   };
   BattleWorld(Ptr<const FieldData> field, int seed, Options options);
@@ -80,12 +80,13 @@ class BattleWorld : public Object, public WorldGrid {
   Monster* findMyPet(uint64_t ownerUid) const;
   Monster* findBoss() const;
   Ptr<const NpcPointData> findNpcData(uint64_t uid) const;
-  // By place in the order of uids. Calls may change the world: ask for the count anew at each step.
+  // Access by index, in the order of uids. Entities may add or remove others, so loops must read the count in each
+  // step.
   int getEntityCount() const { return int(entities_.size()); }
   const Ref<Entity>& getEntity(int i) const { return entities_.at(i).entity; }
-  Monster* getMonster(int i) const { return entities_.at(i).monster; }  // none when it is anything else
+  Monster* getMonster(int i) const { return entities_.at(i).monster; }  // null if the entity isn't a unit
 
-  // Made for this world, but not yet in it.
+  // Creates a unit for this world without adding it.
   Ref<Monster> createMonster(Ref<MonsterInfo> info, int teamFlag, const Vector3& pos, float rot, Monster* owner);
   Ref<Monster> createMonster(const Monster& copied, const Vector3& pos, float rot);
 
@@ -93,13 +94,13 @@ class BattleWorld : public Object, public WorldGrid {
   bool isAlive(const Projectile& projectile) const;
   bool isAllDead(int teamFlag) const;
   void deadFromServer(Monster& monster, bool immidiately);
-  void onDead(Monster& monster);           // its cells are free again
-  void onColliderChanged(Entity& entity);  // it has one now, or none any more
+  void onDead(Monster& monster);           // frees the cells that the unit blocked
+  void onColliderChanged(Entity& entity);  // call it when an entity has gained, replaced or lost its collider
 
   void startArea();
   void onBattleStart();
   void onBattleEnd();
-  int getWinTeamFlag() const { return winTeamFlag_; }  // -1 for none yet
+  int getWinTeamFlag() const { return winTeamFlag_; }  // -1 if there is no winner yet
   void setWinTeamFlag(int teamFlag) { winTeamFlag_ = teamFlag; }
   static Vec3 getForward(int team) { return {team == 1 ? 1.0f : -1.0f, 0, 0}; }
 
@@ -108,19 +109,19 @@ class BattleWorld : public Object, public WorldGrid {
   int getSeed() const { return seed_; }
   MersenneTwister& getRandom() { return *random_; }
   void resetSeed(int seed);
-  // Always of seed 0, and only read by position: the same place gives the same number on each side.
+  // Always seeded with 0 and only read by index, so client and server get the same number for the same index.
   MersenneTwister& getRandomByPosition() { return *randomByPosition_; }
-  bool TestNoDecreaseHp = false;  // nobody loses HP
+  bool TestNoDecreaseHp = false;  // while true, units lose no HP
   PerfCounter& perf() const { return *pf_; }
 
  private:
   struct Entry {
     uint64_t uid;
     Ref<Entity> entity;
-    Monster* monster;  // the same, if it is one
+    Monster* monster;  // the same object, or null if it isn't a unit
   };
   void initGrids();
-  size_t placeOf(uint64_t uid) const;  // in entities_, or where it would stand
+  size_t placeOf(uint64_t uid) const;  // index in entities_, or where the uid would be inserted
   const Entry* find(uint64_t uid) const;
   struct Walk;
   template <class Visit>
@@ -134,8 +135,8 @@ class BattleWorld : public Object, public WorldGrid {
   Ref<Link<BattleWorld>> link_ = make<Link<BattleWorld>>(*this);
   const Options options_;
   const Ptr<const FieldData> fieldData_;
-  std::vector<Entry> entities_;  // by uid
-  int walks_ = 0;                // that are under way
+  std::vector<Entry> entities_;  // sorted by uid
+  int walks_ = 0;                // iterations in progress; removed entities stay in leaving_ until all have ended
   std::vector<Ref<Entity>> leaving_;
   int seed_ = 0;
   std::unique_ptr<MersenneTwister> random_;

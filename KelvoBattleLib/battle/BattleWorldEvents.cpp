@@ -7,10 +7,10 @@ namespace KelvoBattleLib {
 struct BattleWorldEvents::Callbacks : detail::EventBase {
   struct Entry : Object {
     explicit Entry(IWorldEventCallback& callback) : callback(&callback) {}
-    IWorldEventCallback* callback;  // none once its token has gone
+    IWorldEventCallback* callback;  // null once its Subscription has ended
   };
   std::vector<Ref<Entry>> entries;
-  int telling = 0;  // notifications under way, which go by place
+  int telling = 0;  // notifications in progress; they iterate by index, so nothing is erased meanwhile
 
   void drop(Object* entry) override {
     static_cast<Entry*>(entry)->callback = nullptr;
@@ -23,7 +23,7 @@ struct BattleWorldEvents::Callbacks : detail::EventBase {
   template <class Notification, class... A>
   static void tell(const Ref<Callbacks>& all, Notification notification, A&&... args) {
     if (!all) return;
-    auto callbacks = all;  // the world may end meanwhile
+    auto callbacks = all;  // a callback may destroy the world
     ++callbacks->telling;
     for (size_t i = 0; i < callbacks->entries.size(); ++i) {
       auto entry = callbacks->entries[i];
@@ -99,7 +99,7 @@ void BattleWorldEvents::onError(Entity& entity, const Error& error, std::string_
   if (callbacks_ && !callbacks_->entries.empty())
     Callbacks::tell(callbacks_, &IWorldEventCallback::onError, entity, error, where);
   else
-    Logger::exception(std::make_exception_ptr(error), where);  // nobody else would tell
+    Logger::exception(std::make_exception_ptr(error), where);  // no callback reports it
 }
 
 }  // namespace KelvoBattleLib

@@ -21,18 +21,18 @@ struct OperationResult;
 struct SpawnData;
 struct WarpInfo;
 
-// Work of a unit on something in the world, which takes some time.
+// Interaction of a unit with an object in the world, which takes some time.
 ENUM(OperateType, Harvest, Search, Mine, Fishing, BuildTower, CaptureFlag, CaptureSkyLightTower);
 
-// Way in which an entity comes into a world.
+// How an entity enters a world.
 struct EntitySpawn {
   float delay = 0;       // seconds
-  bool spawned = false;  // newly made, not only newly seen
+  bool spawned = false;  // true if it has just been created, false if it only came into view
   Ptr<const SpawnData> data;
-  std::optional<Vec3> pos;  // without it, it stays where it is
+  std::optional<Vec3> pos;  // new position; without a value the entity keeps its own
 };
 
-// Callbacks of the whole world, for who mirrors it. Those of one entity go to its IEntityProxy.
+// Callbacks for the events of a whole world. Those of a single entity go to its IEntityProxy.
 class IWorldEventCallback {
  public:
   virtual ~IWorldEventCallback() = default;
@@ -44,7 +44,7 @@ class IWorldEventCallback {
   virtual void onProjectileCreated(Projectile& /*projectile*/) {}
   virtual void onProjectileDestroyed(Projectile& /*projectile*/, bool /*hit*/) {}
   virtual void onProjectileFired(Projectile& /*projectile*/) {}
-  // A part of it starts: "spawnarrow" or "spawnlightning" at a place, "spawnmissile" at a unit.
+  // A part of the projectile appears: "spawnarrow" or "spawnlightning" at a position, "spawnmissile" at a unit.
   virtual void onProjectileEvent(Projectile& /*projectile*/, std::string_view /*event*/, const SkillTarget& /*at*/) {}
   virtual void onExecuteOperationByProjectile(const OperationExecution& /*execution*/, Projectile& /*projectile*/) {}
   virtual void onExecuteOperation(const OperationExecution& /*execution*/, const List<Ref<Monster>>& /*targets*/,
@@ -54,14 +54,16 @@ class IWorldEventCallback {
                                               const OperationResult& /*result*/) {}
   virtual void onGetSkillTargetMobs(Monster& /*self*/, Skill& /*skill*/, const SkillTarget& /*target*/,
                                     int /*timingNum*/, const List<Ref<Monster>>& /*targets*/) {}
-  // An entity failed in its update or while it left ("shouldDespawn"). Without any callback the log tells it.
+  // An entity threw an error; "where" is the step that failed, such as "entity.update" or "shouldDespawn". If there are
+  // no callbacks, the error is logged.
   virtual void onError(Entity& /*entity*/, const Error& /*error*/, std::string_view /*where*/) {}
 };
 
-// Events of a world, which has no screen and knows none. Told itself as a callback, it tells those that were added.
+// Events of one world, which is independent of any screen. Calling an IWorldEventCallback function here forwards the
+// event to all callbacks that were added.
 class BattleWorldEvents final : public IWorldEventCallback {
  public:
-  // Set by a host: gives a unit that the world has made its mirror.
+  // Optional; creates the proxy of each new unit.
   std::function<void(Monster&)> onCreateMonsterProxy;
   void createMonsterProxy(Monster& monster) const;
 
@@ -72,7 +74,7 @@ class BattleWorldEvents final : public IWorldEventCallback {
   Event<Monster&> onMonsterMoveStarted;
   Event<Monster&, const Vector3& /*pos*/> onMonsterStop;
   Event<Monster&, const Text& /*npcId*/> onArrivedToNpc;
-  Event<Monster&, const Text& /*vehicleType*/> onMonsterRide;  // absent when it dismounts
+  Event<Monster&, const Text& /*vehicleType*/> onMonsterRide;  // empty when the unit dismounts
   Event<Monster&, Monster& /*target*/, float /*dist*/> onFollowTarget;
   Event<Monster&, uint64_t /*targetId*/> onSetMainTarget;
 
@@ -91,9 +93,10 @@ class BattleWorldEvents final : public IWorldEventCallback {
       onOperateStarted;
   Event<OperateType, Monster&, Entity* /*target*/, bool /*finished*/> onOperateEnded;
   Event<int /*winTeamFlag*/> onBattleEnd;
-  Event<> onFrameEnd;  // everybody has been updated
+  Event<> onFrameEnd;  // raised after all entities have been updated
 
-  // One that comes during a notification hears of it too. The token takes it off; it may outlive the world.
+  // A callback added during a notification is notified as well. Destroying the Subscription removes the callback; it
+  // may outlive the world.
   [[nodiscard]] Subscription addEventCallback(IWorldEventCallback& callback);
 
   void onMonsterWarp(Monster& monster, const WarpInfo& warp) override;

@@ -21,7 +21,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// Two teams of all classes stand opposite each other. Nobody ever falls.
+// Two teams of all classes that face each other. No unit ever dies.
 class Melee {
  public:
   Melee(int units, bool fighting) {
@@ -49,7 +49,7 @@ class Melee {
         world->addEntity(unit, {.spawned = true});
       }
     }
-    for (int i = 0; i < 300; ++i) step();  // until all have met
+    for (int i = 0; i < 300; ++i) step();  // until the teams have met
   }
 
   void step() {
@@ -85,7 +85,7 @@ void step(benchmark::State& state, bool fighting) {
 BENCHMARK_CAPTURE(step, fighting, true)->Arg(300)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(step, atRest, false)->Arg(300)->Unit(benchmark::kMicrosecond);
 
-// What a client does with the snapshots of all units.
+// Measures how long a client takes to create all units from their snapshots.
 void enterField(benchmark::State& state) {
   Melee melee(int(state.range(0)), true);
   std::vector<Bytes> snapshots;

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Does in its update what a test says, and notes what the world tells it.
+// Runs a callback of the test in each update, and records all calls from the world.
 struct Thing : Entity {
   Thing(BattleWorld& world, uint64_t uid, std::string& notes) : Entity(world), uid(uid), notes(notes) {}
   EntityType entityType() const override { return EntityType::TempObject; }
@@ -53,10 +53,10 @@ class World : public WithBattle {
     return notes;
   }
   std::string notes;
-  std::vector<Ref<Thing>> things;  // also when they have left
+  std::vector<Ref<Thing>> things;  // keeps removed entities in memory
 };
 
-TEST_F(World, UpdatesInOrderOfIdsWhoeverComesAndGoes) {
+TEST_F(World, UpdatesInUidOrderWhileEntitiesAreAddedAndRemoved) {
   auto &first = thing(10), &second = thing(20);
   thing(30), thing(5);
   EXPECT_EQ(stepped(), "5 10 20 30 ");
@@ -64,13 +64,13 @@ TEST_F(World, UpdatesInOrderOfIdsWhoeverComesAndGoes) {
   first.act = [&] { thing(7), thing(15), world->removeEntity(20), world->removeEntity(5); };
   EXPECT_EQ(stepped(), "5 10 +7 +15 -20 -5 15 30 ");
   first.act = [&] { world->removeEntity(10); };
-  first.leaves = true;  // too late to be asked
+  first.leaves = true;  // has no effect, since the entity removes itself before
   EXPECT_EQ(stepped(), "7 10 -10 15 30 ");
   EXPECT_TRUE(second.IsRemovedFromWorld());
   EXPECT_EQ(world->removeEntity(10), nullptr);
 }
 
-TEST_F(World, GoesOnWhenAnEntityFails) {
+TEST_F(World, ContinuesWhenAnEntityThrows) {
   auto &failing = thing(1), &leaving = thing(2), &stuck = thing(3);
   thing(4);
   failing.act = [] { throw Error("broken"); };
@@ -89,7 +89,7 @@ TEST_F(World, GoesOnWhenAnEntityFails) {
   EXPECT_EQ(world->findEntity(5), nullptr);
 }
 
-TEST_F(World, TakesNoUnitASecondTime) {
+TEST_F(World, RejectsUnitsThatWereAddedBefore) {
   Ref<Monster> unit(&add("Wolf"));
   EXPECT_THROW(world->addEntity(unit, {}), Error);
   EXPECT_EQ(world->findMonster(unit->getUid()), unit.get());
@@ -98,7 +98,7 @@ TEST_F(World, TakesNoUnitASecondTime) {
   EXPECT_EQ(world->findMonster(unit->getUid()), nullptr);
 }
 
-TEST_F(World, ReplacesWhoHasTheSameId) {
+TEST_F(World, ReplacesEntityWithTheSameUid) {
   thing(1);
   auto added = world->events.onEntityAdded.listen(
       [&](Entity& entity, const EntitySpawn&) { notes += world->findEntity(entity.getUid()) ? "there " : "new "; });
@@ -109,7 +109,7 @@ TEST_F(World, ReplacesWhoHasTheSameId) {
   EXPECT_EQ(world->getEntityCount(), 1);
 }
 
-TEST_F(World, KnowsWhoBlocksCells) {
+TEST_F(World, TracksCellsBlockedByEntities) {
   auto& gate = thing(1);
   const Vector3 place = world->convertToScreenPos({4, 4});
   EXPECT_TRUE(world->isMovable(place));
@@ -117,7 +117,7 @@ TEST_F(World, KnowsWhoBlocksCells) {
   world->onColliderChanged(gate);
   EXPECT_FALSE(world->isMovable(place));
   world->removeEntity(1);
-  world->onColliderChanged(gate);  // it isn't in the world any more
+  world->onColliderChanged(gate);  // has no effect after the removal
   EXPECT_TRUE(world->isMovable(place));
 
   auto& unit = add("Wolf");
@@ -130,7 +130,7 @@ TEST_F(World, KnowsWhoBlocksCells) {
   EXPECT_TRUE(world->isMovable(place));
 }
 
-TEST_F(World, LeadsAroundWalls) {
+TEST_F(World, FindsPathsAroundWalls) {
   block({{0.5f, 0, 1.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}});
   List<Vector3> path;
   EXPECT_TRUE(world->buildPath3({-3, 0, 0.5f}, {4, 0, 0.5f}, path));
@@ -139,7 +139,7 @@ TEST_F(World, LeadsAroundWalls) {
   EXPECT_FALSE(world->isMovable(Vector3{0.5f, 0, 0.5f}));
 }
 
-TEST_F(World, HoldsTheNpcsOfItsField) {
+TEST_F(World, ContainsTheNpcsOfItsField) {
   for (const char* id : {"smith", "guard"}) {
     auto& point = edit(field.npcs.add(make<NpcPointData>()));
     point.id = id;
@@ -154,7 +154,7 @@ TEST_F(World, HoldsTheNpcsOfItsField) {
   EXPECT_FALSE(world->findNpcData(add("Crusader").getUid()));
 }
 
-TEST_F(World, TellsWhenASideIsDead) {
+TEST_F(World, IsAllDeadIgnoresPetsAndSummonedUnits) {
   EXPECT_TRUE(world->isAllDead(1));
   auto& wolf = add("Wolf", 1);
   addPet(wolf);
@@ -176,7 +176,7 @@ TEST_F(World, FindsPetsAndBosses) {
   EXPECT_EQ(&add(info, 1), world->findBoss());
 }
 
-TEST_F(World, LetsThoseGoWhoseDeathTheServerTold) {
+TEST_F(World, DeathFromServerSetsTheDespawnDelay) {
   auto &wolf = add("Wolf"), &hero = add("Crusader"), &pet = addPet(hero);
   for (auto* unit : {&wolf, &hero, &pet}) {
     world->deadFromServer(*unit, false);
@@ -187,7 +187,7 @@ TEST_F(World, LetsThoseGoWhoseDeathTheServerTold) {
   EXPECT_EQ(hero.getSpawnKeepDuration(), -1);
 }
 
-TEST_F(World, TellsItsCallbacksWhoeverComesAndGoes) {
+TEST_F(World, NotifiesCallbacksThatAreAddedOrRemovedMeanwhile) {
   struct Callback : IWorldEventCallback {
     std::function<void()> act;
     int revived = 0;
@@ -214,8 +214,8 @@ TEST_F(World, TellsItsCallbacksWhoeverComesAndGoes) {
   world = nullptr;
 }
 
-// Each with its own side, its own numbers and its own units, on one field.
-TEST_F(World, DoesNotNoticeOthersOnOtherThreads) {
+// Two worlds on the same field, each with its own authority, seed and units.
+TEST_F(World, IsIndependentOfWorldsOnOtherThreads) {
   auto fight = [this](Authority authority, int seed) {
     auto own = make<BattleWorld>(&field, seed, BattleWorld::Options{.authority = authority});
     std::string result;

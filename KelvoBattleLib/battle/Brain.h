@@ -5,7 +5,7 @@ namespace KelvoBattleLib {
 
 class Monster;
 
-// Decides for a unit. A server brings it; clients have none.
+// AI of a unit. Set by the server; clients have none.
 class IBrain {
  public:
   virtual ~IBrain() = default;
@@ -20,7 +20,8 @@ class IBrain {
 
 ENUM(AggroType, None, DamageDealt, DamageTaken, Help, Search, Summoner, Taunt);
 
-// Choice of whom a unit turns against. The plain one takes the first who comes, until that one is gone.
+// Chooses the main target of a unit. The default, plain(), keeps the first unit that draws aggro until that unit is
+// gone.
 class IAggro : public Object {
  public:
   virtual void AddAggro(Monster& self, Monster& target, AggroType type) = 0;

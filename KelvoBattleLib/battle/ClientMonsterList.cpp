@@ -13,7 +13,7 @@ float DistDirEval::eval(const Monster& monster) const {
   return Vector3::Distance(basis, monster.getPos()) - maxDist * (1 - angle / maxAngle);
 }
 
-// Asks for the place first: that costs least, and few are near.
+// Tests the position first: that is the cheapest test, and most units fail it.
 template <class IsThere, class Visit>
 void ClientMonsterList::eachTarget(IsThere isThere, Visit visit) const {
   for (int i = 0; i < world_.getEntityCount(); ++i) {
@@ -32,7 +32,7 @@ void ClientMonsterList::collect(Monster& self, Relation relation, MonsterTest te
   });
 }
 
-// --- places
+// --- position tests
 
 static auto inRange(const Vector3& pos, float range) {
   return
@@ -53,7 +53,7 @@ static auto nearEnough(const Vector3& pos, float maxDist) {
   return [=](const Monster& monster) { return !(maxDist > 0) || ClientMonsterList::isNear2d(pos, monster, maxDist); };
 }
 
-// --- the questions
+// --- queries
 
 Monster* ClientMonsterList::getNearestEnemy(Monster& self, float maxDist, const List<RaceType>& races) {
   if (maxDist == 0) return nullptr;
@@ -118,7 +118,7 @@ void ClientMonsterList::getFriendListInBox(Monster& self, MonsterTest test, cons
 void ClientMonsterList::getAllMonsterList(const Vector3& pos, Monster& self, float maxDist, Relation relation,
                                           Monsters& result) {
   eachTarget(nearEnough(pos, maxDist), [&](Monster& monster) {
-    // as the field sees it, whatever state the unit is in
+    // The relation by the rules of the field, which ignores the state Charm.
     if (world_.fieldData()->getRelation(self, monster) == relation) result.add(&monster);
   });
 }

@@ -3,29 +3,28 @@
 
 namespace KelvoBattleLib {
 
-// Tells which of several units a player means who points somewhere: the lower, the better. Straight ahead a unit counts
-// as maxDist nearer than it is, aside as far as it is, behind as farther.
+// Scores the units that a player may mean when pointing in a direction; the lowest score wins. A unit straight ahead
+// counts as maxDist nearer than it is, one at a right angle as far as it is, one behind as farther.
 struct DistDirEval {
   static constexpr float maxAngle = 90;
   Vector3 dir;
-  Vector3 basis;  // where the player stands
+  Vector3 basis;  // position of the player
   float maxDist = 0;
   float eval(const Monster& monster) const;
 };
 
-// Looks through all entities of the world for each question. Nobody finds pets, the dead, those about to go, and those
-// that can't be seen.
+// Searches all entities of the world in each query. Skips pets, dead or hidden units, and units about to despawn.
 class ClientMonsterList final : public IMonsterListHandler {
  public:
   explicit ClientMonsterList(BattleWorld& world) : world_(world) {}
 
-  // A maximum of 0 finds none, one below has no end. Without races any will do.
+  // A maxDist of 0 finds no unit, below 0 it is unlimited. An empty "races" accepts all.
   Monster* getNearestEnemy(Monster& self, float maxDist, const List<RaceType>& races) override;
   Monster* getMonsterByDistDir(Monster& self, const Vector3& dir, MonsterTest test, float maxDist,
                                Relation relation) override;
   int getCountOfMonsterInRange(Monster& member, MonsterTest test, const Vector3& pos, float range) override;
 
-  // In these a unit's radius counts: its edge has to be in range.
+  // These add the radius of a unit to the range: its edge has to be inside.
   void getEnemyListInRange(Monster& self, MonsterTest test, const Vector3& pos, float range, Monsters& result) override;
   void getFriendListInRange(Monster& self, MonsterTest test, const Vector3& pos, float range,
                             Monsters& result) override;
@@ -36,7 +35,7 @@ class ClientMonsterList final : public IMonsterListHandler {
   void getFriendListInBox(Monster& self, MonsterTest test, const Vector3& pos, const Vector3& dir, float width,
                           float height, Monsters& result) override;
 
-  // On the ground; without a maximum above 0 they find all.
+  // These measure distances on the ground. If maxDist isn't above 0, they return all units.
   void getAllMonsterList(const Vector3& pos, Monster& self, float maxDist, Relation relation,
                          Monsters& result) override;
   void getAllMonsterList(Monster& self, MonsterTest test, float maxDist, Relation relation, Monsters& result) override;
@@ -50,7 +49,7 @@ class ClientMonsterList final : public IMonsterListHandler {
   template <class IsThere>
   void collect(Monster& self, Relation relation, MonsterTest test, Monsters& result, IsThere isThere) const;
 
-  BattleWorld& world_;  // owns this
+  BattleWorld& world_;  // owns this object
   Monsters candidates_;
 };
 

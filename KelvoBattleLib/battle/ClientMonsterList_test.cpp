@@ -36,9 +36,9 @@ TEST_F(MonsterQueries, FindTheNearestEnemy) {
   EXPECT_EQ(list.getNearestEnemy(hero, -1, {RaceType("Crusader")}), nullptr);
 }
 
-TEST_F(MonsterQueries, GoByPlace) {
+TEST_F(MonsterQueries, FilterByPositionAndRelation) {
   hero.setPos({0, 0, -9});
-  enemy(1).setCurHp(0);  // passed over
+  enemy(1).setCurHp(0);  // dead units are skipped, and so are pets
   addPet(enemy(2));
   enemy(0, 5), enemy(4, 4), enemy(-4, 4.2f), enemy(4.9f, 0.9f), enemy(7.5f), enemy(-1);
   const Vector3 right{1, 0, 0}, ahead{0, 0, 1};
@@ -67,11 +67,11 @@ TEST_F(MonsterQueries, GoByPlace) {
     c.ask(found);
     EXPECT_EQ(at(found), c.found) << c.name;
   }
-  add("Crusader", 2, {2, 0, 0});  // has nothing to do with them
+  add("Crusader", 2, {2, 0, 0});  // neutral, so it isn't counted
   EXPECT_EQ(list.getCountOfMonsterInRange(hero, {}, {}, 4.5f), 4);
 }
 
-TEST_F(MonsterQueries, FindWhomAPlayerPointsAt) {
+TEST_F(MonsterQueries, FindTheUnitThatAPlayerPointsAt) {
   auto &behind = enemy(0, -1), &aside = enemy(3), &ahead = enemy(0, 9);
   EXPECT_EQ(list.getMonsterByDistDir(hero, {0, 0, 1}, {}, 10, Enemy), &ahead);
   EXPECT_EQ(list.getMonsterByDistDir(hero, {0, 0, 1}, [&](Monster& m) { return &m != &ahead; }, 10, Enemy), &aside);

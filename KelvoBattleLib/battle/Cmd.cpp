@@ -12,7 +12,7 @@ namespace KelvoBattleLib {
 
 RECORDS(Cmd, MoveToTargetCmd, UsePotionCmd, ResetPosCmd, OperateCmd, WarpToTargetCmd)
 
-// --- what they do; who has left meanwhile does nothing
+// --- applying commands; no-op if the unit has left the world
 
 void MoveToTargetCmd::apply(int64_t, BattleWorld& world) {
   auto* monster = world.findMonster(monsterUid);
@@ -21,7 +21,7 @@ void MoveToTargetCmd::apply(int64_t, BattleWorld& world) {
   monster->selectMoveToTarget(target, dist, path.get());
 }
 
-// A server gives what the potion does.
+// The server applies the effect of the potion.
 void UsePotionCmd::apply(int64_t, BattleWorld&) {}
 
 void ResetPosCmd::apply(int64_t, BattleWorld& world) {
@@ -70,7 +70,7 @@ std::string ResetPosCmd::toText() const { return format("(at {0}) ResetPosCmd {1
 std::string OperateCmd::toText() const { return format("(at {0}) Harvest {1} {2}", remainTick, monsterUid, targetId); }
 std::string WarpToTargetCmd::toText() const { return format("(at {0}) move {1} {2}", remainTick, monsterUid, target); }
 
-// --- as bytes
+// --- serialization
 
 static Ref<Cmd> create(int type) {
   static const auto cmds =

@@ -5,11 +5,11 @@ namespace KelvoBattleLib {
 
 struct NavPath;
 
-// Clients know those that have a class below; the others reach them as what they did.
+// Clients receive only the commands that have a class below, and only the results of the others.
 ENUM(CmdTypes, UseSkill, MoveToTarget, AddTeam, RemoveMonster, Targeting, SetAuto, UsePotion, RefreshInfo, ResetPos,
      Revive, MoveState, Operate, BuildTower, OnMonsterAllDead, WarpToTarget);
 
-// Command of a player, applied when its time has come. Waits in the queue of its unit, or of the simulation.
+// Command of a player, applied when remainTick has run down. Queued in its unit, or in the simulation if it has none.
 struct Cmd : Record {
   int64_t remainTick = -1;
   uint64_t monsterUid = 0;
@@ -22,7 +22,7 @@ struct Cmd : Record {
 
 struct MoveToTargetCmd final : Cmd {
   SkillTarget target;
-  float dist = 0;  // from the target, where the move ends
+  float dist = 0;  // distance from the target at which the move ends
   Ref<NavPath> path;
   FIELDS(base<Cmd>(this), target, dist, path)
   CmdTypes type() const override { return CmdTypes::MoveToTarget; }
@@ -31,7 +31,7 @@ struct MoveToTargetCmd final : Cmd {
 };
 
 struct UsePotionCmd final : Cmd {
-  int potionType = 0;  // an ItemType
+  int potionType = 0;  // an ItemType value
   FIELDS(base<Cmd>(this), potionType)
   CmdTypes type() const override { return CmdTypes::UsePotion; }
   void apply(int64_t now, BattleWorld& world) override;
@@ -47,7 +47,7 @@ struct ResetPosCmd final : Cmd {
 };
 
 struct OperateCmd final : Cmd {
-  int operateType = 0;  // an OperateType
+  int operateType = 0;  // an OperateType value
   uint64_t targetId = 0;
   float duration = 0;
   int questId = 0;
@@ -66,11 +66,11 @@ struct WarpToTargetCmd final : Cmd {
   std::string toText() const override;
 };
 
-// A command's bytes travel beside its type. None for a type without a class.
+// Converts commands to bytes, which are stored next to the type. deserialize() returns null for a type without a class.
 struct CmdSerializer {
   static Bytes serialize(Cmd& cmd);
   static Ref<Cmd> deserialize(int type, const Bytes& body);
-  // In a stream: the type, then the body.
+  // These two write and read the type first, then the command.
   static void serialize(Cmd& cmd, ISynchronizer& s);
   static Ref<Cmd> deserialize(ISynchronizer& s);
 };

@@ -17,7 +17,7 @@ Ref<C> cmd(std::function<void(C&)> fill) {
   return made;
 }
 
-TEST(Cmd, TravelsBesideItsTypeOrBehindIt) {
+TEST(Cmd, SerializesWithItsTypeBesideOrInFront) {
   const struct {
     Ref<Cmd> cmd;
     const char* text;
@@ -54,7 +54,7 @@ TEST(Cmd, TravelsBesideItsTypeOrBehindIt) {
   }
 }
 
-TEST(Cmd, IsNoneForATypeThatOnlyServersKnow) {
+TEST(Cmd, DeserializesToNullForServerOnlyTypes) {
   for (int type : {-1, 0, 2, 3, 4, 5, 7, 9, 10, 12, 13, 15}) EXPECT_FALSE(CmdSerializer::deserialize(type, {}));
 }
 

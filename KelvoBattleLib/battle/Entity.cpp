@@ -17,7 +17,7 @@ void Entity::onRemovedFromWorld() {
 
 void Entity::setProxy(IEntityProxy* proxy) { proxy_ = proxy ? proxy->link() : nullptr; }
 
-// --- where it is
+// --- position and direction
 
 Vector3 Entity::getDirection() const { return MathHelper::RotateVector(Vector3::forward, rot_); }
 
@@ -45,7 +45,7 @@ void Entity::lockTransform(Locks locks) {
   locks_.rot |= locks.rot;
 }
 
-// --- its snapshot
+// --- snapshots
 
 void Entity::sync(ISynchronizer& s) { s.all("_pos, _rot", pos_, rot_); }
 
@@ -97,7 +97,7 @@ bool Entity::Sync(Entity& entity, const Bytes& snapshot) {
   return false;
 }
 
-// A snapshot that broke off has changed a part of it.
+// Restores an entity that a broken snapshot has partly changed.
 void Entity::restore(const Bytes& before) {
   try {
     SynchronizerMem s(std::span(before.data(), before.size()));

@@ -10,11 +10,11 @@ class BattleWorld;
 ENUM(EntityType, None, Monster, Chaos, BossMark, StartArea, TempObject, Flag, Npc, FlagGoalArea, EventShop, Storm,
      DropBox, SkyLightTower, PartyMark);
 
-// Distance from an entity within which players hear of it.
+// Distance from an entity within which players receive its updates.
 ENUM(EntitySyncRange, None, Near, Global);
 
-// Base of all that stands in a world: units, NPCs, gates, flags, towers. The world owns it; a screen may hold it
-// longer.
+// Base of all objects in a world: units, NPCs, gates, flags, towers. Owned by the world, though a client's screen may
+// keep an entity in memory after its removal.
 class Entity : public Object, public IDynamicCollider {
  public:
   explicit Entity(BattleWorld& world);
@@ -29,13 +29,13 @@ class Entity : public Object, public IDynamicCollider {
   virtual bool ShowToMinimap() const { return true; }
   virtual EntitySyncRange syncRange() const { return EntitySyncRange::Near; }
   virtual const IDynamicCollider* collider() const { return nullptr; }
-  // The grid keeps the entity and asks for its collider each time, since a newer snapshot brings another one.
+  // The grid stores the entity and asks for its collider each time, since a newer snapshot replaces the collider.
   bool isMovable(int gx, int gy) const final {
     auto* cells = collider();
     return !cells || cells->isMovable(gx, gy);
   }
 
-  // Callbacks from the world.
+  // Called by the world.
   virtual void onAddedToWorld() {}
   virtual void onRemovedFromWorld();
   virtual void onBattleStart() {}
@@ -43,11 +43,11 @@ class Entity : public Object, public IDynamicCollider {
   virtual void onAreaPrepared() {}
   virtual void onAreaStart() {}
   virtual void update(float /*deltaTime*/, int64_t /*now*/) {}
-  virtual bool shouldDespawn() const {  // the base: after too many errors
+  virtual bool shouldDespawn() const {  // by default after too many errors
     return Global::MaxEntityErrorCount >= 1 && errorCount > Global::MaxEntityErrorCount;
   }
 
-  BattleWorld& world() const { return **world_; }  // throws once the world is gone
+  BattleWorld& world() const { return **world_; }  // throws if the world has been destroyed
   bool IsRemovedFromWorld() const { return removedFromWorld_; }
 
   const Vector3& getPos() const { return pos_; }
@@ -56,12 +56,12 @@ class Entity : public Object, public IDynamicCollider {
   void setPos(const Vector3& pos);
   void setRot(float rot);
   void setDir(const Vector3& dir);
-  void initPosRot(const Vector3& pos, float rot);  // in spite of locks
+  void initPosRot(const Vector3& pos, float rot);  // ignores locks
   struct Locks {
     bool pos = false;
     bool rot = false;
   };
-  void lockTransform(Locks locks);  // for good
+  void lockTransform(Locks locks);  // can't be undone
 
   void setProxy(IEntityProxy* proxy);
   template <class T>
@@ -70,17 +70,19 @@ class Entity : public Object, public IDynamicCollider {
   }
 
   int errorCount = 0;
-  int sectionIdx = -1;  // where a server keeps it
+  int sectionIdx = -1;  // section of the field in which a server keeps the entity, or -1
 
-  // The snapshot: the kind, then what sync writes. Every kind's sync begins with the base's.
+  // A snapshot consists of the entity type and the data written by sync(). Each override of sync() calls the base
+  // first.
   virtual void sync(ISynchronizer& s);
   static Bytes Write(Entity& entity);
-  static Ref<Entity> Read(const Bytes& snapshot, BattleWorld& world);  // none for one that can't be read
-  // Into the same kind. An entity that can't read it stays as it was.
+  static Ref<Entity> Read(const Bytes& snapshot, BattleWorld& world);  // returns null if the snapshot can't be read
+  // Reads a snapshot of the same entity type. If that fails, returns false and leaves the entity unchanged.
   static bool Sync(Entity& entity, const Bytes& snapshot);
 
  protected:
-  // Its own former snapshot will be read: whatever sync only adds to, or keeps, has to be empty.
+  // Called before the entity reads back its own earlier snapshot. Must clear everything that sync() only appends to or
+  // keeps.
   virtual void onRestore() {}
 
  private:

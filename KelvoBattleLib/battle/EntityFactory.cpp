@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// NPCs come with their field and drop boxes by a message of their own, so neither has a case.
+// NPCs are created with their field, and drop boxes by a message of their own, so neither has a case.
 Ref<Entity> EntityFactory::Create(EntityType type, BattleWorld& world) {
   switch (type) {
     case EntityType::Monster:

@@ -9,7 +9,8 @@ class Skill;
 struct DamageInfo;
 struct SkillTarget;
 
-// Base of mirrors of entities, on a screen or wherever. The entity doesn't keep its mirror alive.
+// Base of classes that mirror an entity, for example on the screen. The entity holds only a weak reference to its
+// proxy.
 class IEntityProxy {
  public:
   IEntityProxy() = default;
@@ -24,7 +25,7 @@ class IEntityProxy {
   Ref<Link<IEntityProxy>> link_ = make<Link<IEntityProxy>>(*this);
 };
 
-// The mirror of a unit. One that does nothing stands in where there is none.
+// Mirrors a unit. none() is a no-op for units without a proxy.
 class IMonsterProxy : public IEntityProxy {
  public:
   virtual void onMonsterSkillActivated(Monster& /*monster*/, Skill& /*skill*/, const SkillTarget& /*target*/) {}

@@ -38,7 +38,7 @@ TEST_F(Entities, TurnAndMoveUnlessLocked) {
   EXPECT_EQ(npc->getPos(), (Vector3{1, 2, 3}));
 }
 
-TEST_F(Entities, TellTheirMovesWhereAServerKeepsSections) {
+TEST_F(Entities, ReportMovesOnlyInASectionOfTheServer) {
   int moves = 0;
   auto heard = world->events.onEntityPosChanged.listen([&](Entity&) { ++moves; });
   npc->setPos({1, 0, 0});
@@ -48,7 +48,7 @@ TEST_F(Entities, TellTheirMovesWhereAServerKeepsSections) {
   EXPECT_EQ(moves, 1);
 }
 
-TEST_F(Entities, ReadNewerSnapshotsOrStayAsTheyWere) {
+TEST_F(Entities, ReadSnapshotsOrStayUnchanged) {
   LogLines log;
   npc->initPosRot({1, 2, 3}, 45);
   auto snapshot = Entity::Write(*npc);
@@ -72,7 +72,7 @@ TEST_F(Entities, ReadNewerSnapshotsOrStayAsTheyWere) {
   EXPECT_THAT(log.take(), ElementsAre(format("E EntityType is diffenent {0} Npc Flag", npc->getUid())));
 }
 
-TEST_F(Entities, ComeFromSnapshotsOnlyIfTheirKindDoes) {
+TEST_F(Entities, RejectSnapshotsOfTypesThatHaveNone) {
   LogLines log;
   for (auto type : {EntityType::None, EntityType::Npc, EntityType::DropBox, EntityType::PartyMark}) {
     auto snapshot = Entity::Write(*npc);

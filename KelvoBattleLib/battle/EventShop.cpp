@@ -62,7 +62,7 @@ void EventShop::onRemovedFromWorld() {
   enteredIDs_.clear();
 }
 
-// A second at a time: after a long frame the others follow in the next ones.
+// Counts at most one second per call, so a long frame is caught up in the next ones.
 void EventShop::update(float deltaTime, int64_t) {
   accum1TSec_ += deltaTime;
   if (accum1TSec_ < 1) return;

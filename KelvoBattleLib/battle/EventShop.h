@@ -13,7 +13,8 @@ struct EventShop_Enter;
 struct EventShop_Leave;
 struct EventShop_RefreshItemList;
 
-// A shop that stands in a field for a while. It knows who is inside; what it sells, and to whom, its server decides.
+// Shop that stands in a field for a limited time. It tracks the players inside; the hooks of the server decide what it
+// sells, and to whom.
 class EventShop final : public FieldObject {
  public:
   using ShopType = EventShopDefinition::ShopType;
@@ -23,23 +24,25 @@ class EventShop final : public FieldObject {
   struct Kind {
     uint64_t eventID = 0;
     ShopType shopType{};
-    Text npcID;  // who stands there
+    Text npcID;  // the NPC that represents the shop
     StoreMenuCategory storeMenu{};
-    uint64_t creator = CLIENT_ID_NULL;  // the character that it appeared for; none for everybody
+    // The character for whom the shop has opened, or CLIENT_ID_NULL if it is open to all.
+    uint64_t creator = CLIENT_ID_NULL;
     uint32_t startTime = 0;
     uint32_t timeLeft = 0;  // seconds
   };
-  // Callbacks for a server. Clients set none of them.
+  // Callbacks for a server. Clients leave them empty.
   struct Hooks {
     std::function<void(EventShop&)> onDestroy;
     std::function<void(EventShop&, uint64_t clientID, EventShop_Enter&)> onEnter;
-    std::function<void(EventShop&, uint64_t clientID, EventShop_Leave*)> onLeave;  // no message when all have to go
+    // The message is null when all players have to leave.
+    std::function<void(EventShop&, uint64_t clientID, EventShop_Leave*)> onLeave;
     std::function<bool(EventShop&, uint64_t clientID, EventShop_RefreshItemList&)> onRefreshItems;
     std::function<bool(EventShop&, uint64_t clientID, EventShop_BuyItem&)> onBuyItem;
   };
 
   using FieldObject::FieldObject;
-  // In the world at once.
+  // Creates a shop and adds it to the world.
   static Ref<EventShop> open(BattleWorld& world, const Kind& kind, const Vector3& pos, float angle, Hooks hooks);
 
   uint64_t EventID() const { return kind_.eventID; }
@@ -49,17 +52,18 @@ class EventShop final : public FieldObject {
   StoreMenuCategory StoreMenu() const { return kind_.storeMenu; }
   const Text& FieldID() const;
   uint32_t StartTime() const { return kind_.startTime; }
-  uint32_t TimeLeft() const { return kind_.timeLeft; }  // when it opened
+  uint32_t TimeLeft() const { return kind_.timeLeft; }  // seconds from opening to closing; doesn't count down
   bool IsPrivate() const { return kind_.creator != CLIENT_ID_NULL; }
 
-  // --- for the players, by the ids of their characters
+  // --- requests of players; clientID is the ID of the character
 
   bool Enter(uint64_t clientID, EventShop_Enter& message);
   bool Leave(uint64_t clientID, EventShop_Leave& message);
-  void Leave();  // all
+  void Leave();  // removes all players
   bool IsEntered(uint64_t clientID) const { return enteredIDs_.has(clientID); }
-  void Iterate(FunctionRef<void(uint64_t clientID)> visit) const;  // who is inside now; they may leave meanwhile
-  // These refuse who isn't inside.
+  // Visits the players inside, who may leave during the call.
+  void Iterate(FunctionRef<void(uint64_t clientID)> visit) const;
+  // These return false if the player isn't inside.
   bool VerifyCallFunc(uint64_t clientID, FunctionRef<bool()> func) const { return IsEntered(clientID) && func(); }
   bool RefreshItems(uint64_t clientID, EventShop_RefreshItemList& message);
   bool BuyItem(uint64_t clientID, EventShop_BuyItem& message);
@@ -77,8 +81,8 @@ class EventShop final : public FieldObject {
   Kind kind_;
   Hooks hooks_;
   Text shopID_;
-  uint32_t elapsedTime_ = 0;  // whole seconds
-  float accum1TSec_ = 0;      // towards the next one
+  uint32_t elapsedTime_ = 0;  // whole seconds since the shop opened
+  float accum1TSec_ = 0;      // fraction of the current second
   Set<uint64_t> enteredIDs_ = empty;
 };
 

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// The rules of shops that appear in the world for a while.
+// Rules of the shops that appear in a field for a limited time.
 struct EventShopDefinition {
   static constexpr int REFRESH_COUNT_MAX = 3;
   static constexpr int ITEM_BUYABLE_COUNT = 3;
@@ -18,7 +18,7 @@ struct EventShopDefinition {
 
   struct Item : Record {
     Text storeId = "";
-    int buyableCount = ITEM_BUYABLE_COUNT;  // purchases still possible
+    int buyableCount = ITEM_BUYABLE_COUNT;  // purchases left
     FIELDS(storeId, buyableCount)
 
     bool IsValid() const { return !storeId.isEmpty(); }
@@ -27,7 +27,7 @@ struct EventShopDefinition {
     friend std::string toText(const Item& item);
   };
 
-  static int GetCalcRefreshCrystalCost(int count);  // after so many refreshes; the largest number when none is left
+  static int GetCalcRefreshCrystalCost(int count);  // cost after "count" refreshes; the largest int if none is left
 };
 
 }  // namespace KelvoBattleLib

@@ -21,7 +21,7 @@ class EventShops : public WithBattle {
   EventShop_BuyItem buy;
 };
 
-TEST_F(EventShops, OpenInTheWorldForAWhile) {
+TEST_F(EventShops, StayOpenForALimitedTime) {
   float delay = 0;
   auto heard = world->events.onEntityAdded.listen([&](Entity&, const EntitySpawn& spawn) { delay = spawn.delay; });
   int destroyed = 0;
@@ -43,12 +43,12 @@ TEST_F(EventShops, OpenInTheWorldForAWhile) {
 
   auto other = open({}, 2);
   step(5);
-  EXPECT_TRUE(stands(*other));  // a second in each frame
+  EXPECT_TRUE(stands(*other));  // each frame counts one second at most
   step(0);
   EXPECT_FALSE(stands(*other));
 }
 
-TEST_F(EventShops, ServeOnlyWhoIsInside) {
+TEST_F(EventShops, ServeOnlyPlayersInside) {
   int asked = 0;
   auto plain = open();
   auto strict = open({.onRefreshItems = [&](auto&, auto, auto&) { return ++asked, false; },
@@ -66,16 +66,16 @@ TEST_F(EventShops, ServeOnlyWhoIsInside) {
   EXPECT_EQ(asked, 2);
 }
 
-TEST_F(EventShops, TellWhoLeaves) {
+TEST_F(EventShops, ReportEachPlayerThatLeaves) {
   std::vector<std::pair<uint64_t, bool>> left;
   auto shop = open({.onLeave = [&](EventShop& from, uint64_t client, EventShop_Leave* message) {
     left.emplace_back(client, message);
-    if (!message) from.Leave(client, leave);  // the set changes while all are told
+    if (!message) from.Leave(client, leave);  // changes the set of players while it is visited
   }});
   for (uint64_t client : {7, 8, 9}) shop->Enter(client, enter);
   EXPECT_TRUE(shop->Leave(7, leave));
   EXPECT_FALSE(shop->IsEntered(7));
-  EXPECT_TRUE(shop->Leave(7, leave));  // harmless
+  EXPECT_TRUE(shop->Leave(7, leave));  // a second time is harmless
   left.clear();
   shop->Leave();
   EXPECT_EQ(left, (std::vector<std::pair<uint64_t, bool>>{{8, false}, {8, true}, {9, false}, {9, true}}));

@@ -3,8 +3,8 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-// Things in a field that players see and use, besides those who fight. A server makes them, each with a new uid;
-// clients make them from the world alone and read the snapshot.
+// Objects in a field that players see and use, other than units. Servers create them with a new uid; clients create
+// them empty and read the snapshot.
 namespace KelvoBattleLib {
 
 class FieldObject : public Entity {
@@ -25,7 +25,8 @@ class Chaos final : public FieldObject {
 
   float remainTime = 0;  // seconds until it closes
   Text dungeonId;
-  bool Enter(uint64_t teamId) { return enteredTeams_.add(teamId); }  // false for who went through before
+  // Returns false if the character has entered before.
+  bool Enter(uint64_t teamId) { return enteredTeams_.add(teamId); }
 
   EntityType entityType() const override { return EntityType::Chaos; }
   void update(float deltaTime, int64_t) override { remainTime -= deltaTime; }
@@ -36,7 +37,7 @@ class Chaos final : public FieldObject {
   Set<uint64_t> enteredTeams_ = empty;
 };
 
-// Mark where a boss stands. It stays until the server takes it away, whatever its times say.
+// Marks the position of a boss. Stays until the server removes it, even after despawnTime.
 class BossMark final : public FieldObject {
  public:
   using FieldObject::FieldObject;
@@ -44,11 +45,11 @@ class BossMark final : public FieldObject {
 
   RaceType bossType;
   uint32_t spawnTime = 0;    // Unix seconds
-  uint32_t despawnTime = 0;  // 0 for a boss that stays
+  uint32_t despawnTime = 0;  // 0 for a boss that doesn't despawn
   int area = 0;
   bool isFieldBoss = false;
   Text spawnInfoId;
-  Monster* boss() const { return boss_ ? boss_->get() : nullptr; }  // only a server knows it
+  Monster* boss() const { return boss_ ? boss_->get() : nullptr; }  // null on clients
 
   EntityType entityType() const override { return EntityType::BossMark; }
   void sync(ISynchronizer& s) override;
@@ -57,7 +58,7 @@ class BossMark final : public FieldObject {
   Ref<MonsterLink> boss_;
 };
 
-// A rectangle of cells. Its border may block the way.
+// Rectangle of cells whose border may block movement.
 class FieldArea : public FieldObject {
  public:
   using FieldObject::FieldObject;
@@ -72,14 +73,15 @@ class FieldArea : public FieldObject {
   Ref<RectBoundCollider> cells_ = make<RectBoundCollider>();
 };
 
-// Area where a team waits for the battle to begin. (StartArea is the message that begins an area.)
+// Area where a team waits for the battle to begin. Unrelated to the message StartArea, which starts an area of a
+// dungeon.
 class TeamStartArea final : public FieldArea {
  public:
   using FieldArea::FieldArea;
   EntityType entityType() const override { return EntityType::StartArea; }
 };
 
-// Goal to which a team brings the flag.
+// Area to which a team carries the flag.
 class FlagGoalArea final : public FieldArea {
  public:
   using FieldArea::FieldArea;
@@ -87,14 +89,15 @@ class FlagGoalArea final : public FieldArea {
   EntityType entityType() const override { return EntityType::FlagGoalArea; }
 };
 
-// Thing that an item has put into the field. Each character can use it once.
+// Object placed in the field by an item. Each character can use it once.
 class TempObject final : public FieldObject {
  public:
   using FieldObject::FieldObject;
   TempObject(BattleWorld& world, const Vector3& pos, ItemType type, float liveTime);
 
   ItemType getTargetType() const { return targetType_; }
-  bool Enter(uint64_t teamId) { return enteredTeams_.add(teamId); }  // false for who has used it
+  // Returns false if the character has used it before.
+  bool Enter(uint64_t teamId) { return enteredTeams_.add(teamId); }
 
   EntityType entityType() const override { return EntityType::TempObject; }
   EntitySyncRange syncRange() const override { return EntitySyncRange::Near; }
@@ -113,14 +116,13 @@ class IFlagProxy : public IEntityProxy {
   virtual void OnHolderChanged(uint64_t /*oldHolder*/, uint64_t /*newHolder*/) {}
 };
 
-// The flag that teams fight for. It goes with its holder as long as that unit has the state FlagHolder, which others
-// give.
+// The flag that teams fight for. Follows its holder while that unit has the state FlagHolder, which is set elsewhere.
 class Flag final : public FieldObject {
  public:
   using FieldObject::FieldObject;
   static Ref<Flag> create(BattleWorld& world);
 
-  uint64_t holder() const { return holder_; }  // 0 for nobody
+  uint64_t holder() const { return holder_; }  // 0 if nobody holds the flag
   void Hold(uint64_t holder) { setHolder(holder); }
   void Drop(const Vector3& pos);
 

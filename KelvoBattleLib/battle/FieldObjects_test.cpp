@@ -24,7 +24,7 @@ struct Fields : Record {
   Entity& entity;
 };
 
-TEST_F(FieldObjects, ComeBackFromTheWire) {
+TEST_F(FieldObjects, RoundTripThroughSnapshots) {
   const struct {
     EntityType type;
     const char* stored;
@@ -59,7 +59,7 @@ TEST_F(FieldObjects, ComeBackFromTheWire) {
   }
 }
 
-TEST_F(FieldObjects, GoWhenTheirTimeIsOver) {
+TEST_F(FieldObjects, DespawnWhenTheirTimeIsUp) {
   auto gate = place(make<Chaos>(*world, "cave", 10.f));
   auto totem = place(make<TempObject>(*world, Vector3{1, 0, 2}, ItemType(5), 10.f));
   EXPECT_EQ(totem->getPos(), (Vector3{1, 0, 2}));
@@ -67,7 +67,7 @@ TEST_F(FieldObjects, GoWhenTheirTimeIsOver) {
   EXPECT_TRUE(stands(gate));
   step(0.5f);
   EXPECT_FALSE(stands(gate));
-  EXPECT_TRUE(stands(totem));  // until its time is below 0
+  EXPECT_TRUE(stands(totem));  // despawns only below 0 seconds
   step(0.01f);
   EXPECT_FALSE(stands(totem));
 }
@@ -80,7 +80,7 @@ TEST_F(FieldObjects, LetEachCharacterInOnce) {
   EXPECT_EQ(enterTwice(totem), (std::array{true, false, true}));
 }
 
-TEST_F(FieldObjects, MarkABoss) {
+TEST_F(FieldObjects, BossMarkCopiesTheDataOfItsBoss) {
   FixedClock clock;
   auto& wolf = add("Wolf", 1, {3, 0, 1});
   EXPECT_EQ(BossMark(*world, wolf, true, 2, 77).despawnTime, 0);
@@ -94,7 +94,7 @@ TEST_F(FieldObjects, MarkABoss) {
   EXPECT_FALSE(mark.boss());
 }
 
-TEST_F(FieldObjects, BlockTheWayIfTheyShould) {
+TEST_F(FieldObjects, AreasWithCollisionBlockTheirBorder) {
   const Vector3 center{2, 0, 0}, size{2, 9, 1}, border{4, 0, 0};
   auto open = place(make<TeamStartArea>(*world, center, size, false));
   EXPECT_FALSE(open->collider());
@@ -112,7 +112,7 @@ TEST_F(FieldObjects, BlockTheWayIfTheyShould) {
   EXPECT_FALSE(goal.isInArea({5.1f, 0, 1}));
 }
 
-TEST_F(FieldObjects, AFlagGoesWithItsHolder) {
+TEST_F(FieldObjects, FlagFollowsItsHolder) {
   put<MonsterStateTable>("FlagHolder,,true\n");
   struct Proxy : IFlagProxy {
     std::vector<std::pair<uint64_t, uint64_t>> changes;
@@ -123,7 +123,7 @@ TEST_F(FieldObjects, AFlagGoesWithItsHolder) {
   flag->setProxy(&proxy);
   flag->Hold(hero.Id());
   step();
-  EXPECT_EQ(flag->getPos(), Vector3::zero);  // the state is missing
+  EXPECT_EQ(flag->getPos(), Vector3::zero);  // the holder doesn't have the state FlagHolder yet
   hero.addLegacyState({.uid = 1, .type = MonsterStateType::FlagHolder});
   step();
   EXPECT_EQ(flag->getPos(), hero.getPos());

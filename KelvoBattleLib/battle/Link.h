@@ -3,14 +3,14 @@
 
 namespace KelvoBattleLib {
 
-// Weak reference to an object that may leave before others let go: it reads as none from then on, though somebody may
-// still hold the object itself. The object owns its link and clears it when it leaves, its destructor at the latest.
+// Weak reference to an object. The object owns its link and clears it on removal, or at the latest in its destructor.
+// From then on get() returns null, even if other code still keeps the object in memory.
 template <class T>
 class Link : public Object {
  public:
   explicit Link(T& target) : target_(&target) {}
   T* get() const { return target_; }
-  T& operator*() const {  // throws once it has left
+  T& operator*() const {  // throws if the object has been removed
     if (!target_) throwNone(typeName<T>());
     return *target_;
   }

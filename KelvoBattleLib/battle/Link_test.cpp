@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// Together they bring every head of the battle.
+// Together, these headers include all others of the battle.
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/path/Collider.h"
 #include "KelvoBattleLib/battle/skills/Projectile.h"
@@ -13,7 +13,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(Link, ReadsAsNoneOnceItsObjectHasGone) {
+TEST(Link, IsNullAfterItsObjectIsDestroyed) {
   Ref<Link<IEntityProxy>> link;
   {
     IMonsterProxy mirror;

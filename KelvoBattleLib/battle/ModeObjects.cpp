@@ -11,7 +11,7 @@
 
 namespace KelvoBattleLib {
 
-// Whether another interval is over since the last call.
+// Returns true if another damage interval has passed since the last call.
 static bool countIntervals(float seconds, int& count) {
   int passed = toInt(seconds / Data::table<ShowDownSingleTable>()->StormDamageInterval);
   return std::exchange(count, passed) != passed;

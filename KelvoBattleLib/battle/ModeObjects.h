@@ -1,8 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/battle/FieldObjects.h"
 
-// Things in the fields of certain modes only: storm and drop boxes in the showdown, towers in the battlefield of all
-// guilds.
+// Objects of single game modes: storm and drop boxes of the showdown, towers of the battlefield of all guilds.
 namespace KelvoBattleLib {
 
 struct SkyLightTowerInfo;
@@ -12,11 +11,11 @@ class IStormProxy : public IEntityProxy {
   virtual void Damage() {}
 };
 
-// A circle that shrinks. Whoever is outside takes damage at each interval.
+// Shrinking circle. Units outside take damage at each interval.
 class Storm final : public FieldObject {
  public:
   using FieldObject::FieldObject;
-  // Its start and its age are by the clock of the device, not of the battle.
+  // "spawnedTime" is in ticks of the device's clock, not in battle time.
   Storm(IStormProxy* proxy, BattleWorld& world, int64_t spawnedTime, float radius, float reduceSpeed);
 
   float radius() const { return CalcRadius(); }
@@ -29,10 +28,10 @@ class Storm final : public FieldObject {
   void sync(ISynchronizer& s) override;
 
  private:
-  int count_ = 0;  // intervals so far
+  int count_ = 0;  // damage intervals that have passed
   int64_t spawnedTime_ = 0;
   float initRadius_ = 0;
-  float reduceSpeed_ = 0;  // each second
+  float reduceSpeed_ = 0;  // per second
 };
 
 class IDropBoxProxy : public IEntityProxy {
@@ -40,8 +39,8 @@ class IDropBoxProxy : public IEntityProxy {
   virtual void Damage() {}
 };
 
-// Works at the same interval as the storm, counted by the battle's clock from its first frame on. Clients hear of it by
-// a message of its own.
+// Calls Damage() at the same interval as the storm, but counted in battle time from its first frame on. Clients receive
+// drop boxes in a message of their own.
 class DropBox final : public FieldObject {
  public:
   using FieldObject::FieldObject;
@@ -65,7 +64,7 @@ class ISkyLightTowerProxy : public IEntityProxy {
   virtual void OnRemainCountChanged() {}
 };
 
-// A tower that can be captured so many times.
+// Tower that can be captured a limited number of times.
 class SkyLightTower final : public FieldObject {
  public:
   using FieldObject::FieldObject;
@@ -75,14 +74,14 @@ class SkyLightTower final : public FieldObject {
   bool CheckValid() const { return remainCount_ > 0; }
   int GetRemainCount() const { return remainCount_; }
   float GetRemainRate() const;
-  void OnCaptured();  // the proxy hears of it from the server
+  void OnCaptured();  // doesn't notify the proxy; SetRemainCount() does, with the server's count
   void SetRemainCount(int remainCount);
 
   EntityType entityType() const override { return EntityType::SkyLightTower; }
   void sync(ISynchronizer& s) override;
 
  private:
-  int fullCount() const;  // throws for a type that the battlefield doesn't have
+  int fullCount() const;  // throws if the battlefield has no tower of this type
 
   Text type_;
   int remainCount_ = 0;

@@ -20,7 +20,7 @@ class ModeObjects : public WithBattle {
   FixedClock clock;
 };
 
-TEST_F(ModeObjects, AStormShrinksAndHurtsByTheDevicesClock) {
+TEST_F(ModeObjects, StormShrinksAndDamagesByTheDeviceClock) {
   Pulses<IStormProxy> proxy;
   Storm storm(&proxy, *world, TimeUtil::GetCurrentTick(), 100, 2);
   std::vector<int> pulses;
@@ -38,10 +38,10 @@ TEST_F(ModeObjects, AStormShrinksAndHurtsByTheDevicesClock) {
   seen->setProxy(&proxy);
   seen->update(0, 0);
   seen->update(0, 0);
-  EXPECT_EQ(proxy.count, 4);  // once for all that was before
+  EXPECT_EQ(proxy.count, 4);  // one call for all intervals before the snapshot was read
 }
 
-TEST_F(ModeObjects, ADropBoxCountsByTheBattlesClock) {
+TEST_F(ModeObjects, DropBoxCountsInBattleTime) {
   Pulses<IDropBoxProxy> proxy;
   DropBox box(&proxy, *world, 4);
   std::vector<int> pulses;
@@ -53,7 +53,7 @@ TEST_F(ModeObjects, ADropBoxCountsByTheBattlesClock) {
   EXPECT_EQ(box.radius(), 4);
 }
 
-TEST_F(ModeObjects, ATowerCanBeCapturedSoManyTimes) {
+TEST_F(ModeObjects, TowerCanBeCapturedALimitedNumberOfTimes) {
   table<GuildBattleFieldTable>()->SkyLightTowerInfos = {{"small", make<SkyLightTowerInfo>(4)}};
   struct Proxy : ISkyLightTowerProxy {
     int changes = 0;

@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// An NPC of the field. The world makes one for each point, and no snapshot does.
+// NPC of the field. The world creates one for each NPC point, never from a snapshot.
 class Npc final : public Entity {
  public:
   Npc(BattleWorld& world, Ref<const NpcPointData> point);
@@ -17,7 +17,7 @@ class Npc final : public Entity {
 
  private:
   uint64_t uid_ = 0;
-  Ref<const NpcPointData> point_;  // its field may drop it, as it does with event shops
+  Ref<const NpcPointData> point_;  // kept alive here, since the field may remove the point, as with event shops
 };
 
 }  // namespace KelvoBattleLib

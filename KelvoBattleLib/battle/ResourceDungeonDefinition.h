@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// The rules of the dungeon where characters gather materials.
+// Rules of the dungeon in which characters gather materials.
 struct ResourceDungeonDefinition {
   static constexpr int PLAYER_CAPACITY = 60;
   static constexpr int REVIVED_IMMUNE_TIME = 20;
@@ -17,7 +17,8 @@ struct ResourceDungeonDefinition {
   static constexpr const char* DAILY_RESET_TIME_NAME = "resource_dungeon_daily_reset_time";
   static constexpr int DAILY_RESET_TIME_HOURS = 0;
 
-  static int GetAcquisitionMaxCount(const Text& /*dungeonId*/) { return HARVEST_MAX_COUNT; }  // in all of them
+  // Returns the same maximum for all dungeons.
+  static int GetAcquisitionMaxCount(const Text& /*dungeonId*/) { return HARVEST_MAX_COUNT; }
   static int DailyCount() { return TimeUtil::getGameDay(); }
 };
 

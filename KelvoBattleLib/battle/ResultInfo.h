@@ -3,18 +3,18 @@
 
 namespace KelvoBattleLib {
 
-// End of a battle. It never travels.
+// Result of a battle. Never sent over the network.
 struct ResultInfo : Object {
-  int winTeamFlag = -1;  // nobody
+  int winTeamFlag = -1;  // -1 if nobody has won
   int accumTick = 0;
 };
 
 struct WorldBossResultInfo : ResultInfo {
-  float deal = 0;      // damage
-  float dealRate = 0;  // of all damage
+  float deal = 0;      // damage dealt
+  float dealRate = 0;  // share of the total damage
 };
 
-// How a team stands. No mode has rules for it.
+// Formation of a team. No mode defines any rules for it.
 struct Formation : Object {};
 
 }  // namespace KelvoBattleLib

@@ -7,8 +7,9 @@ namespace KelvoBattleLib {
 struct INetMsgSession;
 struct PointElem;
 
-// Base of all messages. A message's own list names its own fields; the head that all of its kind have comes first on
-// the wire. So one message may extend another and put base<BuyItem>(this) where its fields belong.
+// Base of all messages. The field list of a message has only its own fields; the head that all messages of its kind
+// have is written first. So a message can extend another one, and place base<BuyItem>(this) where the fields of that
+// one belong.
 struct Message : Record {
   virtual void syncHead(ISynchronizer& s) = 0;
   void syncWhole(ISynchronizer& s) final {
@@ -17,7 +18,7 @@ struct Message : Record {
   }
 };
 
-// Base of requests from the client. Stamped immediately before it is sent.
+// Base of requests from the client. These members are set immediately before sending.
 struct NetMsgBase : Message {
   Secret<Text> deviceId;
   Secret<int> authKey;
@@ -29,13 +30,13 @@ struct NetMsgBase : Message {
 
 // Base of all messages from the server.
 struct NetMsgResult : Message {
-  List<Ref<PointElem>> points = empty;  // what the server has added and taken with this message
+  List<Ref<PointElem>> points = empty;  // points that the server has added or taken with this message
 
   void syncHead(ISynchronizer& s) override;
 };
 
 struct NetMsgResponse : NetMsgResult {
-  int reqPacketIdx = -1;  // of the request that it answers
+  int reqPacketIdx = -1;  // packetIdx of the request; -1 if there was none
 
   void syncHead(ISynchronizer& s) override;
 };
@@ -46,7 +47,7 @@ struct GuildMsgResult : NetMsgResponse {
   void syncHead(ISynchronizer& s) override;
 };
 
-// Base of messages: struct CombineItem : Request<1323>, or Request<1186, BuyItem> to extend another message.
+// Bases of messages: struct CombineItem : Request<1323>, or Request<1186, BuyItem> to extend another message.
 template <int code, class Base>
 struct Coded : Base {
   TYPE_CODE(code)
@@ -58,8 +59,8 @@ struct Reply : Coded<code, Base> {};
 template <int code, class Base = NetMsgResult>
 struct Push : Coded<code, Base> {};
 template <int code>
-struct GuildResult : Coded<code, GuildMsgResult> {};  // replies and pushes
-// Part of signing in and of staying connected, not of the game.
+struct GuildResult : Coded<code, GuildMsgResult> {};  // for replies and pushes
+// Request for signing in or for keeping the connection, not for the game itself.
 template <int code>
 struct LobbyRequest : Coded<code, NetMsgBase> {
   bool IsLobbyMsg() const override { return true; }
@@ -72,7 +73,7 @@ Ref<R> replyTo(const NetMsgBase& request) {
   return reply;
 }
 
-// What counts of bytes that came with their length; throws when it can't be true.
+// Returns the first "length" bytes of the buffer. Throws if it has fewer.
 ByteView counted(const Bytes& buf, int length);
 
 // A player's connection, as a server sees it.

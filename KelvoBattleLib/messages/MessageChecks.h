@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 
-// Messages printed as text, for tests that compare their fields.
+// Converts messages to text, for tests that compare their fields.
 namespace KelvoBattleLib {
 
 inline std::string kindOf(const Message& message) {
@@ -13,8 +13,8 @@ inline std::string kindOf(const Message& message) {
   return dynamic_cast<const NetMsgResponse*>(&message) ? "reply" : "push";
 }
 
-// "1323 | CombineItem | request | combindId:string, materials:list<MaterialSchema>, useBoost:bool"; "none" for a
-// message without fields of its own.
+// Returns "1323 | CombineItem | request | combindId:string, materials:list<MaterialSchema>, useBoost:bool". A message
+// without fields of its own has "none" in their place.
 inline std::string printed(const TypeCode& entry) {
   auto record = entry.type->make();
   auto& message = static_cast<Message&>(*record);

@@ -8,7 +8,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// What goes over the wire: code, message, kind and fields, as the servers know them.
+// All messages with code, name, kind and fields. They must match those of the servers.
 constexpr const char* protocol[] = {
     // --- Message bases, server errors and system messages
     R"(
@@ -781,7 +781,7 @@ constexpr const char* protocol[] = {
 )",
 };
 
-TEST(MessageList, IsWhatTheServersSpeak) {
+TEST(MessageList, MatchesTheServers) {
   std::map<int, std::string> actual;
   for (auto& entry : typesOf(TypeSet::Messages)) actual[entry.code] = printed(entry);
   for (std::string section : protocol) {
@@ -795,7 +795,7 @@ TEST(MessageList, IsWhatTheServersSpeak) {
   for (auto& [code, line] : actual) ADD_FAILURE() << "no server knows " << line;
 }
 
-TEST(MessageList, ComesBackAsItWent) {
+TEST(MessageList, AllMessagesAreUnchangedAfterWritingAndReading) {
   for (auto& entry : typesOf(TypeSet::Messages)) EXPECT_EQ(wireFault(*entry.type), "");
 }
 

@@ -46,7 +46,7 @@ struct Hello : LobbyRequest<2005> {
 RECORDS(Place)
 MESSAGES(testMessages, Buy, Buy::Result, EventBuy, GuildNews, Hello)
 
-TEST(Message, PrintedForm) {
+TEST(Message, PrintsCodeNameKindAndFields) {
   std::vector<std::string> lines;
   for (auto& entry : testMessages()) lines.push_back(printed(entry));
   std::string buy =
@@ -62,7 +62,7 @@ TEST(Message, PrintedForm) {
   EXPECT_TRUE(Hello().IsLobbyMsg());
 }
 
-TEST(Message, TheHeadComesFirstAndOnce) {
+TEST(Message, HeadIsWrittenOnceBeforeTheFields) {
   Hello hello;
   hello.deviceId = Text("d");
   hello.authKey = 5;
@@ -70,21 +70,22 @@ TEST(Message, TheHeadComesFirstAndOnce) {
   EXPECT_EQ(toBytes(hello), (std::vector<uint8_t>{1, 1, 'd', 5, 0, 0, 0, 7, 0, 0, 0}));
 
   auto reply = replyTo<Buy::Result>(hello);
-  EXPECT_EQ(toBytes(*reply), (std::vector<uint8_t>{7, 0, 0, 0, 1, 0, 0, 0, 0}));  // points: there, and none
+  // The list of points is present but empty.
+  EXPECT_EQ(toBytes(*reply), (std::vector<uint8_t>{7, 0, 0, 0, 1, 0, 0, 0, 0}));
   Buy::Result alone;
   EXPECT_EQ(alone.reqPacketIdx, -1);
 
   GuildNews news;
-  news.guildId = 9;  // the missing list shares the byte of the points
+  news.guildId = 9;  // the presence bit of the missing list is in the same byte as that of the points
   EXPECT_EQ(toBytes(news), (std::vector<uint8_t>{255, 255, 255, 255, 1, 0, 0, 0, 0, 9, 0, 0, 0, 0, 0, 0, 0}));
 
   GuildNews holder, back;
-  holder.list = {reply};  // a message inside of another keeps its head
+  holder.list = {reply};  // a nested message keeps its head
   fromBytes(toBytes(holder), back);
   EXPECT_EQ(back.list[0]->reqPacketIdx, 7);
 
   ServerError error;
-  error.reqPacketIdx = 3;  // last
+  error.reqPacketIdx = 3;  // its last field
   EXPECT_EQ(toBytes(error), (std::vector<uint8_t>{1, 0, 0, 0, 0, 3, 0, 0, 0}));
 
   Buy buy;
@@ -92,7 +93,7 @@ TEST(Message, TheHeadComesFirstAndOnce) {
   EXPECT_EQ(toBytes(extended).size(), toBytes(buy).size() + 4);
 }
 
-TEST(SystemMsgNotify, NamesItsEntry) {
+TEST(SystemMsgNotify, WritesTheTypeNameOfItsEntry) {
   auto entry = make<PkNotify>();
   entry->killer = make<AvatarGuildSchema>();
   entry->killer->teamName = "K";
@@ -106,7 +107,7 @@ TEST(SystemMsgNotify, NamesItsEntry) {
   EXPECT_EQ(back->killer->teamName, "K");
   EXPECT_FALSE(back->victim);
 
-  bytes[6] = 'X';  // of a later version
+  bytes[6] = 'X';  // an entry type of a later version
   fromBytes(bytes, got);
   EXPECT_FALSE(got.msg);
 }
@@ -123,7 +124,7 @@ TEST(NetMsgDispatcher, CallsTheHandlerOfTheType) {
   EXPECT_EQ(calls, "new key");
 }
 
-TEST(Serializer, KeepsARecordOnItsOwn) {
+TEST(Serializer, ConvertsASingleRecordOrNull) {
   auto keep = [](const Ref<PointElem>& record) { return Segment::of(Serializer<PointElem>::serialize(record)); };
   auto bytes = keep(make<PointElem>(RewardType::Gold, 7));
   EXPECT_EQ(Serializer<PointElem>::deserialize(bytes)->point, 7);
@@ -143,7 +144,7 @@ TEST(TypeCodes, BelongToOneSet) {
   EXPECT_EQ(codeOf(ServerError()), 77);
   EXPECT_THROW(codeOf(Extended()), Error);
   EXPECT_THROW(codeOf(PointElem()), Error);
-  EXPECT_THROW(codeOf(Buy()), Error);  // in no table of the program
+  EXPECT_THROW(codeOf(Buy()), Error);  // its table isn't in MESSAGE_TABLES
 }
 
 }  // namespace

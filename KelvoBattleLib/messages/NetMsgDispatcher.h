@@ -7,7 +7,7 @@
 
 namespace KelvoBattleLib {
 
-// Hands each message to the one handler of its type; messages without one are ignored.
+// Passes each message to the handler of its type. Messages without a handler are ignored.
 class NetMsgDispatcher {
  public:
   template <class T>
@@ -21,7 +21,7 @@ class NetMsgDispatcher {
   void HandleMsg(const Ref<NetMsgResult>& msg) const {
     auto found = handlers_.find(msg->typeCode());
     if (found == handlers_.end()) return;
-    auto handler = found->second;  // which may set another in its own place
+    auto handler = found->second;  // a copy, since the handler may replace itself
     handler(msg);
   }
 

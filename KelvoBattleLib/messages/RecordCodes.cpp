@@ -17,7 +17,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 
-// The codes of records that aren't messages and still travel as frames of their own.
+// Codes of the records that are sent as frames of their own but aren't messages.
 namespace KelvoBattleLib {
 
 TYPE_TABLE(serverRecords, UserSchema, CashSchema, TeamTable, PurchaseSchema, OptionSchema, AchievementSchemaBase,

@@ -6,7 +6,7 @@
 namespace KelvoBattleLib {
 using TovakCoreLib::ByteView;
 
-// Record as it travels or lies in a file: 2 bytes length, 2 bytes type code, then its fields.
+// Serialized record, as sent over the network or stored in a file: 2 bytes length, 2 bytes type code, then the fields.
 using Frame = std::vector<uint8_t>;
 constexpr size_t frameHeaderSize = 4;
 constexpr size_t maxFrameLength = 65535;
@@ -17,7 +17,7 @@ inline void setLength(Frame& frame, size_t length) {
   frame[0] = uint8_t(length);
   frame[1] = uint8_t(length >> 8);
 }
-// Whether a whole frame has come, or one whose length is wrong.
+// Returns true if the first frame is complete, or if its length is too small to be valid.
 inline bool checkLength(ByteView bytes) { return bytes.size() >= 2 && bytes.size() >= getLength(bytes); }
 
 }  // namespace KelvoBattleLib

@@ -4,9 +4,9 @@
 
 namespace KelvoBattleLib {
 
-// The one place through which records become JSON and come back. A text that can't be read gives none and three log
-// lines: its length, what is wrong and where, and the call stack. The text itself is never logged, since replies of the
-// platform hold one-time passwords.
+// The only place that converts records to JSON and back. If a text can't be read, the functions return null or an empty
+// list, and log three lines: the length of the text, the error with its position, and the call stack. The text itself
+// is never logged, since replies of the platform contain one-time passwords.
 struct JsonSerialize {
   static std::string serializeToJson(const Record& record, JsonStyle style = {}) { return toJson(record, style); }
 
@@ -15,7 +15,7 @@ struct JsonSerialize {
     auto record = make<T>();
     return read(json, *record, logException) ? record : nullptr;
   }
-  // A JSON array; anything else gives an empty list.
+  // Reads a JSON array. Returns an empty list for anything else.
   template <class T>
   static List<Ref<T>> deserializeListFromJson(std::string_view json) {
     List<Ref<T>> list = empty;

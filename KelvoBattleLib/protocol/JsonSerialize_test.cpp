@@ -18,7 +18,7 @@ struct Ticket : Record {
 };
 RECORDS(Ticket)
 
-TEST(JsonSerialize, WhatCantBeReadGivesNoneAndThreeLinesWithoutTheText) {
+TEST(JsonSerialize, InvalidTextGivesNullAndIsNeverLogged) {
   LogLines log;
   for (auto text : {R"({"number":1,"password":"pass1word" oops)", R"({"number":"pass1word"})", R"(["pass1word"])",
                     "pass1word", R"({"paid":"pass1word"})", R"({"goods":"pass1word"})"}) {

@@ -10,7 +10,7 @@
 
 namespace KelvoBattleLib {
 
-// Gives every member a value of its own, so that a forgotten or swapped field shows.
+// Sets each member to a different value, so that tests notice missing or swapped fields.
 class Filler final : public ISynchronizer {
  public:
   bool reading() const override { return true; }
@@ -63,15 +63,15 @@ class Filler final : public ISynchronizer {
   int depth_ = 0;
 };
 
-// "Buy.Result" for the type Buy::Result
+// Converts the type name "Buy::Result" to "Buy.Result".
 inline std::string dotted(std::string_view name) {
   std::string text(name);
   for (size_t at; (at = text.find("::")) != text.npos;) text.replace(at, 2, ".");
   return text;
 }
 
-// The members with their kinds, in stored order: "id:ulong, items:list<ItemSchema>, type:enum RewardType". It reads, so
-// that lists and maps get an element that shows its kind.
+// Lists the members with their types, in stored order: "id:ulong, items:list<ItemSchema>, type:enum RewardType". It
+// acts as a reader, so that lists and maps get an element that shows its type.
 class Layout final : public ISynchronizer {
  public:
   Layout() : ISynchronizer(true) {}
@@ -161,13 +161,14 @@ class Layout final : public ISynchronizer {
   }
 
   std::string text_;
-  int hidden_ = 0;  // inside of value records, whose members aren't shown
-  int many_ = 0;    // inside of lists and maps, whose elements have no name
+  int hidden_ = 0;  // nesting depth in value records, whose members aren't listed
+  int many_ = 0;    // nesting depth in lists and maps, whose elements have no name
   bool optional_ = false;
   bool marked_ = false;
 };
 
-// Empty when a new record and a filled one both come back from the wire as they went out.
+// Returns an empty string if a new record and a filled one are both unchanged after writing and reading, otherwise the
+// type that fails.
 inline std::string wireFault(const RecordType& type) {
   auto filled = type.make();
   Filler filler;

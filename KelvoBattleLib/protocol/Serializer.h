@@ -4,7 +4,8 @@
 
 namespace KelvoBattleLib {
 
-// A record on its own as bytes and back, absent ones too; so tables keep their rows until somebody asks for them.
+// Converts a single record to bytes and back; the record may be null. Tables keep their rows in this form until they
+// are needed.
 template <class T>
 struct Serializer {
   static std::vector<uint8_t> serialize(Ref<T> info) {
@@ -14,7 +15,7 @@ struct Serializer {
     writer.finish();
     return bytes;
   }
-  // None, and lines in the log, for bytes that can't be read.
+  // Returns null and logs the error if the bytes can't be read.
   static Ref<T> deserialize(const Segment& bytes) {
     try {
       Ref<T> info;

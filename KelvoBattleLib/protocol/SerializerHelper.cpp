@@ -20,7 +20,7 @@ static Frame plainFrame(Record& record) {
   return frame;
 }
 
-// No more of the frame: by now it is deciphered, and holds keys.
+// Logs no other data of the frame, since it is already decrypted and contains keys.
 static void report(const Refusals& refusals, int code, size_t length, const INetMsgSession* session, bool inbound) {
   for (auto rule : refusals)
     Logger::error(format("OnErrorPacketShield(rule={0}, sessionIdx={1}, inbound={2}, type={3}, length={4})", rule,
@@ -50,7 +50,7 @@ Frame SerializerHelper::encodeData(Record& record, const FileShield& shield) {
   return frame;
 }
 
-// Cuts the first frame out of the bytes, with what its length doesn't count.
+// Removes the first frame from the bytes, together with the bytes behind it that its length doesn't count.
 static Frame takeFrame(ByteView& bytes, size_t appended) {
   auto all = std::exchange(bytes, {});
   size_t length = all.size() < frameHeaderSize ? 0 : getLength(all);

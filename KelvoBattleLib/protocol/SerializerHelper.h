@@ -5,29 +5,29 @@
 
 namespace KelvoBattleLib {
 
-// Behind a wrong length no further frame can be found: the link has to be closed.
+// Thrown for a wrong length. The next frame can't be found then, so the connection has to be closed.
 struct LostFrameError : Error {
   using Error::Error;
 };
 
-// Records as frames and back.
+// Converts records to frames and back.
 struct SerializerHelper {
-  // Names the layout of the packets; peers with another one don't talk to each other.
+  // Version of the packet format. Peers with different versions refuse to talk to each other.
   static constexpr std::string_view version = "+lja+xcEFX40lT/Og6Zmrw==";
 
-  // An empty frame, and a line in the log, for what is too long for one. Without a shield the frame is plain.
+  // Returns an empty frame and logs an error if the record is too long. Without a shield, the frame isn't encrypted.
   static Frame encode(Record& record, PacketShield* shield = nullptr);
-  // Throws for what is too long, since a file has nobody who would miss it.
+  // Throws if the record is too long, as nobody would notice that it is missing in the file.
   static Frame encodeData(Record& record, const FileShield& shield);
 
-  // Takes the first frame off `bytes`. None for no bytes, and for a frame that its shield refuses or whose sender has
-  // to sign in first. A frame that can't be read throws an Error, and the next one may be read; after a LostFrameError
-  // none can.
+  // Removes the first frame from "bytes" and reads it. Returns null if there are no bytes, if the shield refuses the
+  // frame, or if the sender has to sign in first. Throws an Error if the frame can't be read. The next frame can still
+  // be read then, except after a LostFrameError.
   static Ref<Record> decode(TypeSet set, ByteView& bytes, PacketShield* shield = nullptr);
-  // A data file; its name is for the log.
+  // Reads a frame of a data file. The name is only used in the log.
   static Ref<Record> decodeData(std::string_view name, TypeSet set, ByteView& bytes, const FileShield& shield);
 
-  // Whether a message is to be dropped, since the session hasn't signed in.
+  // Returns true if the message has to be dropped because the session hasn't signed in.
   static bool Filter(const Message& message, const INetMsgSession& session);
 };
 

@@ -30,7 +30,7 @@ struct SerializerHelperTest : testing::Test {
   ServerPacketShield server{*settings, session};
   LogLines log;
 
-  // The rules that have refused a frame since the last call.
+  // Returns the checks that have refused a frame since the last call.
   std::vector<std::string> refusals() {
     static constexpr std::string_view begin = "E OnErrorPacketShield(rule=";
     std::vector<std::string> rules;
@@ -56,7 +56,7 @@ TEST_F(SerializerHelperTest, MessagesPassBothShields) {
   EXPECT_EQ(std::string(first.begin(), first.end()).find("device"), std::string::npos);
   first.insert(first.end(), second.begin(), second.end());
   ByteView bytes = first;
-  for (uint64_t item : {5, 6}) {  // back to back in one buffer
+  for (uint64_t item : {5, 6}) {  // two frames in one buffer
     ASSERT_TRUE(checkLength(bytes));
     auto got = SerializerHelper::decode(TypeSet::Messages, bytes, &server).as<GachaSystemMsgNotify>();
     ASSERT_TRUE(got);
@@ -76,11 +76,11 @@ TEST_F(SerializerHelperTest, MessagesPassBothShields) {
 
   auto field = make<GlobalFieldBattleParam>();
   field->fieldId = "f";
-  Ref<BattleParam> battle = field;  // all that a server knows of it
+  Ref<BattleParam> battle = field;  // a server only has the base type here
   EnterBattleState::Result entered;
   answer = SerializerHelper::encode(*battle, &server);
   entered.buf = Bytes(answer.begin(), answer.end());
-  entered.buf.add(0);  // more than counts
+  entered.buf.add(0);  // more bytes than "length" counts
   entered.length = int(answer.size());
   bytes = entered.param();
   EXPECT_EQ(SerializerHelper::decode(TypeSet::BattleParams, bytes, &client).as<GlobalFieldBattleParam>()->fieldId, "f");
@@ -91,7 +91,7 @@ TEST_F(SerializerHelperTest, MessagesPassBothShields) {
   EXPECT_TRUE(refusals().empty());
 }
 
-TEST_F(SerializerHelperTest, MD5SealsAsWell) {
+TEST_F(SerializerHelperTest, MessagesCanBeSealedWithMD5) {
   settings->packetMd5 = true;
   ClientPacketShield sender(*settings);
   ServerPacketShield receiver(*settings, session);
@@ -101,8 +101,8 @@ TEST_F(SerializerHelperTest, MD5SealsAsWell) {
   EXPECT_TRUE(SerializerHelper::decode(TypeSet::Messages, bytes, &receiver));
 }
 
-// The trailer by hand: the number, then the checksum of the plain frame with its plain length.
-TEST_F(SerializerHelperTest, SealsInOrder) {
+// Calculates the trailer by hand: the running number, then the checksum of the plain frame with its plain length.
+TEST_F(SerializerHelperTest, AddsTheNumberBeforeTheChecksum) {
   Frame frame{4, 0, 77, 0};
   EXPECT_TRUE(client.OutBound(frame).empty());
   ASSERT_EQ(frame.size(), 12u);
@@ -115,8 +115,8 @@ TEST_F(SerializerHelperTest, SealsInOrder) {
   EXPECT_EQ(frame, plain);
 }
 
-// Servers and data files of other versions know these bytes.
-TEST(Shields, EnciphersAsEverBefore) {
+// Servers and data files of other versions depend on these bytes.
+TEST(Shields, EncryptionNeverChanges) {
   ShieldSettings settings;
   settings.packetStep = 3;
   settings.packetKey = Text("Keys");
@@ -129,7 +129,7 @@ TEST(Shields, EnciphersAsEverBefore) {
   EXPECT_EQ(file, (Frame{6, 0, 77, 0, 216, 17, 3, 230, 131, 213, 245, 121, 41, 107}));
 }
 
-TEST_F(SerializerHelperTest, RefusesWhatWasChanged) {
+TEST_F(SerializerHelperTest, RefusesChangedAndRepeatedFrames) {
   using Rules = std::vector<std::string>;
   auto good = request();
   for (size_t i = 2; i < good.size(); ++i) {
@@ -137,15 +137,15 @@ TEST_F(SerializerHelperTest, RefusesWhatWasChanged) {
     bad[i] ^= 1;
     EXPECT_FALSE(atServer(bad)) << i;
     EXPECT_EQ(refusals().front(), "Checksum");
-    server.ResetIOBound();  // a damaged frame uses up its number
+    server.ResetIOBound();  // a damaged frame still uses up its number
   }
 
-  EXPECT_FALSE(atServer(Frame{8, 0, 77, 0, 1, 2, 3, 4}));  // no room for the trailer: all steps tell
+  EXPECT_FALSE(atServer(Frame{8, 0, 77, 0, 1, 2, 3, 4}));  // too short for the trailer, so all checks fail
   EXPECT_EQ(refusals(), (Rules{"Verification", "Checksum", "Sequence"}));
   server.ResetIOBound();
 
   EXPECT_TRUE(atServer(good));
-  EXPECT_FALSE(atServer(good));  // sent again
+  EXPECT_FALSE(atServer(good));  // a repeated frame
   EXPECT_EQ(refusals(), Rules{"Sequence"});
   EXPECT_TRUE(atServer(request()));
 
@@ -161,13 +161,13 @@ TEST_F(SerializerHelperTest, ThrowsForWrongLengthsAndUnknownTypes) {
     EXPECT_THROW(SerializerHelper::decode(TypeSet::Messages, bytes), LostFrameError);
     EXPECT_TRUE(bytes.empty());
   }
-  for (Frame bad : {Frame{4, 0, 95, 0, 1}, Frame{5, 0, 77, 0, 1, 1}}) {  // a body ends with its frame
+  for (Frame bad : {Frame{4, 0, 95, 0, 1}, Frame{5, 0, 77, 0, 1, 1}}) {  // unknown type; truncated body
     ByteView bytes = bad;
     try {
       SerializerHelper::decode(TypeSet::Messages, bytes);
       ADD_FAILURE();
     } catch (const Error& error) {
-      EXPECT_FALSE(dynamic_cast<const LostFrameError*>(&error));  // the next one can be read
+      EXPECT_FALSE(dynamic_cast<const LostFrameError*>(&error));  // the next frame can still be read
     }
     EXPECT_EQ(bytes.size(), 1u);
   }
@@ -177,7 +177,8 @@ TEST_F(SerializerHelperTest, TooLongFramesDontUseUpANumber) {
   ServerError error;
   auto sized = [&](size_t bytes) {
     error.log = "";
-    error.log = std::string(bytes - SerializerHelper::encode(error).size() - 2, 'x');  // two more bytes of length
+    // The length of the text takes two more bytes.
+    error.log = std::string(bytes - SerializerHelper::encode(error).size() - 2, 'x');
     return SerializerHelper::encode(error, &client);
   };
   EXPECT_TRUE(sized(65528).empty());
@@ -187,7 +188,7 @@ TEST_F(SerializerHelperTest, TooLongFramesDontUseUpANumber) {
   EXPECT_TRUE(atServer(longest));
 }
 
-TEST_F(SerializerHelperTest, SessionsSignInFirst) {
+TEST_F(SerializerHelperTest, DropsMessagesUntilTheSessionHasSignedIn) {
   session.authd = false;
   EXPECT_FALSE(atServer(request()));
   EXPECT_TRUE(atServer(SerializerHelper::encode(*make<Ping>(), &client)));

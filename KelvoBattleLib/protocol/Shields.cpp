@@ -43,7 +43,7 @@ void StreamCipher::transform(std::span<uint8_t> bytes, Transform change) const {
     i += uint8_t(step_);
     j += s[i];
     std::swap(s[i], s[j]);
-    uint8_t k = s[s[uint8_t(s[i] + s[j])]];  // looked up twice
+    uint8_t k = s[s[uint8_t(s[i] + s[j])]];  // the format needs this double lookup
     byte = change(byte, k, rotates_ ? k & 7 : 0);
   }
 }
@@ -63,7 +63,7 @@ static std::span<uint8_t> behindHeader(Frame& frame) {
 
 static void append(Frame& frame, ByteView trailer) { frame.insert(frame.end(), trailer.begin(), trailer.end()); }
 
-// Takes the trailer off; true when it is what `seal` makes of the rest.
+// Removes the trailer. Returns true if it matches what "seal" calculates for the remaining frame.
 template <class Seal>
 static bool take(Frame& frame, Seal seal) {
   decltype(seal(frame)) trailer;
@@ -96,7 +96,7 @@ Refusals PacketShield::OutBound(Frame& frame) {
   else
     append(frame, crcOf(frame));
   cipher_.encipher(behindHeader(frame));
-  setLength(frame, length);  // last: the checksum covers the plain length
+  setLength(frame, length);  // set last, since the checksum covers the length of the plain frame
   return {};
 }
 

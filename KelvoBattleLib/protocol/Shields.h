@@ -8,23 +8,24 @@ namespace KelvoBattleLib {
 
 struct INetMsgSession;
 
-// Keys and checksums of frames and data files. Client, servers and the tools that write data need the same values.
+// Keys and checksums for frames and data files. Client, servers and the tools that write data files need the same
+// values.
 struct ShieldSettings : Record {
-  bool packetMd5 = false;  // MD5 in place of CRC-32
+  bool packetMd5 = false;  // true uses MD5 instead of CRC-32
   int packetStep = 1;
   Secret<Text> packetKey;
   int fileStep = 1;
   Secret<Text> fileKey;
-  Secret<Text> tokenKey;  // signs what web pages ask of a player
+  Secret<Text> tokenKey;  // signs the parameters of web pages
   FIELDS(packetMd5, packetStep, packetKey, fileStep, fileKey, tokenKey)
 };
 Ref<ShieldSettings> loadShieldSettings(const std::string& path);
 
-// Hides bytes from casual readers. It starts afresh with every frame, which peers rely on; this is no protection
-// against somebody who knows the program.
+// Hides data from casual readers. It starts from the same state for each frame, which peers rely on, so it gives no
+// protection against anyone who knows the program.
 class StreamCipher {
  public:
-  // With `rotates` each byte is also turned by some bits.
+  // If "rotates" is true, the bits of each byte are rotated as well.
   StreamCipher(const Text& key, int step, bool rotates);
   void encipher(std::span<uint8_t> bytes) const;
   void decipher(std::span<uint8_t> bytes) const;
@@ -37,19 +38,19 @@ class StreamCipher {
   const bool rotates_;
 };
 
-// The steps of a seal that refused a frame; none when it is sound.
+// Names of the checks that have refused a frame; empty if it is valid.
 using Refusals = std::vector<std::string_view>;
 
-// Seals the frames of one connection: a running number from the client, a checksum, and all behind the header
-// enciphered. The frame's length counts what the seal adds.
+// Seals the frames of one connection. Adds a running number (only from the client) and a checksum, and encrypts
+// everything behind the header. The length in the header includes the added bytes.
 class PacketShield {
  public:
-  // Refuses, and leaves the running number alone, when the frame would outgrow its 16-bit length.
+  // If the sealed frame would exceed its 16-bit length, returns a refusal and doesn't use up a running number.
   Refusals OutBound(Frame& frame);
-  // Every step runs also after one has refused. What the sender's seal added is taken off.
+  // Runs all checks, even if one has failed. Removes the bytes that the sender's shield has added.
   Refusals InBound(Frame& frame);
   void ResetIOBound();  // for a new connection
-  // Whose messages a server reads with it; none on a client.
+  // The session whose messages a server reads with this shield; null on a client.
   const INetMsgSession* session() const { return session_; }
 
  protected:
@@ -59,25 +60,25 @@ class PacketShield {
   const INetMsgSession* const session_;
   const bool md5_;
   const StreamCipher cipher_;
-  std::mutex mutex_;  // frames come in on another thread than they go out
+  std::mutex mutex_;  // frames are sent and received on different threads
   uint32_t number_ = 0;
 };
 struct ClientPacketShield : PacketShield {
   explicit ClientPacketShield(const ShieldSettings& settings) : PacketShield(settings, nullptr) {}
 };
-// Seal of one session on the server's side. Until it has signed in only the messages for that come through.
+// Shield for one session on a server. Until the session has signed in, only sign-in messages and pings are accepted.
 struct ServerPacketShield : PacketShield {
   ServerPacketShield(const ShieldSettings& settings, const INetMsgSession& session)
       : PacketShield(settings, &session) {}
 };
 
-// Seals data files: two checksums, and all but the first 4 bytes enciphered.
+// Seals data files: adds two checksums and encrypts everything but the first 4 bytes.
 class FileShield {
  public:
   explicit FileShield(const ShieldSettings& settings);
   static constexpr int AppendedSize = 8;
   void Encode(Frame& file) const;
-  // Takes the checksums off. False, and lines in the log, when it refuses the file.
+  // Removes the checksums. Returns false and logs an error if one of them is wrong.
   bool Decode(Frame& file, std::string_view name) const;
 
  private:

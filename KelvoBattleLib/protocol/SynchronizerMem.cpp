@@ -93,7 +93,7 @@ inline bool SynchronizerMem::bit(bool set) {
 
 int64_t SynchronizerMem::bitsLeft() const { return int64_t(end_ - next_) * 8 + 8 - std::countr_zero(openBit_); }
 
-// Counts come from outside: one that the data can't hold is refused before memory is taken for it.
+// Checks the count against the remaining data before any memory is allocated for it, since the data may be malicious.
 int SynchronizerMem::readCount(size_t bitsEach) {
   int32_t count = 0;
   plain(count);
@@ -158,12 +158,12 @@ void SynchronizerMem::value(Text& v) {
 }
 
 void SynchronizerMem::value(Bytes& v) {
-  if (!bit(!v.isNone())) return;  // an absent one leaves the reader's
+  if (!bit(!v.isNone())) return;  // if it is absent, the value stays unchanged
   int32_t count = v.size();
   plain(count);
   if (!out_) {
     if (count < 0) throw Error("a negative count, at " + std::string(lastField()));
-    v.resize(int(std::min<int64_t>(count, end_ - next_)));  // a cut one gives what is there
+    v.resize(int(std::min<int64_t>(count, end_ - next_)));  // truncated data gives the bytes that are left
     count = v.size();
   }
   if (count == 0) return;
@@ -273,7 +273,7 @@ void SynchronizerMem::value(Set<int32_t>& v) {
     return;
   }
   v = empty;
-  for (int i = 0; i < count; ++i) {  // a negative count reads as an empty set
+  for (int i = 0; i < count; ++i) {  // a negative count gives an empty set
     int32_t item = 0;
     plain(item);
     v.add(item);
@@ -295,14 +295,15 @@ void SynchronizerMem::path(Text& path) {
 }
 
 void SynchronizerMem::record(RefBase& record, const RecordType& type) {
-  if (!bit(bool(record))) return;  // an absent one leaves the reader's
+  if (!bit(bool(record))) return;  // if it is absent, the record stays unchanged
   if (out_) {
     static_cast<Record*>(record.object())->syncWhole(*this);
     return;
   }
   auto fresh = type.make();
   if (!fresh) throw Error("can't make a " + std::string(type.name));
-  if (++depth_ > 100) throw Error("records nest too deep");  // a record may hold its own kind, and a bit is enough
+  // A record may contain its own type, with only one bit per level.
+  if (++depth_ > 100) throw Error("records nest too deep");
   fresh->syncWhole(*this);
   --depth_;
   record.swap(fresh);
@@ -326,7 +327,7 @@ ISynchronizer::Held SynchronizerMem::beginMany(int& count, Many kind, int) {
 std::vector<uint8_t> toBytes(const Record& record) {
   std::vector<uint8_t> bytes;
   SynchronizerMem writer(&bytes);
-  const_cast<Record&>(record).syncWhole(writer);  // writing leaves a record as it is
+  const_cast<Record&>(record).syncWhole(writer);  // writing doesn't change the record
   writer.finish();
   return bytes;
 }

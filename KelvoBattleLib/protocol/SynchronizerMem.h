@@ -13,27 +13,28 @@ struct CheckVersionErrorException : Error {
   using Error::Error;
 };
 
-// The binary form: little-endian numbers of fixed width, texts behind their length, a bit in front of all that can be
-// absent, and eight such bits or booleans in one byte, which stands where the first of them stood.
+// Binary format. Numbers are little-endian with a fixed width, texts follow their length, and everything that can be
+// absent follows a presence bit. Eight such bits or booleans share one byte, which is at the position of the first of
+// them.
 //
-// Records that share a synchronizer share the open byte and the last team id, so one reader must read a stream from
-// its start.
+// Records that share a synchronizer share that byte and the last team ID, so a stream has to be read from its start by
+// a single reader.
 class SynchronizerMem final : public ISynchronizer {
  public:
-  // Writes behind what the caller's buffer holds; it is whole after finish().
+  // Appends to the buffer, which is complete after finish().
   explicit SynchronizerMem(std::vector<uint8_t>* out);
-  // Reads. Segments refer to the buffer and keep it in memory; those read from plain bytes get a copy.
+  // For reading. Segments refer to the buffer and keep it alive; if read from plain bytes, they have a copy.
   explicit SynchronizerMem(std::span<const uint8_t> bytes);
-  explicit SynchronizerMem(std::vector<uint8_t>&&) = delete;  // the bytes would be gone before they are read
+  explicit SynchronizerMem(std::vector<uint8_t>&&) = delete;  // the bytes would be destroyed before they are read
   explicit SynchronizerMem(const Ref<const Buffer>& buffer);
   explicit SynchronizerMem(const Segment& segment);
   ~SynchronizerMem() override { finish(); }
 
-  // Ends the writing: the caller's buffer is exactly as long as what it holds.
+  // Ends the writing and cuts the buffer to the length of its data.
   void finish();
   int position() const { return int(next_ - start_); }
   bool atEnd() const { return next_ == end_; }
-  std::string_view lastField() const { return name(); }  // for diagnosis
+  std::string_view lastField() const { return name(); }  // for error messages
 
   std::string readString();  // without a presence bit
 
@@ -79,8 +80,8 @@ class SynchronizerMem final : public ISynchronizer {
 
  private:
   bool bit(bool set);
-  uint8_t* room(size_t size);        // to write into
-  const uint8_t* take(size_t size);  // to read from; throws behind the end
+  uint8_t* room(size_t size);        // returns space to write to
+  const uint8_t* take(size_t size);  // returns bytes to read; throws at the end of the data
   [[gnu::noinline]] void grow(size_t size) override;
   [[noreturn, gnu::cold]] void endOfData() const;
   int readCount(size_t bitsEach);
@@ -93,17 +94,18 @@ class SynchronizerMem final : public ISynchronizer {
 
   std::vector<uint8_t>* out_ = nullptr;
   Ref<const Buffer> buffer_;
-  int depth_ = 0;  // of records within records
+  int depth_ = 0;  // of nested records
 };
 
-// A record's own bytes, without a presence bit.
+// Converts a record to bytes without a presence bit, and back.
 std::vector<uint8_t> toBytes(const Record& record);
 void fromBytes(std::span<const uint8_t> bytes, Record& record);
 
-// Deep copies, by way of the binary form: what that doesn't hold is lost. make<T>(*record) keeps it, but shares parts.
+// Deep copy by way of the binary format, so members that it doesn't have are lost. make<T>(*record) keeps them, but the
+// copy shares its records with the original.
 void copyFields(const Record& from, Record& to);
 template <class To, class From>
-Ref<To> cloneAs(const Ref<From>& record) {  // into another type whose fields match
+Ref<To> cloneAs(const Ref<From>& record) {  // into another type with the same fields
   if (!record) return nullptr;
   auto copy = make<To>();
   copyFields(*record, *copy);

@@ -42,7 +42,7 @@ RECORDS(Small, Everything)
 }  // namespace
 }  // namespace KelvoBattleLib
 
-// Whatever arrives, reading either throws an Error or gives a record that goes out again.
+// For any input, reading either throws an Error or gives a record that can be written again.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   using namespace KelvoBattleLib;
   try {

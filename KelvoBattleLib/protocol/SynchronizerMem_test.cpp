@@ -11,7 +11,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// --- what records, messages and table rows look like
+// --- test records
 
 ENUM(Currency, Exp, Gold, Gem = 5);
 
@@ -21,7 +21,7 @@ struct Price : Record {
   FIELDS(type, amount)
 };
 
-struct Size {  // a value record: stands bare in the stream
+struct Size {  // value record, written without a presence bit
   int width = 0;
   bool wide = false;
   FIELDS(width, wide)
@@ -55,9 +55,9 @@ struct Branch {
   FIELDS(branches)
 };
 
-struct Target {  // a value record that is led by a bit
+struct Target {  // value record with a presence bit
   static constexpr bool markedPresent = true;
-  int s = 0;  // as short as a name can be
+  int s = 0;  // the shortest possible name
   FIELDS(s)
 };
 
@@ -116,7 +116,7 @@ void expectForm(const T& value, std::string_view bytes) {
   EXPECT_TRUE(readBack<T>(got) == value) << bytes;
 }
 
-TEST(SynchronizerMem, WritesEveryKindInItsForm) {
+TEST(SynchronizerMem, WritesEachTypeInItsFormat) {
   expectForm(int8_t(-2), "fe");
   expectForm(uint16_t(0x1234), "3412");
   expectForm(int32_t(-1), "ffffffff");
@@ -145,7 +145,8 @@ TEST(SynchronizerMem, WritesEveryKindInItsForm) {
   expectForm(List<uint64_t>{7}, "01010000000700000000000000");
   expectForm(List<Currency>{Currency::Gem}, "010100000005000000");
   expectForm(List<Text>{"a", ""}, "0102000000016100");
-  expectForm(List<Vector3>{{}, {0, 1, 0}, {}}, "0b03000000000000000000803f00000000");  // a bit for each zero
+  // With one bit per vector, which is set if the vector is zero.
+  expectForm(List<Vector3>{{}, {0, 1, 0}, {}}, "0b03000000000000000000803f00000000");
   expectForm(List<Vec3>{{}}, "0101000000000000000000000000000000");
   expectForm(List<bool>{true, false, true}, "030005");
   expectForm(Set<int>{3, 1}, "01020000000300000001000000");
@@ -156,7 +157,7 @@ TEST(SynchronizerMem, WritesEveryKindInItsForm) {
   EXPECT_EQ(readBack<DateTime>(written(DateTime(2020, 1, 1, 0, 0, 0, DateKind::Local))).kind(), DateKind::Utc);
 }
 
-TEST(SynchronizerMem, NumbersThatMayBeZeroAndRepeatedTeamIds) {
+TEST(SynchronizerMem, OmitsZeroNumbersAndRepeatedTeamIds) {
   EXPECT_EQ(hex(written(IfSet<int>(0), IfSet<int>(-1))), "02ffffffff");
   EXPECT_EQ(hex(written(IfSet<float>(-0.f))), "00");
   EXPECT_TRUE(std::isnan(readBack<IfSet<float>>(written(IfSet<float>(NAN))).value));
@@ -171,10 +172,11 @@ TEST(SynchronizerMem, NumbersThatMayBeZeroAndRepeatedTeamIds) {
   EXPECT_EQ(hex(written(TeamId(0))), "00");
 }
 
-TEST(SynchronizerMem, EightBitsShareAByteWhereTheFirstStood) {
+TEST(SynchronizerMem, EightBitsShareOneByte) {
   EXPECT_EQ(hex(written(true, 1, true)), "0301000000");
   EXPECT_EQ(hex(written(true, true, true, true, true, true, true, true, true)), "ff01");
-  // bits of nested records join in: the list's, two prices', one absent, the flag, and the text's after it
+  // The bits of nested records share the byte: the list, two prices, one of them null, the flag, and the text behind
+  // it.
   auto gold = make<Price>();
   gold->amount = 3;
   EXPECT_EQ(hex(written(List<Ref<Price>>{gold, nullptr}, Size{2, true}, Text("a"))),
@@ -185,7 +187,7 @@ TEST(SynchronizerMem, EightBitsShareAByteWhereTheFirstStood) {
             "02000000"
             "0161");
 
-  // a bit leads the value records marked so, and whatever stands in a map
+  // Value records that are marked so follow a bit, and so does each value in a map.
   EXPECT_EQ(hex(written(Target{1}, List<Target>{{2}}, Size{3, true})), "0f01000000010000000200000003000000");
   EXPECT_EQ(hex(written(Dict<int, Size>{{1, {2, true}}}, Dict<int, Target>{{1, {3}}})),
             "1f010000000100000002000000010000000100000003000000");
@@ -200,11 +202,11 @@ TEST(SynchronizerMem, EightBitsShareAByteWhereTheFirstStood) {
   EXPECT_EQ(hex(bytes), "01");
 }
 
-// Numbers are copied together where there is room for all of them, and one by one at the end of the memory.
-TEST(SynchronizerMem, TheEndOfItsMemoryChangesNothing) {
+// Numbers are copied in one block if the buffer has room for all of them, otherwise one by one.
+TEST(SynchronizerMem, FormatIsTheSameAtTheEndOfTheBuffer) {
   const List<Stack> stacks{{}, {.tier = 0, .price = 1, .owner = 9, .weight = 0}, {}};
   auto bytes = written(stacks);
-  for (int before = 300; before < 520; ++before) {  // it writes into 512 bytes first
+  for (int before = 300; before < 520; ++before) {  // the first buffer has 512 bytes
     List<uint8_t> filler = List<uint8_t>::filled(before, 0);
     Segment segment = Segment::of({filler.begin(), filler.end()});
     auto moved = written(segment, stacks);
@@ -221,9 +223,9 @@ TEST(SynchronizerMem, TheEndOfItsMemoryChangesNothing) {
   }
 }
 
-TEST(SynchronizerMem, AbsentValuesWhileReading) {
+TEST(SynchronizerMem, AbsentValuesKeepRecordsButClearLists) {
   auto price = make<Price>();
-  EXPECT_EQ(readBack<Ref<Price>>({0}, price), price);  // records and byte arrays keep what is there
+  EXPECT_EQ(readBack<Ref<Price>>({0}, price), price);  // records and byte arrays stay unchanged
   EXPECT_EQ(readBack<Bytes>({0}, {1}).size(), 1);
   auto row = make<Buffer>(std::vector<uint8_t>{1});
   EXPECT_TRUE(readBack<std::optional<Segment>>({0}, Segment{row, 0, 1}));
@@ -232,10 +234,10 @@ TEST(SynchronizerMem, AbsentValuesWhileReading) {
   EXPECT_TRUE(readBack<List<Ref<Price>>>({0}, empty).isNone());
   EXPECT_TRUE(readBack<List<bool>>({0, 0}, {true}).isNone());
   auto fresh = readBack<Ref<Price>>(written(price), price);
-  EXPECT_FALSE(fresh == price);  // a present one is a new record
+  EXPECT_FALSE(fresh == price);  // a record that is present replaces the old one
 }
 
-TEST(SynchronizerMem, MessagesGoOutAndComeBack) {
+TEST(SynchronizerMem, MessagesAndCopiesKeepTheirFields) {
   BuyAtEvent buy;
   buy.event = "e";
   buy.shopId = "s";
@@ -283,7 +285,7 @@ TEST(SynchronizerMem, SegmentsAreViewsThatKeepTheirBuffer) {
   EXPECT_EQ(inner.data()[0], 5);
 }
 
-TEST(SynchronizerMem, DamagedInputThrowsBeforeItTakesMemory) {
+TEST(SynchronizerMem, InvalidInputThrowsBeforeAllocatingMemory) {
   std::vector<uint8_t> huge{1, 0xff, 0xff, 0xff, 0x7f};
   EXPECT_THROW(readBack<List<int64_t>>(huge), EndOfDataError);
   EXPECT_THROW(readBack<List<Text>>(huge), EndOfDataError);
@@ -295,14 +297,14 @@ TEST(SynchronizerMem, DamagedInputThrowsBeforeItTakesMemory) {
   EXPECT_TRUE(readBack<Set<int>>(negative).isEmpty());
   EXPECT_THROW(readBack<Text>({1, 0x80, 0x80, 0x80, 0x80, 0x80, 1}), Error);
   EXPECT_THROW((readBack<Dict<int, int>>(written(true, 2, 1, 1, 1, 1))), Error);  // a repeated key
-  EXPECT_EQ(readBack<Bytes>({1, 9, 0, 0, 0, 5, 6}).size(), 2);                    // cut: what is there
+  EXPECT_EQ(readBack<Bytes>({1, 9, 0, 0, 0, 5, 6}).size(), 2);  // truncated, so only two bytes are left
 
-  // null elements take a bit each, so the bits of the open byte count
+  // Null elements take one bit each, so the rest of the current byte counts as well.
   auto nulls = written(List<Ref<Price>>{nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr});
   EXPECT_EQ(nulls.size(), 5u);
   EXPECT_EQ(readBack<List<Ref<Price>>>(nulls).size(), 7);
 
-  EXPECT_THROW(readBack<Ref<Tree>>(std::vector<uint8_t>(60000, 0xff)), Error);  // no stack holds that tree
+  EXPECT_THROW(readBack<Ref<Tree>>(std::vector<uint8_t>(60000, 0xff)), Error);  // nested too deeply for any stack
   std::vector<uint8_t> deep;
   for (int i = 0; i < 1000000; ++i)
     deep.insert(deep.end(),

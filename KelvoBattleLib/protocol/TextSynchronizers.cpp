@@ -8,7 +8,7 @@ void TextSynchronizer::enumerations(List<int32_t>& v, NamesOf names) {
   storeRich(join(v.convertAll([&](int32_t one) { return enumText(names(), one); }), ";"));
 }
 
-// Same leaves the record as it is.
+// Returning Same leaves the record unchanged.
 ISynchronizer::Held TextSynchronizer::presence(bool) {
   other();
   return Held::Same;

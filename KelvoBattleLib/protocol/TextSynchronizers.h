@@ -6,10 +6,10 @@
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/math/Vector3.h"
 
-// Records as plain texts by the names of their members. They only write.
+// Writers that convert records to texts, with the names of the members. They can't read.
 namespace KelvoBattleLib {
 
-// Base of both text forms: each member becomes a text, or has none.
+// Base of both formats. A member is either converted to text or passed to other().
 class TextSynchronizer : public ISynchronizer {
  public:
   bool reading() const final { return false; }
@@ -54,11 +54,11 @@ class TextSynchronizer : public ISynchronizer {
   TextSynchronizer() : ISynchronizer(true) {}
   void beginStruct(std::string_view) override;
   void endStruct() override { --inner_; }
-  bool isInner() const { return inner_ > 0; }  // within a record that the one at hand holds
+  bool isInner() const { return inner_ > 0; }  // inside a nested record
   bool showsSecrets() const override { return false; }
   virtual void store(Text text, bool isDefault) = 0;
-  virtual void storeRich(std::string text) = 0;  // of more than one value
-  virtual void other() = 0;                      // has no plain text
+  virtual void storeRich(std::string text) = 0;  // for members with several values
+  virtual void other() = 0;                      // for members that have no text form
 
  private:
   int inner_ = 0;
@@ -76,7 +76,7 @@ class TextSynchronizer : public ISynchronizer {
   }
 };
 
-// Into a dictionary. A record that holds more than plain values fails.
+// Writes to a dictionary. Throws if the record has members that aren't plain values.
 class DictionarySynchronizer final : public TextSynchronizer {
  public:
   explicit DictionarySynchronizer(Dict<Text, Text>& dic, bool removeDefaults = false)
@@ -97,7 +97,7 @@ struct XmlElement {
   friend std::string toText(const XmlElement& element);  // <item id="3" name="Ann"/>
 };
 
-// Into the attributes of an element. What has no plain text is left out.
+// Writes to the attributes of an XML element. Omits members without a text form.
 class SynchronizerXml final : public TextSynchronizer {
  public:
   explicit SynchronizerXml(XmlElement& elem) : elem_(elem) {}

@@ -35,7 +35,7 @@ RECORDS(PlainThing, BareThing, RichThing)
 
 namespace {
 
-TEST(DictionarySynchronizer, KeepsPlainMembersByName) {
+TEST(DictionarySynchronizer, WritesPlainMembersByName) {
   PlainThing thing;
   Dict<Text, Text> all = empty, some = empty;
   DictionarySynchronizer everything(all), changes(some, true);
@@ -48,7 +48,7 @@ TEST(DictionarySynchronizer, KeepsPlainMembersByName) {
   EXPECT_EQ(all.get("number"), "0");
 }
 
-TEST(SynchronizerXml, LeavesOutWhatHasNoText) {
+TEST(SynchronizerXml, OmitsMembersWithoutATextForm) {
   RichThing rich;
   XmlElement element{"thing"};
   SynchronizerXml xml(element);

@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// The tables of all files of messages.
+// Tables of all message files.
 #define MESSAGE_TABLES                                                                                               \
   systemMessages, signInMessages, characterMessages, connectionMessages, noticeMessages, profileMessages,            \
       battleMessages, fieldMessages, skillMessages, chatMessages, friendMessages, partyMessages, familyMessages,     \

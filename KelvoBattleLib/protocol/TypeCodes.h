@@ -5,22 +5,23 @@
 #include "KelvoBattleLib/Base.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
-// Compiles the field lists of a file's messages and names them in the file's table:
+// Compiles the field lists of the messages in a file and adds the messages to the table of that file:
 //   MESSAGES(itemMessages, CombineItem, CombineItem::Result)
-// MESSAGE_TABLES in TypeCodes.cpp names the table, too. Records that only travel inside of messages stand in RECORDS.
+// The table must also be listed in MESSAGE_TABLES in TypeCodes.cpp. Records that are only sent inside messages belong
+// in RECORDS.
 #define MESSAGES(table, ...) \
   RECORDS(__VA_ARGS__)       \
   TYPE_TABLE(table, __VA_ARGS__)
-// The table alone.
+// Defines only the table.
 #define TYPE_TABLE(table, ...) \
   TypeTable table() { return typeTable<__VA_ARGS__>(); }
 
 namespace KelvoBattleLib {
 
-// A frame is read as one of a set: who waits for a message doesn't get a battle.
+// Frames are read as members of one set, so code that expects a message can't receive a battle.
 enum class TypeSet : uint8_t { Messages = 0, ServerRecords = 1, BattleParams = 3, FieldData = 5 };
 
-// A type that travels as a frame of its own. All sets share one space of codes.
+// Type that is sent as a frame of its own. Codes are unique across all sets.
 struct TypeCode {
   int code;
   const RecordType* type;
@@ -36,11 +37,11 @@ TypeTable typeTable() {
   return codes;
 }
 
-// Null for a code that the set doesn't have.
+// Returns null if the set doesn't have the code.
 const RecordType* findType(TypeSet set, int code);
-// Of the object's exact type; throws when that has none of its own.
+// Returns the code of the exact type of the object. Throws if it has none.
 int codeOf(const Record& record);
-// By code.
+// Sorted by code.
 std::vector<TypeCode> typesOf(TypeSet set);
 
 }  // namespace KelvoBattleLib

@@ -7,7 +7,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// The records that travel as frames of their own, as servers and data files know them.
+// Records that are sent as frames of their own. Servers and data files depend on these codes.
 constexpr struct {
   TypeSet set;
   const char* types;
@@ -125,7 +125,7 @@ constexpr struct {
 )"},
 };
 
-TEST(TypeCodes, OfRecordsAreWhatServersAndFilesKnow) {
+TEST(TypeCodes, RecordCodesMatchThoseOfServersAndFiles) {
   for (auto [set, types] : records) {
     auto built = typesOf(set);
     std::istringstream lines(types);

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// The cells that an entity blocks.
+// Cells that an entity blocks.
 class IDynamicCollider {
  public:
   virtual bool isMovable(int gx, int gy) const = 0;
@@ -14,10 +14,10 @@ class IDynamicCollider {
   ~IDynamicCollider() = default;
 };
 
-// A rectangle of cells, or only its border.
+// Rectangle of cells that is blocked as a whole, or only along its border.
 struct RectBoundCollider final : Record, IDynamicCollider {
   GridPos center;
-  GridPos size;  // half of it: cells to each side of the centre
+  GridPos size;  // half the extent: cells on each side of the centre
   bool filled = false;
 
   RectBoundCollider() = default;
@@ -28,7 +28,7 @@ struct RectBoundCollider final : Record, IDynamicCollider {
   bool isInArea(int gx, int gy) const;
 };
 
-// A rectangle that stands askew.
+// Rotated rectangle.
 class GridCollider final : public IDynamicCollider {
  public:
   GridCollider(GridPos center, float angle, Vector2 size) : center_(center), angle_(angle), half_(size * 0.5f) {}

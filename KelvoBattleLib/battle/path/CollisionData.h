@@ -7,31 +7,34 @@
 
 namespace KelvoBattleLib {
 
-// Walkable cells of a field: a byte for each cell, walkable when it is 1.
+// Grid of the walkable cells of a field, with one byte per cell. Only cells with the value Movable are walkable.
 class CollisionData : public Object {
  public:
   static constexpr uint8_t Movable = 1;
-  static constexpr uint8_t Blocked = 255;   // something that never moves stands there
-  static constexpr int MaxLength = 0x7FFF;  // of a side; routes count cells in 16 bits
+  static constexpr uint8_t Blocked = 255;   // by a permanent obstacle
+  static constexpr int MaxLength = 0x7FFF;  // cells per side; jump distances have 16 bits
 
   int w() const { return w_; }
   int h() const { return h_; }
   ByteView Datas() const { return datas_; }  // row by row
 
-  void init(int w, int h);                  // all walkable
-  void setData(int x, int y, uint8_t val);  // throws outside
-  uint8_t getData(int x, int y) const {     // 0 outside
+  void init(int w, int h);                  // makes all cells walkable
+  void setData(int x, int y, uint8_t val);  // throws outside the grid
+  uint8_t getData(int x, int y) const {     // 0 outside the grid
     return isInside(x, y) ? datas_[size_t(y) * w_ + x] : 0;
   }
-  // Leaves no gap where the line crosses a corner: both cells beside it are set too, also past its end.
+  // Sets the cells of a line without diagonal gaps: where it steps diagonally, both cells beside the step are set as
+  // well, even for the step after its end.
   void setDataInLine(GridPos s, GridPos e, uint8_t val);
 
-  // Width, height, then the cells column by column. A file that can't be read changes nothing.
+  // The file has the width, the height, then the cells column by column. Load() throws if the file is invalid, and
+  // changes nothing then.
   std::vector<uint8_t> Save() const;
   void Load(ByteView file);
 
-  bool IsValid() const;  // something is in the way somewhere
-  // Whether one can walk from the cell to one that is `depth` away. Give an empty history; it is for reuse.
+  bool IsValid() const;  // true if any cell is blocked
+  // Returns true if a path leads from the cell to one that is "depth" cells away. "history" must be empty; callers pass
+  // it to reuse its memory.
   bool Unclosed(int x, int y, std::vector<Tuple2>& history, int depth) const;
   GridPos GetCenter() const { return {w_ / 2, h_ / 2}; }
 

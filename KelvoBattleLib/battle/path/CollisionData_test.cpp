@@ -27,7 +27,7 @@ TEST(CollisionData, IsStoredColumnByColumn) {
   EXPECT_FALSE(grid.IsValid());
 }
 
-TEST(CollisionData, RefusesSizesThatTheFileDoesNotHold) {
+TEST(CollisionData, RejectsTruncatedFilesAndInvalidSizes) {
   CollisionData grid;
   grid.init(3, 2);
   for (Bytes file :
@@ -56,7 +56,7 @@ TEST(CollisionData, DrawsLinesWithoutGaps) {
   }
 }
 
-TEST(CollisionData, TellsARoomFromACorridor) {
+TEST(CollisionData, FindsOutWhetherWallsEncloseACell) {
   CollisionData grid;
   grid.init(20, 20);
   auto wall = [&](GridPos a, GridPos b) { grid.setDataInLine(a, b, CollisionData::Blocked); };

@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-constexpr int searchLimit = 2000;  // fields
+constexpr int searchLimit = 2000;  // max fields to visit
 
 List<FieldPathFinderNode> FieldPathFinder::FindPath(const FieldData& start, const FieldData& end) {
   stop_ = false;
@@ -49,7 +49,7 @@ void FieldPathFinder::openNeighbours(const FieldPathFinderNode& node) {
   }
 }
 
-// The first node of a field counts.
+// Only compares with the first node of the field in each list.
 bool FieldPathFinder::isReached(Ptr<const FieldData> field, int warps) const {
   auto isHere = [&](const FieldPathFinderNode& node) { return node.current == field; };
   auto open = std::ranges::find_if(open_, isHere);
@@ -57,7 +57,7 @@ bool FieldPathFinder::isReached(Ptr<const FieldData> field, int warps) const {
   return (open != open_.end() && open->G <= warps) || (closed != close_.end() && closed->G <= warps);
 }
 
-// Of all fields that were closed, those that led to the end.
+// Removes the visited fields that aren't on the route.
 void FieldPathFinder::keepRoute() {
   auto next = close_.last();
   for (int i = close_.size() - 1; i >= 0; --i) {

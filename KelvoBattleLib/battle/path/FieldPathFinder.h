@@ -8,29 +8,29 @@ namespace KelvoBattleLib {
 
 struct FieldData;
 
-// A field on the way through the world.
+// Field on a route through the world.
 struct FieldPathFinderNode {
   int F = 0;  // G + H
   int G = 0;  // warps from the start
-  int H = 0;  // the estimate of those to the end
+  int H = 0;  // estimated warps to the end
   Ptr<const FieldData> current;
-  Ptr<const FieldData> parent;  // from where it was reached; none for the start
+  Ptr<const FieldData> parent;  // the previous field on the route; null for the start
 };
 
-// Stage of the search at a field, for debug observers.
+// State of a field during the search, for debugging.
 ENUM(PathFinderNodeType, Start = 1, End = 2, Open = 4, Close = 8, Current = 16, Path = 32);
 
-// Finds the fields that one passes from warp point to warp point, with the fewest warps.
+// Finds the route between two fields that takes the fewest warps.
 class FieldPathFinder {
  public:
-  // From the start to the field from which the end is reached: as many as there are warps. Empty when start and end are
-  // the same, absent when there is no way.
+  // Returns the fields from the start to the last one before the end, so one per warp. The list is empty if start and
+  // end are the same, and absent if there is no route.
   List<FieldPathFinderNode> FindPath(const FieldData& start, const FieldData& end);
-  void FindPathStop() { stop_ = true; }  // from any thread; the search finds no way then
+  void FindPathStop() { stop_ = true; }  // thread-safe; the running search ends without a route
   bool Stopped() const { return stopped_; }
 
-  int HeuristicEstimate = 2;  // of the start
-  double CompletedTime = 0;   // for observers; the search doesn't set it
+  int HeuristicEstimate = 2;  // for the start field
+  double CompletedTime = 0;   // for debugging tools; the search doesn't set it
 
   bool DebugProgress = false;
   bool DebugFoundPath = false;

@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 namespace {
 
 struct FieldPathFinderTest : WithTables {
-  // "A>BC" for a field A with warp points to B and C.
+  // "A>BC" is a field A with warp points to B and C.
   FieldPathFinderTest() {
     auto table = make<FieldTable>();
     for (std::string way : {"A>ABBX", "B>CA", "C>DB", "D>", "E>A", "F>GC", "G>F"}) {
@@ -37,7 +37,7 @@ struct FieldPathFinderTest : WithTables {
   FieldPathFinder finder;
 };
 
-TEST_F(FieldPathFinderTest, PassesTheFewestFields) {
+TEST_F(FieldPathFinderTest, FindsTheRouteWithTheFewestWarps) {
   EXPECT_EQ(route("A", "A"), "");
   EXPECT_EQ(route("A", "B"), "A");
   EXPECT_EQ(route("A", "D"), "ABC");
@@ -54,7 +54,7 @@ TEST_F(FieldPathFinderTest, PassesTheFewestFields) {
   EXPECT_EQ(cost("A", "E"), 100);
 }
 
-TEST_F(FieldPathFinderTest, CanBeWatchedAndStopped) {
+TEST_F(FieldPathFinderTest, ReportsItsProgressAndCanBeStopped) {
   std::string seen;
   finder.DebugProgress = finder.DebugFoundPath = true;
   auto watching = finder.PathFinderDebug.listen([&](auto from, auto field, PathFinderNodeType type, int, int cost) {

@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// The cells from one to another, a step at a time: along the longer side, and now and then across a corner.
+// Walks along a line of cells. Each step follows the longer axis, and some are diagonal.
 class GridLine {
  public:
   GridLine(GridPos from, GridPos to) : at(from), sign_(GridPos::GetNormalizedDir(from, to)) {
@@ -20,7 +20,7 @@ class GridLine {
 
   GridPos at;
   int length() const { return length_; }  // steps to the last cell
-  // Whether the next step leads across a corner, between these two cells.
+  // Returns true if the next step is diagonal. It then passes between the cells sideX() and sideY().
   bool turns() const { return sum_ + short_ >= length_; }
   GridPos sideX() const { return {at.X + sign_.X, at.Y}; }
   GridPos sideY() const { return {at.X, at.Y + sign_.Y}; }

@@ -44,7 +44,7 @@ Vector3 NavPath::move(float moveDist, Vector3 pos, int& pathIdx, const WorldGrid
     if (pathIdx >= paths.size()) break;
     float step = std::min(moveDist, dist);
     pos = MoveByPadAction::move(step, pos, (paths[pathIdx] - pos) / dist, world);
-    moveDist -= step;  // also when something was in the way
+    moveDist -= step;  // counts in full, even if an obstacle has shortened the step
   }
   return pos;
 }

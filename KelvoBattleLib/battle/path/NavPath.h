@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 
 class WorldGrid;
 
-// The points that a mover walks through; the last one is its target. Who walks it keeps the index of the next point.
+// Waypoints of a moving unit; the last one is its destination. The caller keeps the index of the next waypoint.
 struct NavPath : Record {
   List<Vector3> paths = empty;
   FIELDS(paths)
@@ -15,16 +15,16 @@ struct NavPath : Record {
   static Ref<NavPath> buildPath(const WorldGrid& world, const Vector3& from, const Vector3& to);
   bool build(const WorldGrid& world, const Vector3& from, const Vector3& to);
   void setCustomPath(const Vector3& target);
-  void setAround(const Vector3& from, const Vector3& center, float range);  // to a random point of that circle
+  void setAround(const Vector3& from, const Vector3& center, float range);  // ends at a random point of the circle
   void SetFrom(const NavPath* other);
   void clear();
 
   bool isNull() const { return paths.isEmpty(); }
   bool isArrived(int pathIdx) const { return isNull() || pathIdx >= paths.size(); }
   Vector3 target() const { return paths.last(); }
-  // Walks so far along the path and gives the new position.
+  // Moves by moveDist along the path and returns the new position. Slides along obstacles.
   Vector3 move(float moveDist, Vector3 pos, int& pathIdx, const WorldGrid& world) const;
-  // One step straight to a target, through everything; true when it gets there.
+  // Moves straight towards the target, through all obstacles. Returns true when it arrives.
   static bool doMove(float dist, Vector3& pos, const Vector3& target, float& moved);
 };
 

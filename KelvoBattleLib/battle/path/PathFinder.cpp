@@ -12,7 +12,7 @@ constexpr int straightCost = 2378;
 constexpr int diagonalCost = 3363;
 
 struct ErrorHandlers {
-  std::recursive_mutex guard;  // a handler may add and remove others
+  std::recursive_mutex guard;  // recursive, as a handler may add or remove handlers
   Event<const Text&, const Text&> event;
 };
 ErrorHandlers& errorHandlers() {
@@ -23,17 +23,17 @@ ErrorHandlers& errorHandlers() {
 int sign(int value) { return (value > 0) - (value < 0); }
 
 struct Node {
-  uint32_t search = 0;  // the one that the rest belongs to
+  uint32_t search = 0;  // number of the search that has set the other members
   int32_t parent;
   int32_t givenCost;
-  int32_t finalCost;  // with the estimate for the rest of the way
+  int32_t finalCost;  // with the estimated rest of the path
   int16_t row, col;
   Dir::Value direction;
   bool open;
 };
 
-// The memory and the state of searches, one for each thread. Nothing is cleared between searches, and all grids use the
-// same nodes: what an earlier search left there counts as not there.
+// Memory and state of the searches of one thread. All grids use the same nodes, which are never cleared: nodes with the
+// number of an earlier search count as unvisited.
 class Search {
  public:
   int count = 0;
@@ -46,7 +46,7 @@ class Search {
     size_t cells = size_t(map.width()) * map.height();
     if (nodes_.size() < cells) {
       nodes_.resize(cells);
-      stack_.reserve(cells);  // a search takes each cell up once
+      stack_.reserve(cells);  // each cell is added only once per search
       queue_.reserve(cells);
     }
     if (++search_ == 0) {
@@ -56,7 +56,7 @@ class Search {
     stack_.clear();
     queue_.clear();
     count = 0;
-    countNode();  // the goal
+    countNode();  // counts the goal
     if (s == g) return true;
     countNode();
     int32_t start = indexOf(s.Y, s.X), goal = indexOf(g.Y, g.X);
@@ -83,7 +83,7 @@ class Search {
     return false;
   }
 
-  // From the start to the cell before the goal.
+  // Collects the cells from the start to the last one before the goal.
   void collect(List<GridPos>& path, bool jumpPointOnly) const {
     if (start_ == goal_) return;
     GridPos at = goal_;
@@ -108,7 +108,7 @@ class Search {
     Dir::Value toGoal = Dir::of(sign(rows), sign(cols));
     rows = std::abs(rows);
     cols = std::abs(cols);
-    // to the goal, or to where it lies straight ahead
+    // Steps to the goal, or, for a diagonal, to the cell from which the goal is straight ahead.
     int towardsGoal = Dir::isDiagonal(toGoal) ? std::min(rows, cols) : rows + cols;
     for (auto dir : dirs) {
       int steps = jumps.GetDistance(dir);
@@ -125,7 +125,7 @@ class Search {
     if (node.search != search_) {
       if (row != goal_.Y || col != goal_.X) countNode();
       node = {search_, from, cost, cost + estimate(row, col), int16_t(row), int16_t(col), dir, true};
-      // What looks no worse than the cell before is tried at once, the rest in the order of arrival.
+      // Cells that don't raise the estimated cost are explored at once, the others in the order of their discovery.
       (costBefore < node.finalCost ? queue_ : stack_).push_back(index);
     } else if (node.open && cost < node.givenCost) {
       node.parent = from;
@@ -153,8 +153,8 @@ class Search {
   const Text* fieldId_ = nullptr;
   GridPos start_, goal_;
   uint32_t search_ = 0;
-  int usual_ = 6000;         // larger searches are reported, each size once
-  std::vector<Node> nodes_;  // by cell
+  int usual_ = 6000;         // larger searches are reported; each report raises the limit
+  std::vector<Node> nodes_;  // by cell index
   std::vector<int32_t> stack_, queue_;
 };
 

@@ -5,20 +5,20 @@
 
 namespace KelvoBattleLib {
 
-// Finds ways over a field, from jump point to jump point. They are often not the shortest, but always the same: the
-// server walks them too. Worlds on any threads can share one.
+// Jump point search on the grid of a field. The paths are often not the shortest, but always the same, since the server
+// computes them as well. Thread-safe: worlds on several threads can share one.
 class PathFinder : public Object {
  public:
   PathFinder(Text fieldId, Ref<const PrecomputeMap> map) : fieldId_(std::move(fieldId)), map_(std::move(map)) {}
 
-  // The cells from the start to the one before the goal, or only those where the way may turn; none when start and goal
-  // are the same.
+  // Sets "path" to the cells from the start to the last one before the goal, or only to those where the path may turn.
+  // The path is empty if start and goal are the same. Returns false if there is no path.
   bool GetPath(GridPos s, GridPos g, List<GridPos>& path, bool jumpPointOnly) const;
-  static int nodeCount();  // cells that the last search of this thread took into account
+  static int nodeCount();  // cells visited by the last search of the calling thread
 
-  const JumpDistancesAndGoalBounds& getDistances(int x, int y) const;  // throws outside
+  const JumpDistancesAndGoalBounds& getDistances(int x, int y) const;  // throws outside the grid
 
-  // Told of searches that grow out of proportion, on whatever thread that is.
+  // Called when a search grows unusually large, on the thread that runs it.
   using ErrorHandler = Callback<const Text& /*error*/, const Text& /*arguments*/>;
   static void addErrorHandler(ErrorHandler handler);
   static void removeErrorHandler(const ErrorHandler& handler);

@@ -1,6 +1,6 @@
 #include "KelvoBattleLib/battle/path/PathFinder.h"
 
-// A grid file followed by its jump map: refused, or searches stay inside the grid.
+// The input is a grid file followed by its jump map. It is either rejected, or all searches stay inside the grid.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   using namespace KelvoBattleLib;
   try {

@@ -34,7 +34,7 @@ std::string path(const Rows& rows, GridPos s, GridPos g, bool jumpPointOnly) {
   return success ? cells(found) : "none" + cells(found);
 }
 
-TEST(PrecomputeMap, KnowsHowFarEachCellCanJump) {
+TEST(PrecomputeMap, ComputesJumpDistances) {
   struct {
     Rows rows;
     int r, c, blocked;
@@ -90,7 +90,7 @@ TEST(PrecomputeMap, IsComputedWhenTheFileDoesNotFit) {
   }
 }
 
-TEST(PrecomputeMap, OrdersWhatIsExplored) {
+TEST(PrecomputeMap, OrdersTheDirectionsToExplore) {
   using enum Dir::Value;
   auto open = [](std::initializer_list<int> dirs) {
     int blocked = 255;
@@ -122,7 +122,7 @@ TEST(PrecomputeMap, OrdersWhatIsExplored) {
   }
 }
 
-TEST(PathFinder, WalksTheRoutesOfTheServer) {
+TEST(PathFinder, FindsTheSamePathsAsTheServer) {
   const Rows open = {"00000", "00000", "00000"};
   const Rows closed = {"00000", "00010", "00101", "00010"};
   struct {
@@ -147,8 +147,8 @@ TEST(PathFinder, WalksTheRoutesOfTheServer) {
   }
 }
 
-// Against a plain flood: a way is found when there is one, and leads over walkable cells and around corners.
-TEST(PathFinder, FindsAWayWheneverThereIsOne) {
+// Compares with a flood fill: a path is found exactly if there is one, stays on walkable cells and cuts no corners.
+TEST(PathFinder, FindsAPathWheneverThereIsOne) {
   constexpr int size = 12;
   std::mt19937 random(5);
   int found = 0, closed = 0;
@@ -185,7 +185,7 @@ TEST(PathFinder, FindsAWayWheneverThereIsOne) {
   EXPECT_GT(closed, 50);
 }
 
-TEST(PathFinder, LooksAtNoCellForAGoalOutside) {
+TEST(PathFinder, VisitsNoCellIfTheGoalIsOutside) {
   PathFinder finder("field", computed(oneWall));
   List<GridPos> way;
   finder.GetPath({0, 0}, {4, 0}, way, true);
@@ -208,8 +208,8 @@ TEST(PathFinder, SearchesOnSeveralThreadsAtOnce) {
   other.join();
 }
 
-TEST(PathFinder, ReportsSearchesThatGrowOutOfProportion) {
-  // Single walls in a grid of their own make four jump points each.
+TEST(PathFinder, ReportsUnusuallyLargeSearches) {
+  // Each isolated wall makes four jump points.
   constexpr int size = 181;
   auto grid = make<CollisionData>();
   grid->init(size, size);
@@ -224,7 +224,7 @@ TEST(PathFinder, ReportsSearchesThatGrowOutOfProportion) {
   };
   PathFinder::addErrorHandler(handler);
   int nodes = 0;
-  // Each thread has its own memory of what is usual.
+  // The limit for reports is kept per thread, so a new thread starts with the default.
   std::thread([&] {
     PathFinder finder("maze", map);
     List<GridPos> way;

@@ -37,7 +37,7 @@ bool PrecomputeMap::IsJumpPoint(int r, int c, int rowDir, int colDir) const {
   return IsEmpty(r - rowDir, c - colDir) && (opens(colDir, rowDir) || opens(-colDir, -rowDir));
 }
 
-// Walks from the border against the direction, and so meets first what lies ahead.
+// Walks from the border against the direction, so that all cells ahead of a cell are scanned before it.
 void PrecomputeMap::scanStraight(Dir::Value dir, int r, int c) {
   int rowStep = Dir::rowStep[dir], colStep = Dir::colStep[dir];
   int count = -1;
@@ -125,7 +125,7 @@ void PrecomputeMap::LoadMap(ByteView file) {
         if (read.blockedDirectionBitfield >> dir & 1) continue;
         int distance = read.jumpDistance[dir] = take(int16_t());
         int steps = std::abs(distance);
-        // searches go there without another look
+        // Searches jump to this cell without checking it.
         if (IsWall(r + steps * Dir::rowStep[dir], c + steps * Dir::colStep[dir]))
           throw Error(format("The jump map leads from cell {0},{1} into a wall", c, r));
       }
@@ -161,8 +161,8 @@ struct Case {
   std::array<Dir::Value, 5> dirs{};
 };
 
-// What is open, as seen by who travels, and where the search turns then, in eighths of a circle: 2 is the left hand,
-// -2 the right one.
+// Open directions relative to the direction of travel, and the turns that the search tries then, in eighths of a
+// circle: 2 is left, -2 is right.
 enum Open { left = 1, halfLeft = 2, ahead = 4, halfRight = 8, right = 16 };
 struct Order {
   int open;
@@ -184,7 +184,7 @@ constexpr Order straightOrders[] = {
     {left | ahead | halfRight | right, 4, {2, 0, -1, -2}},
     {left | halfLeft | ahead | halfRight | right, 5, {2, 1, 0, -1, -2}},
 };
-// Here left and right are half a turn away.
+// For diagonal travel, left and right are one eighth of a circle away.
 constexpr Order diagonalOrders[] = {
     {0, 0, {}}, {left, 1, {1}}, {right, 1, {-1}}, {left | right, 2, {-1, 1}}, {left | ahead | right, 3, {-1, 0, 1}},
 };
@@ -197,7 +197,7 @@ constexpr Case makeCase(int blocked, int travelled) {
     open = (isOpen(1) ? left : 0) | (isOpen(-1) ? right : 0);
     if (open == (left | right) && isOpen(0)) open |= ahead;
   } else {
-    // A side is worth a look only when a wall behind it kept the search from going there earlier.
+    // A side needs exploring only if a wall kept the search from going there from the cell before.
     open = (isOpen(0) ? ahead : 0) | (isOpen(2) && !isOpen(3) ? left : 0) | (isOpen(-2) && !isOpen(-3) ? right : 0);
     if (open & ahead && open & left && isOpen(1)) open |= halfLeft;
     if (open & ahead && open & right && isOpen(-1)) open |= halfRight;
@@ -206,7 +206,7 @@ constexpr Case makeCase(int blocked, int travelled) {
   while (order->open != open) ++order;
   Case result;
   for (int i = 0; i < order->count; ++i) result.dirs[result.count++] = Dir::turned(travelled, order->turns[i]);
-  // With nothing but the two sides, it's right before left and down before up, whichever way one came.
+  // If only the two sides are open, right comes before left and down before up, whatever the direction of travel.
   if (order->open == (left | right) && !Dir::isDiagonal(travelled) && result.dirs[0] > result.dirs[1])
     std::swap(result.dirs[0], result.dirs[1]);
   return result;

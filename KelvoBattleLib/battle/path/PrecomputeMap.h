@@ -8,7 +8,7 @@
 
 namespace KelvoBattleLib {
 
-// The ways out of a cell, in a circle: rows grow downwards, columns to the right.
+// Directions from a cell, in a circle. Rows grow downwards, columns to the right.
 struct Dir {
   enum Value : int8_t { Null = -1, Down, DownRight, Right, UpRight, Up, UpLeft, Left, DownLeft, All };
   static constexpr int rowStep[All] = {1, 1, 0, -1, -1, -1, 0, 1};
@@ -22,37 +22,39 @@ struct Dir {
 };
 
 struct JumpDistancesAndGoalBounds {
-  uint8_t blockedDirectionBitfield = 0;  // by direction: there is no way out
-  // By direction: how far the next jump point is, or with a minus how far one can go when there is none. 0 for a wall.
+  uint8_t blockedDirectionBitfield = 0;  // one bit per direction, set if it is blocked
+  // By direction: the number of steps to the next jump point. If there is none, the number of free cells, negated. 0 if
+  // blocked.
   std::array<int16_t, Dir::All> jumpDistance{};
 
   int GetDistance(int dir) const { return jumpDistance[dir]; }
   friend bool operator==(const JumpDistancesAndGoalBounds&, const JumpDistancesAndGoalBounds&) = default;
 };
 
-// Jumps of a path search: how far it can go from each cell of a field without looking at those between. Made from the
-// field's grid, and stored beside it, since the computation takes a while. Walls that are set in the grid later don't
-// count.
+// Jump distances for the path finder: how far a search can skip from each cell without looking at the cells between.
+// Computed from the grid of the field and stored beside it, since that takes a while. Walls that are added to the grid
+// later have no effect.
 class PrecomputeMap : public Object {
  public:
   explicit PrecomputeMap(Ref<const CollisionData> grid);
   explicit PrecomputeMap(std::span<const std::string_view> rows);  // '0' is walkable
 
   void CalculateMap();
-  // For each walkable cell, row by row: the blocked directions, then the distances in the others.
+  // For each walkable cell, row by row: the bits of the blocked directions, then the distances in the other directions.
   std::vector<uint8_t> SaveMap() const;
-  void LoadMap(ByteView file);  // throws when the file was made for another grid
-  // A field whose map is missing or damaged gets a computed one.
+  void LoadMap(ByteView file);  // throws if the file doesn't fit the grid
+  // Loads the file, or computes the map if the file is missing or damaged.
   void LoadOrCalculateMap(ByteView file, std::string_view fieldId);
 
-  // Two cells side by side on the console, each as the circle of its distances.
+  // Prints two cells side by side, each as a circle of its distances.
   static void PrintCompare(const JumpDistancesAndGoalBounds& a, const JumpDistancesAndGoalBounds& b);
 
   int width() const { return grid_->w(); }
   int height() const { return grid_->h(); }
   bool IsEmpty(int r, int c) const { return grid_->getData(c, r) == CollisionData::Movable; }
   bool IsWall(int r, int c) const { return !IsEmpty(r, c); }
-  // Whether who travels this way could turn here to where there was a wall beside the cell before.
+  // Returns true if a search that moves in this direction can turn here towards a cell that a wall has hidden from the
+  // cell before.
   bool IsJumpPoint(int r, int c, int rowDir, int colDir) const;
   const JumpDistancesAndGoalBounds& at(int r, int c) const { return map_[size_t(r) * width() + c]; }
 
@@ -65,7 +67,8 @@ class PrecomputeMap : public Object {
   std::vector<JumpDistancesAndGoalBounds> map_;  // row by row
 };
 
-// Where a search goes on from a cell that it reached travelling in some direction, in this order.
+// Returns the directions in which a search continues from a cell that it has reached in the direction "travelled", in
+// the order to try them.
 std::span<const Dir::Value> directionsToExplore(uint8_t blockedDirections, Dir::Value travelled);
 
 }  // namespace KelvoBattleLib

@@ -8,8 +8,8 @@
 
 namespace KelvoBattleLib {
 
-// A heap with the smallest element in front. Equal elements never change places, so client and server take them in the
-// same order.
+// Binary heap with the smallest element first. Equal elements are never swapped, so client and server take them out in
+// the same order.
 template <class T, class Less = std::less<>>
 class PriorityQueueB {
  public:
@@ -22,10 +22,10 @@ class PriorityQueueB {
     items_.at(i) = std::move(item);
     Update(i);
   }
-  auto begin() const { return items_.begin(); }  // in the order of the heap
+  auto begin() const { return items_.begin(); }  // in heap order, not sorted
   auto end() const { return items_.end(); }
 
-  int Push(T item) {  // where it came to stand
+  int Push(T item) {  // returns the index of the new element
     items_.push_back(std::move(item));
     return rise(Count() - 1);
   }
@@ -38,11 +38,11 @@ class PriorityQueueB {
     return first;
   }
   T Peek() const { return items_.empty() ? T() : items_.front(); }
-  // The element has changed.
+  // Restores the heap order after element i has changed.
   void Update(int i) {
     if (rise(i) == i) sink(i);
   }
-  // Removes the last of the equal elements; the others close up, whatever their order.
+  // Removes the last element that is equal to "item". Doesn't restore the heap order.
   void RemoveLocation(const T& item) {
     for (int i = Count() - 1; i >= 0; --i)
       if (!less_(items_[i], item) && !less_(item, items_[i])) {
@@ -72,7 +72,7 @@ class PriorityQueueB {
   [[no_unique_address]] Less less_;
 };
 
-// Queue of elements with an order of their own.
+// Priority queue of elements with an operator<.
 template <class T>
 class PriorityQueue {
  public:
@@ -80,7 +80,7 @@ class PriorityQueue {
   void Clear() { heap_.Clear(); }
   void Enqueue(T item) { heap_.Push(std::move(item)); }
   T Dequeue() { return heap_.Pop(); }
-  const T& Peek() const { return heap_[0]; }  // throws when there is none
+  const T& Peek() const { return heap_[0]; }  // throws if the queue is empty
 
   bool IsConsistent() const {
     for (int i = 1; i < Count(); ++i)

@@ -11,7 +11,7 @@ struct Tagged {
   bool operator<(const Tagged& other) const { return order < other.order; }
 };
 
-TEST(PriorityQueue, GivesTheSmallestFirstAndLeavesEqualOnesInPlace) {
+TEST(PriorityQueue, PopsTheSmallestFirstWithoutSwappingEqualOnes) {
   PriorityQueueB<Tagged> queue;
   EXPECT_EQ(queue.Peek().tag, 0);
   EXPECT_THROW(queue.Pop(), Error);
@@ -24,7 +24,7 @@ TEST(PriorityQueue, GivesTheSmallestFirstAndLeavesEqualOnesInPlace) {
   EXPECT_EQ(order, "bcda");
 }
 
-TEST(PriorityQueue, FollowsChangesOfItsElements) {
+TEST(PriorityQueue, ReordersChangedElements) {
   PriorityQueueB<int> queue;
   for (int number : {1, 4, 2, 6, 5, 3}) queue.Push(number);
   queue.set(0, 9);

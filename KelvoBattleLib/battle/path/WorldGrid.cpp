@@ -16,9 +16,9 @@
 namespace KelvoBattleLib {
 namespace {
 
-constexpr int closedWithin = 5;  // cells; who can walk that far is not shut in
+constexpr int closedWithin = 5;  // cells; a place is enclosed if no path leads that far
 
-// As MathHelper::RotateVector does.
+// Same result as MathHelper::RotateVector.
 Vector3 turned(const Vector3& v, float sin, float cos) { return {cos * v.x + sin * v.z, v.y, cos * v.z - sin * v.x}; }
 
 float calcPathDist(GridPos s, GridPos e, const List<GridPos>& nodes) {
@@ -28,7 +28,7 @@ float calcPathDist(GridPos s, GridPos e, const List<GridPos>& nodes) {
   return dist + MathHelper::CalcGridDist2D(nodes.last(), e);
 }
 
-// Whether no part of the way leads back.
+// Returns true if no part of the path leads backwards.
 bool checkPathDirection(GridPos s, GridPos e, const List<GridPos>& nodes) {
   GridPos whole = GridPos::GetNormalizedDir(s, e);
   for (int i = 1; i < nodes.size(); ++i) {
@@ -50,10 +50,9 @@ WorldGrid::WorldGrid(Text fieldId, const PosRot& center, int width, int height)
 
 WorldGrid::~WorldGrid() = default;
 
-// --- places and cells
+// --- positions and cells
 
-// A server may place a unit anywhere, and lines from there are walked cell by cell: what lies too far away counts as
-// less far.
+// Clamps far positions. A server may place a unit anywhere, and lines from there are walked cell by cell.
 GridPos WorldGrid::convertToGridPos(const Vector3& pos) const {
   static constexpr float farthest = 1e6f;
   Vector3 v = turned(pos - worldCenter_, sin_, cos_);
@@ -92,7 +91,7 @@ void WorldGrid::getGridPosList(List<GridPos>& result, GridPos center, float radi
   }
 }
 
-// --- what is in the way
+// --- obstacles
 
 void WorldGrid::setStaticCollisionData(Ref<CollisionData> grid) { grid_ = std::move(grid); }
 void WorldGrid::setPathFinder(Ref<PathFinder> finder) { pathFinder_ = std::move(finder); }
@@ -137,7 +136,7 @@ bool WorldGrid::Unclosed(const Vector3& pos) const {
   return Unclosed(cell.X, cell.Y);
 }
 
-// --- straight on
+// --- straight lines
 
 bool WorldGrid::getEndOfMovablePos(GridPos from, GridPos to, GridPos& last,
                                    FunctionRef<void(int gx, int gy)> visit) const {
@@ -151,7 +150,7 @@ bool WorldGrid::getEndOfMovablePos(GridPos from, GridPos to, GridPos& last,
     tell(line.at);
     if (!isMovable(line.at)) return false;
     last = line.at;
-    // Also behind the last cell: the server looks there too.
+    // Also checked after the last cell, as on the server.
     if (!line.turns()) continue;
     tell(line.sideX());
     tell(line.sideY());
@@ -209,7 +208,7 @@ Vector3 WorldGrid::getNearestMovablePosFromImmovable(const Vector3& pos) const {
 }
 
 Vector3 WorldGrid::getSlidedPos(const Vector3& pos, const Vector3& newPos) const {
-  // Not of unit length towards a diagonal neighbour, which throws the mover back; the server does the same.
+  // "across" isn't normalized, which throws a unit back that moves to a diagonal neighbour. The server does the same.
   Vector3 across = convertToScreenPos(convertToGridPos(newPos)) - convertToScreenPos(convertToGridPos(pos));
   Vector3 move = newPos - pos;
   return pos + (move - across * Vector3::Dot(across, move));
@@ -232,7 +231,7 @@ Vector3 WorldGrid::getSlidedStop(const Vector3& pos) const {
   return result;
 }
 
-// --- around what is in the way
+// --- paths around obstacles
 
 bool WorldGrid::buildPath3(const Vector3& from, const Vector3& to, List<Vector3>& result, bool beautified,
                            PathDebug debug, bool failedLog) const {
@@ -268,7 +267,7 @@ bool WorldGrid::buildPath3(const Vector3& from, const Vector3& to, List<Vector3>
   return true;
 }
 
-// Tries whether it is shorter to go straight along one side first.
+// Tries whether the path gets shorter by first going straight along one axis.
 List<GridPos> WorldGrid::buildOptimalPath(GridPos from, GridPos to, List<GridPos> nodes, PathDebug debug) const {
   float best = calcPathDist(from, to, nodes);
   int width = std::abs(to.X - from.X), height = std::abs(to.Y - from.Y);
@@ -299,7 +298,7 @@ List<GridPos> WorldGrid::buildOptimalPath(GridPos from, GridPos to, List<GridPos
   return nodes;
 }
 
-// Leaves out the nodes between two that see each other.
+// Removes the nodes that a straight line can skip.
 void WorldGrid::beautifyNodes(const Vector3& target, List<GridPos> nodes, List<Vector3>& result) const {
   if (!nodes.isEmpty()) {
     nodes.add(convertToGridPos(target));

@@ -14,8 +14,8 @@ struct JumpDistancesAndGoalBounds;
 
 using CellTest = FunctionRef<bool(int gx, int gy)>;
 
-// Walkable ground of a world, and how to get from place to place. A cell is one unit long; the grid lies about the
-// field's centre and is turned with it. Without a grid everything is open.
+// Walkable ground of a world, with path finding. Cells are one unit long. The grid is centred on the field and rotated
+// with it. Without collision data, all cells are walkable.
 class WorldGrid {
  public:
   WorldGrid(Text fieldId, const PosRot& center, int width, int height);
@@ -32,16 +32,17 @@ class WorldGrid {
   bool isValidGridPos(GridPos cell) const;
   bool isValidPosInWorld(const Vector3& pos) const;
   void clipPosInWorld(Vector3& pos) const;
-  Vector3 alignToGridPos(const Vector3& pos) const { return pos; }  // one may stand anywhere in a cell
+  // Returns the position unchanged, since units can stand anywhere in a cell.
+  Vector3 alignToGridPos(const Vector3& pos) const { return pos; }
   void flipPos(Vector3& pos) const;
   void getGridPosList(List<GridPos>& result, GridPos center, float radius) const;
 
   void setStaticCollisionData(Ref<CollisionData> grid);
   void setPathFinder(Ref<PathFinder> finder);
   uint8_t getStaticCollision(int gx, int gy) const;
-  const JumpDistancesAndGoalBounds& getStaticDistances(int gx, int gy) const;  // throws outside
-  void addStaticCollider(GridPos cell);  // for good, and for all who share the grid
-  // An entity, which answers for the cells that it blocks at that time.
+  const JumpDistancesAndGoalBounds& getStaticDistances(int gx, int gy) const;  // throws outside the grid
+  void addStaticCollider(GridPos cell);  // permanent, and for all worlds that share the grid
+  // Adds an entity whose collider is asked for blocked cells at each check.
   void addDynamicCollider(uint64_t uid, const IDynamicCollider& entity);
   void removeDynamicCollider(uint64_t uid);
   bool isStaticMovable(int gx, int gy) const;
@@ -49,20 +50,20 @@ class WorldGrid {
   bool isMovable(int gx, int gy) const;
   bool isMovable(GridPos cell) const { return isMovable(cell.X, cell.Y); }
   bool isMovable(const Vector3& pos) const { return isMovable(convertToGridPos(pos)); }
-  bool Unclosed(int gx, int gy) const;  // not shut in by walls
+  bool Unclosed(int gx, int gy) const;  // false if walls enclose the cell
   bool Unclosed(const Vector3& pos) const;
 
-  // --- where one gets to, and how
+  // --- movement and paths
 
-  bool alwaysVisibleFalse = false;  // for tests of paths: nobody gets anywhere straight on
+  bool alwaysVisibleFalse = false;  // for tests of paths: all straight lines count as blocked
 
   bool getEndOfMovablePos(GridPos from, GridPos to, GridPos& last, FunctionRef<void(int gx, int gy)> visit = {}) const;
   bool getEndOfMovablePos(GridPos from, GridPos to) const;
   Vector3 getEndOfMovablePos(const Vector3& from, const Vector3& to) const;
   Vector3 getCollidingPos(const Vector3& from, const Vector3& target) const;
-  // True when no cell of the line was accepted.
+  // Finds the first walkable cell on the line. Returns true if there is none.
   bool getNearestMovablePosFromImmovable(GridPos from, GridPos to, GridPos& found, CellTest movable = {}) const;
-  // Towards the centre of the grid; true when a cell was found.
+  // Searches towards the centre of the grid. Returns true if it has found a cell.
   bool getNearestMovablePosFromImmovable(GridPos from, GridPos& found) const;
   Vector3 getNearestMovablePosFromImmovable(const Vector3& pos, const Vector3& heroPos) const;
   Vector3 getNearestMovablePosFromImmovable(const Vector3& pos) const;
@@ -80,7 +81,7 @@ class WorldGrid {
 
   const Text fieldId_;
   const Vector3 worldCenter_;
-  const float sin_, cos_;  // of the angle
+  const float sin_, cos_;  // of the rotation
   const int gridWidth_, gridHeight_;
   Ref<CollisionData> grid_;
   Ref<PathFinder> pathFinder_;
@@ -89,7 +90,7 @@ class WorldGrid {
     const IDynamicCollider* by;
   };
   std::vector<Blocked> dynamicColliders_;
-  mutable std::vector<Tuple2> visited_;  // by Unclosed
+  mutable std::vector<Tuple2> visited_;  // reused by Unclosed()
 };
 
 }  // namespace KelvoBattleLib

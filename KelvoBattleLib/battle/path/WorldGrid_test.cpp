@@ -14,7 +14,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Cell 0,0 is about 0.5, 0.5 as long as the field isn't turned: the centre lies where the grid's middle is.
+// The centre of cell 0,0 is at 0.5,0.5: the field isn't rotated, and its centre is the middle of the grid.
 struct Field : WorldGrid {
   explicit Field(const std::vector<std::string_view>& rows, float height = 0)
       : WorldGrid("field", {{float(rows[0].size() / 2), height, float(rows.size() / 2)}, 0}, int(rows[0].size()),
@@ -37,7 +37,7 @@ std::string points(const List<Vector3>& path) {
   return text;
 }
 
-TEST(WorldGrid, MapsPlacesToCells) {
+TEST(WorldGrid, ConvertsBetweenPositionsAndCells) {
   WorldGrid world("field", {}, 12, 20);
   EXPECT_EQ(world.convertToGridPos({0.2f, 0, -0.7f}), (GridPos{6, 9}));
   EXPECT_TRUE(world.convertToScreenPos({6, 9}).Equals({0.5f, 0, -0.5f}));
@@ -64,7 +64,7 @@ TEST(WorldGrid, ListsCellsRingByRing) {
   EXPECT_THAT(cells, ElementsAre(GridPos{4, 4}));
 }
 
-TEST(WorldGrid, IsBlockedByWallsAndByWhoStandsThere) {
+TEST(WorldGrid, IsBlockedByWallsAndEntities) {
   Field world({"00000", "00000", "00001"});
   RectBoundCollider ring({1, 1}, {1, 1}, false), block({1, 1}, {1, 1}, true);
   world.addDynamicCollider(7, ring);
@@ -88,11 +88,11 @@ TEST(WorldGrid, IsBlockedByWallsAndByWhoStandsThere) {
   EXPECT_TRUE(world.isMovable(1, 1));
   world.addStaticCollider({1, 1});
   EXPECT_EQ(world.getStaticCollision(1, 1), CollisionData::Blocked);
-  EXPECT_EQ(world.getStaticDistances(1, 1).GetDistance(Dir::Left), -1);  // as it was without
+  EXPECT_EQ(world.getStaticDistances(1, 1).GetDistance(Dir::Left), -1);  // unchanged, as the jump map ignores new walls
   EXPECT_THROW(world.getStaticDistances(5, 0), Error);
 }
 
-TEST(WorldGrid, LooksAlongLines) {
+TEST(WorldGrid, FindsObstaclesOnStraightLines) {
   Field world({"000000", "001000", "000000", "100000", "000000"});
   struct {
     GridPos from, to;
@@ -100,9 +100,9 @@ TEST(WorldGrid, LooksAlongLines) {
     GridPos last;
   } table[] = {
       {{0, 0}, {5, 0}, true, {5, 0}},  {{0, 1}, {5, 1}, false, {1, 1}},
-      {{1, 1}, {2, 2}, false, {1, 1}},  // past a corner
+      {{1, 1}, {2, 2}, false, {1, 1}},  // would cut a corner
       {{2, 1}, {5, 1}, false, {2, 1}}, {{3, 2}, {4, 3}, true, {4, 3}},
-      {{3, 2}, {5, 4}, false, {5, 4}},  // ends at the border, and would turn behind it
+      {{3, 2}, {5, 4}, false, {5, 4}},  // reaches its end at the border, but the diagonal step after it is blocked
   };
   for (auto& [from, to, clear, last] : table) {
     GridPos reached;
@@ -118,7 +118,7 @@ TEST(WorldGrid, FindsTheNearestWalkableCell) {
   GridPos found;
   EXPECT_FALSE(world.getNearestMovablePosFromImmovable({0, 0}, {5, 0}, found));
   EXPECT_EQ(found, (GridPos{2, 0}));
-  EXPECT_TRUE(world.getNearestMovablePosFromImmovable({0, 0}, {1, 0}, found));  // none
+  EXPECT_TRUE(world.getNearestMovablePosFromImmovable({0, 0}, {1, 0}, found));  // no cell of the line is walkable
   EXPECT_EQ(found, (GridPos{1, 0}));
   EXPECT_TRUE(world.getNearestMovablePosFromImmovable({0, 0}, found));  // towards the centre
   EXPECT_EQ(found, (GridPos{2, 1}));
@@ -126,7 +126,8 @@ TEST(WorldGrid, FindsTheNearestWalkableCell) {
   EXPECT_EQ(found, (GridPos{7, 1}));
   EXPECT_TRUE(world.getNearestMovablePosFromImmovable(Vector3{0.1f, 0, 0.1f}).Equals({2.5f, 0, 1.5f}));
   EXPECT_TRUE(world.getNearestMovablePosFromImmovable(Vector3{7.1f, 5, 0.1f}).Equals({7.1f, 5, 0.1f}));
-  EXPECT_TRUE(world.isMovable(world.getNearestMovablePosFromImmovable(Vector3{3e9f, 0, 0})));  // at once
+  // Doesn't take long, however far away the position is.
+  EXPECT_TRUE(world.isMovable(world.getNearestMovablePosFromImmovable(Vector3{3e9f, 0, 0})));
 }
 
 TEST(WorldGrid, SlidesAlongWalls) {
@@ -155,12 +156,12 @@ TEST(WorldGrid, BuildsPathsAroundWalls) {
     EXPECT_TRUE(world.buildPath3({3.5f, 0, 1.5f}, {3.25f, 0, 1.25f}, path, beautified));
     EXPECT_EQ(points(path), points({{3.25f, 0, 1.25f}}));
   }
-  // From within a wall it goes by way of a neighbour.
+  // From inside a wall, the path starts at a neighbouring cell.
   EXPECT_TRUE(world.buildPath3({4.5f, 0, 2.5f}, {6.5f, 0, 2.5f}, path));
   EXPECT_TRUE(path.last().Equals({6.5f, 0, 2.5f}));
 }
 
-TEST(WorldGrid, LeavesThePathWhenThereIsNone) {
+TEST(WorldGrid, LeavesThePathUnchangedIfThereIsNone) {
   Field world({"00100", "00100", "00100"});
   LogLines log;
   List<Vector3> path{{1, 2, 3}};
@@ -173,7 +174,7 @@ TEST(WorldGrid, LeavesThePathWhenThereIsNone) {
   EXPECT_EQ(points(path), points({{1, 2, 3}}));
 }
 
-TEST(NavPath, IsWalkedPointByPoint) {
+TEST(NavPath, MovesFromPointToPoint) {
   WorldGrid open("field", {}, 100, 100);
   NavPath path;
   path.paths = {{0, 0, 0}, {0, 0, 0}, {10, 0, 0}};
@@ -191,12 +192,12 @@ TEST(NavPath, IsWalkedPointByPoint) {
   EXPECT_TRUE(path.move(1, {}, next, open).Equals({}));
 }
 
-TEST(NavPath, SlidesAlongWhatIsInTheWay) {
+TEST(NavPath, SlidesAlongObstacles) {
   Field world({"0000", "0010", "0000", "0000"});
   NavPath path;
   path.setCustomPath({3.5f, 0, 3.0f});
   int next = 0;
-  // Each step of half a unit that would enter the wall moves along z alone.
+  // A step that would enter the wall moves only along z.
   Vector3 pos = path.move(0.5f, {1.9f, 0, 1.4f}, next, world);
   EXPECT_FLOAT_EQ(pos.x, 1.9f);
   EXPECT_FLOAT_EQ(pos.z, 1.4f + 0.5f * MathHelper::Sqrt(0.5f));

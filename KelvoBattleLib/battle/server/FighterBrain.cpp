@@ -44,9 +44,9 @@ void FighterBrain::chooseSkill(Monster& target) {
   if (!aim.IsNone()) chosen_ = {skill->getSkillType(), aim};
 }
 
-// Walks into reach first.
+// Moves the unit within reach first.
 void FighterBrain::useSkill() {
-  constexpr float inside = 0.5f;  // of its reach, lest the target steps out of it
+  constexpr float inside = 0.5f;  // how far inside the reach to stop, so that the target can't easily step out of it
   auto* skill = unit_.findSkill(chosen_->skillType);
   if (!skill || !skill->isValidTarget(chosen_->target)) return chosen_.reset();
   float reach = skill->getData().maxDist;

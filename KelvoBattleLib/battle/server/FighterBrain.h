@@ -8,7 +8,7 @@
 
 namespace KelvoBattleLib {
 
-// Brain without a will of its own, which only tells of the unit's death: no world event does where the world decides.
+// Brain that does nothing but report the death of its unit, for which a server's world raises no event.
 class QuietBrain : public IBrain {
  public:
   using Died = std::function<void(Monster& unit, Monster* killer)>;
@@ -29,14 +29,14 @@ class QuietBrain : public IBrain {
   const Died died_;
 };
 
-// Fights whoever is nearest, with the skills that the unit has.
+// Fights the nearest enemy with the skills of its unit.
 class FighterBrain : public QuietBrain {
  public:
-  using SendCmd = std::function<void(Ref<Cmd>)>;  // to the simulation
+  using SendCmd = std::function<void(Ref<Cmd>)>;  // hands a command to the simulation
   FighterBrain(Monster& unit, Died died, SendCmd send, float sight = 1000)
       : QuietBrain(unit, std::move(died)), send_(std::move(send)), sight_(sight) {}
 
-  bool awake = true;  // or it does nothing, whoever comes
+  bool awake = true;  // false turns the brain off
 
   void think(float deltaTime) override;
   void onDead(Monster* killer) override {
@@ -45,7 +45,7 @@ class FighterBrain : public QuietBrain {
   }
 
  protected:
-  virtual bool mayFight(Monster& /*target*/) { return true; }  // or he is forgotten
+  virtual bool mayFight(Monster& /*target*/) { return true; }  // returns false to drop the target
 
  private:
   Monster* findTarget();
@@ -54,7 +54,7 @@ class FighterBrain : public QuietBrain {
 
   const SendCmd send_;
   const float sight_;
-  std::optional<Monster::SkillChoice> chosen_;  // waits until the unit is near enough
+  std::optional<Monster::SkillChoice> chosen_;  // used as soon as the target is within reach
   float untilNextLook_ = 0;
   SkillRunIdAllocator runIds_{Authority::Server, hostTime};
 };

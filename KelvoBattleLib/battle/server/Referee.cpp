@@ -22,8 +22,8 @@ Referee::Referee(BattleWorld& world, Welcome welcome) : world_(world), welcome_(
                                            const Vector3& pos) { summon(execution, info, pos); }));
 }
 
-// They come in the middle of a blow, and may strike themselves. So they wait until the frame is over, and each skill
-// answers but once in it, also to what other answers do.
+// Reactions are triggered in the middle of a hit and may cause hits themselves. So they run at the end of the frame,
+// and each skill reacts only once per frame, even to other reactions.
 void Referee::react() {
   for (size_t i = 0; i < reactions_.size(); ++i) {
     auto reaction = reactions_[i];
@@ -59,7 +59,7 @@ void Referee::summon(const OperationExecution& execution, const Ref<MonsterInfo>
   unit->setSpawnKeepDuration(oper.keepTime);
   unit->setActionDelay(oper.spawnDelay);
   unit->setMoveDelay(oper.spawnDelay);
-  // Or those who come would call the next ones at once.
+  // Otherwise, summoned units would summon the next ones at once.
   for (auto& skill : unit->skillMgr.getSkills())
     if (summons(skill->getData())) unit->addCooltime(skill->getSkillType(), skill->getData().cooltime);
   welcome_(*unit);

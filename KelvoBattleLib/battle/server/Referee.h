@@ -7,14 +7,13 @@
 
 namespace KelvoBattleLib {
 
-// By the clock of the battle, for run ids. In no time zone: threads that ask for theirs wait for each other.
+// Current time for skill run IDs. Has no time zone, since threads block each other when they look it up.
 DateTime hostTime();
 
-// Referee of a world that decides: it carries out what the world only announces. Reactions run or end, summoned units
-// come.
+// Carries out what the world of a server only announces: starts and ends reactions, and adds summoned units.
 class Referee {
  public:
-  // Gives a summoned unit its brain, before it comes into the world.
+  // Called for each summoned unit before it is added to the world, to give it a brain.
   using Welcome = std::function<void(Monster&)>;
   Referee(BattleWorld& world, Welcome welcome);
   Referee(const Referee&) = delete;
@@ -35,7 +34,7 @@ class Referee {
   BattleWorld& world_;
   const Welcome welcome_;
   SkillRunIdAllocator runIds_{Authority::Server, hostTime};
-  std::vector<Reaction> reactions_;  // of this frame
+  std::vector<Reaction> reactions_;  // triggered in this frame
   std::vector<Subscription> heard_;
 };
 

@@ -25,7 +25,7 @@ class Refereed : public WithSkills {
     step(0.1f, 20);
   }
 
-  static constexpr float light = 0.0001f;  // nobody dies of it
+  static constexpr float light = 0.0001f;  // too little damage to kill a unit
   std::string runs;
   std::vector<Monster*> welcomed;
   Referee referee{*world, [this](Monster& unit) { welcomed.push_back(&unit); }};
@@ -34,7 +34,7 @@ class Refereed : public WithSkills {
   Subscription heard_;
 };
 
-TEST_F(Refereed, ABlowThatAnswersItselfEnds) {
+TEST_F(Refereed, ReactionTriggersItselfOnlyOnce) {
   harm(skill(1), light);
   auto& row = reaction(2, MonsterSkillTriggerType::MultiHit);
   row.triggerSubInfo = {1};
@@ -48,7 +48,7 @@ TEST_F(Refereed, ABlowThatAnswersItselfEnds) {
   }
 }
 
-TEST_F(Refereed, TwoWhoAnswerEachOtherEnd) {
+TEST_F(Refereed, TwoUnitsReactToEachOtherOnlyOnce) {
   harm(skill(1), light);
   reaction(2, MonsterSkillTriggerType::OnDamaged);
   auto &self = hero(0), &target = hero(1, {1, 0, 0});
@@ -56,7 +56,7 @@ TEST_F(Refereed, TwoWhoAnswerEachOtherEnd) {
   EXPECT_EQ(runs, "2:2 1:2 ");
 
   runs.clear();
-  for (float damage : {1.f, 1e9f}) {  // the dead don't answer
+  for (float damage : {1.f, 1e9f}) {  // dead units don't react
     DamageInfo info(AttributeType::System, damage, false, false);
     target.takeDamage(&self, info, {.doReaction = true, .byServer = true});
   }
@@ -64,7 +64,7 @@ TEST_F(Refereed, TwoWhoAnswerEachOtherEnd) {
   EXPECT_EQ(runs, "");
 }
 
-TEST_F(Refereed, WhoIsCalledCantCallAtOnce) {
+TEST_F(Refereed, SummonedUnitCannotSummonAtOnce) {
   auto& row = skill(1);
   row.cooltime = 5;
   row.oper0->summonOp = make<SkillSummonOpData>();

@@ -9,18 +9,18 @@ struct SkillOperation;
 // Steps of executing an operation: calculate the result, apply it, show it.
 ENUM(OperationExecuteFlag, None, CalcOper, ProcOper, Effect = 4, All = 7);
 
-// Execution of an operation, as all who take part in it are told of it.
+// One execution of an operation, as passed to all callbacks.
 struct OperationExecution {
   Skill& skill;
   const SkillOperation& oper;
-  Monster& self;  // who executes it
+  Monster& self;  // the unit that executes it
   int skillRunId = 0;
   int timingIdx = 0;
   SkillTarget firstTarget;
-  Monster* invoker = nullptr;  // whose deed it answers, if any
+  Monster* invoker = nullptr;  // the unit whose action has triggered it, or null
 };
 
-// Name of an execution by which a server tells its result.
+// Identifies an execution in messages of a server.
 struct OperationId {
   int skillType = 0;
   uint8_t operNum = 0;

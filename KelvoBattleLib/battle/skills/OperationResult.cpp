@@ -49,7 +49,7 @@ void AbnormalStateInfo::syncOperation(ISynchronizer& s, Ref<const SkillData>& sk
   if (!oper) oper = SkillOperation::NullOper();
 }
 
-// --- players against monsters
+// --- damage between players and monsters
 
 DamageInfo::CorrectionType DamageInfo::GetCorrectionType(const Monster* attacker, const Monster* defender) {
   using enum CorrectionType;

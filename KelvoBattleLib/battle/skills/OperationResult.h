@@ -14,26 +14,26 @@ struct SkillOperation;
 struct SkillWarpOpData;
 
 struct DamageInfo : Record {
-  // Players against monsters and the like, which change the damage.
+  // Whether attacker and defender are players or monsters, which changes the damage.
   ENUM(CorrectionType, None, P2M, P2P, M2M, M2P);
   static CorrectionType GetCorrectionType(const Monster* attacker, const Monster* defender);
   static float GetCorrectionDamage(const Monster* attacker, const Monster* defender);
   struct CorrectionInfo {
     CorrectionType type{};
-    float val = 1;  // a factor, between players
+    float val = 1;  // damage factor, used between players
   };
 
   AttributeType attrType{};
   float dmg = 0;  // before the target's defence
   ShieldType shieldType{};
-  float shieldDmg = 0;  // what a shield took
-  float realDmg = 0;    // what HP lose
+  float shieldDmg = 0;  // absorbed by a shield
+  float realDmg = 0;    // HP lost
   bool targetIsDead = false;
   bool isStrongDmg = false;
   bool isCritical = false;
   bool miss = false;
   bool isDot = false;
-  bool isBlowaway = false;  // stays where it was computed
+  bool isBlowaway = false;  // not serialized
 
   DamageInfo() = default;
   DamageInfo(AttributeType attr, float damage, bool dot, bool blowaway)
@@ -46,7 +46,7 @@ struct Dot : Record {
   uint64_t attackerId = 0;
   int attackerLv = 0;
   AttributeType attr{};
-  float dmg = 0;       // each tick
+  float dmg = 0;       // per tick
   float interval = 0;  // seconds
   int count = 0;       // ticks left
   float elapsed = 0;   // seconds since the last tick
@@ -57,14 +57,14 @@ struct Dot : Record {
   FIELDS(attackerId, attackerLv, attr, dmg, interval, count, elapsed)
 };
 
-// A forced move.
+// Forced movement of a unit.
 struct WarpInfo : Record {
   MonsterWarpType type{};
   Vector3 warpPos;
   float height = 0;
   float duration = 0;
   float speed = 0;
-  float actionDelay = 0;  // seconds in which the unit can't act
+  float actionDelay = 0;  // seconds during which the unit can't act
 
   WarpInfo() = default;
   WarpInfo(const SkillWarpOpData& oper, const Vector3& pos, float height, float duration, float speed);
@@ -81,20 +81,21 @@ struct SpecialEffectInfo : Record {
   FIELDS(type, arg0, arg1)
 };
 
-// A state to put on the target. The skill and its operation travel as the skill's id and level and the operation's
-// number; what isn't known on the other side arrives as an operation that does nothing.
+// State to add to the target. The skill is serialized as its ID and level, the operation as its number. If the receiver
+// doesn't have them, it gets an operation that does nothing.
 struct AbnormalStateInfo : Record {
   uint64_t uid = 0;
   Ref<const SkillData> skillData;
-  Ref<const SkillOperation> skillOperation;  // one of that row's
-  float keepTime = 0;                        // seconds, -1 without end
+  Ref<const SkillOperation> skillOperation;  // belongs to skillData
+  float keepTime = 0;                        // seconds; -1 for no limit
   Ref<MonsterShield> shield;
   uint64_t caster = 0;
   void sync(ISynchronizer& s) override;
 
-  // The id of the state that one run of a skill brings. Peers compute it, too: a negative run sets all upper bits.
+  // Returns the ID of the state that one run of a skill adds. Client and server both compute it: a negative run ID sets
+  // all upper bits.
   static uint64_t makeUid(int skillRunId, uint8_t operNum, int skillType);
-  // The skill by id and level, the operation by number; states travel the same way.
+  // Serializes the skill as its ID and level, and the operation as its number.
   static void syncOperation(ISynchronizer& s, Ref<const SkillData>& skill, Ref<const SkillOperation>& oper);
 };
 
@@ -103,12 +104,12 @@ struct OperationResult : Record {
   Ref<SpecialEffectInfo> specialEffect;
   Ref<DamageInfo> dmgInfo;
   Ref<Dot> dot;
-  Ref<DamageInfo> selfDmg;  // to the caster
+  Ref<DamageInfo> selfDmg;  // damage to the caster
   Ref<AbnormalStateInfo> abnormalState;
   Ref<AbnormalStateInfo> abnormalState2;
   Ref<WarpInfo> warpInfo;
   IfSet<float> healAmount;
-  float bloodSuckingHealAmount = 0;  // these two stay where they were computed
+  float bloodSuckingHealAmount = 0;  // not serialized, like reflectDmg
   float reflectDmg = 0;
   FIELDS(specialEffect, dmgInfo, dot, selfDmg, abnormalState, abnormalState2, warpInfo, healAmount)
 };

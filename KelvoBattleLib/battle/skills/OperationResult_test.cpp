@@ -12,12 +12,12 @@ namespace {
 
 using States = WithTables;
 
-TEST_F(States, ArriveWithTheLevelOfTheirSkill) {
+TEST_F(States, KeepTheLevelOfTheirSkillWhenSerialized) {
   put<SkillLevelValueTable>("Wolf,3\n" + line({{3, "5"}, {4, "7.5"}}));
   auto skills = put<SkillTable>(line({{1, "Wolf"}, {2, "3"}, {62, "Stun"}, {65, "9"}, {101, "EEE"}}) +
                                 line({{43, "1"}, {62, "Sleep"}, {65, "9"}, {101, "EEE"}}));
   auto row = skills->GetSkillByLevel("Wolf.3", 5);
-  // A pet has a copy of its own.
+  // Pets have their own copies of the rows.
   for (Ref<const SkillData> skill : {row, Ref<const SkillData>(row->Clone())}) {
     AbnormalStateInfo sent;
     sent.keepTime = 4;
@@ -40,14 +40,14 @@ TEST_F(States, OfUnknownSkillsDoNothing) {
   EXPECT_TRUE(state.skillOperation->abnormalStateOp->isEmptyEffect());
 }
 
-TEST_F(States, AreNamedByTheRunOfTheirSkill) {
+TEST_F(States, GetTheirUidFromTheRunOfTheirSkill) {
   EXPECT_EQ(AbnormalStateInfo::makeUid(7, 1, 3), 0x0003'0001'0000'0007u);
   EXPECT_EQ(AbnormalStateInfo::makeUid(-2, 1, 3), uint64_t(-2));
 }
 
 class DamageCorrection : public WithBattle {};
 
-TEST_F(DamageCorrection, CountsOnlyBetweenClassesOfPlayers) {
+TEST_F(DamageCorrection, AppliesOnlyBetweenPlayers) {
   using enum DamageInfo::CorrectionType;
   put<DamageClassAdTable>("Crusader,Shadow,1.2\n");
   auto strong = infoOf("Crusader");

@@ -28,7 +28,7 @@ Text Projectile::getFirePos() const {
 std::optional<Vec3> Projectile::getFireOffset() const { return fireData_.fireOffset; }
 std::optional<Vec3> Projectile::getAttachRot() const { return fireData_.attachRot; }
 
-// --- where it starts and ends
+// --- start and end
 
 void Projectile::init(const SkillTarget& target, int skillRunId, int timingNum, float fireAngle) {
   flight.target = target;
@@ -75,7 +75,7 @@ Vector3 Projectile::getPathPos(const IRelativePos& start, const IRelativePos& en
   return data_.onGround && path.moveType == MovePath::MoveType::Direct ? aboveGround(pos, data_, world()) : pos;
 }
 
-// --- on its way
+// --- flight
 
 void Projectile::Fire() {
   flight.t = 0;
@@ -93,11 +93,11 @@ void Projectile::Fire() {
 }
 
 void Projectile::advance(float deltaTime) {
-  constexpr float longestWay = 15;  // between a shooter and what it shot, as servers have it
+  constexpr float longestWay = 15;  // max distance from the shooter on a server
   if (!fired_) return;
   elapsedTicks_ += GameTime::secToTicks(deltaTime);
   if (getShooter()) doAdvance(deltaTime);
-  auto* shooter = getShooter();  // a hit may have been its end
+  auto* shooter = getShooter();  // a hit may have removed the shooter
   if (!shooter || (world().isServer() && MathHelper::IsFarFrom(shooter->getPos(), flight.pos, longestWay))) done = true;
 }
 
@@ -124,7 +124,7 @@ bool Projectile::betweenAngle(float a, float b, const Vector3& shootdir, const V
   return std::min(a, b) <= angle && angle < std::max(a, b);
 }
 
-// --- as it travels: without shooter, skill and row, which the reader knows
+// --- serialization, without shooter, skill and row, which the reader already has
 
 void Projectile::sync(ISynchronizer& s) {
   s.all("_skillRunId, _timingNum", skillRunId_, timingNum_);

@@ -11,8 +11,8 @@ struct MovePath;
 struct ProjectileData;
 struct SkillProjectileFireData;
 
-// Carries one timing of a skill to its targets. Its SkillManager owns it; a screen may hold it longer than its shooter.
-// ProjectileTable::create makes the class that belongs to a row.
+// Carries one timing of a skill to its targets. Owned by the SkillManager of the shooter, though the screen may keep it
+// in memory for longer. ProjectileTable::create() makes the right subclass for a row.
 class Projectile : public Object {
  public:
   Projectile(const ProjectileData& data, Monster& shooter, Skill& skill, const SkillProjectileFireData& fireData);
@@ -25,8 +25,8 @@ class Projectile : public Object {
   virtual bool shouldSendProjectileExecuted() const { return false; }
   bool done = false;
 
-  Monster* getShooter() const { return shooter_->get(); }  // none after it has left
-  Monster& shooter() const { return **shooter_; }          // throws then
+  Monster* getShooter() const { return shooter_->get(); }  // null after it has left the world
+  Monster& shooter() const { return **shooter_; }          // throws in that case
   Skill& skill() const;
   const SkillProjectileFireData& firedata() const { return fireData_; }
   const ProjectileData& data() const { return data_; }
@@ -46,31 +46,32 @@ class Projectile : public Object {
   float moveT() const { return flight.t; }
   float getDuration() const { return flight.duration; }
 
-  Text getFirePos() const;  // where the effect is attached
+  Text getFirePos() const;  // attachment point of the effect
   std::optional<Vec3> getFireOffset() const;
   std::optional<Vec3> getAttachRot() const;
   Vector3 getStartPosition() const;
   Vector3 getTargetPosition() const;
   Vector3 getPathPos(float t) const { return getPathPos(*flight.start, *flight.end, t); }
-  Vector3 getPathPos(const IRelativePos& start, const IRelativePos& end, float t) const;  // on its path between others
+  // Returns the position on the same kind of path between other ends.
+  Vector3 getPathPos(const IRelativePos& start, const IRelativePos& end, float t) const;
   const Ref<RelativePos>& startPos() const { return flight.start; }
-  const Ref<RelativePos>& targetPos() const { return flight.end; }  // none before it was fired
+  const Ref<RelativePos>& targetPos() const { return flight.end; }  // null before it is fired
 
   virtual void sync(ISynchronizer& s);
   Bytes Write();
   bool Read(const Bytes& state);
 
  protected:
-  // Flight of a projectile. The kinds bend it as they need.
+  // Data of the flight. Subclasses adapt it.
   struct Flight {
     SkillTarget target;
-    float angle = 0;              // degrees, by which some paths are tilted
+    float angle = 0;              // degrees by which some paths are tilted
     Ref<RelativePos> start, end;  // of the path
     Vector3 dir;
     Vector3 pos;
     float rot = 0;
     float speed = 0;
-    float t = 0;         // 0 to 1 along the path
+    float t = 0;         // progress along the path, 0 to 1
     float duration = 0;  // seconds for the whole path
   };
   Flight flight;
@@ -80,16 +81,17 @@ class Projectile : public Object {
   virtual Ref<RelativePos> initStart();
   virtual Ref<RelativePos> initTarget();
   virtual Vector3 initMoveDir();
-  bool move(float deltaTime);  // along the path; whether it has arrived
+  bool move(float deltaTime);  // moves along the path; returns true on arrival
   BattleWorld& world() const { return **world_; }
 
-  // On the ground: whether a place lies between the lines across `dir` at a and b, and near enough to the one along it.
+  // Returns true if "check" is between a and b in the direction "dir", and at most "width" away from the line through
+  // a. Ignores heights.
   static bool between(const Vector3& a, const Vector3& b, const Vector3& check, const Vector3& dir, float width);
-  // Whether the target is seen from pos between two angles, counted from shootdir.
+  // Returns true if the target is seen from "pos" at an angle between a and b, measured from "shootdir".
   static bool betweenAngle(float a, float b, const Vector3& shootdir, const Vector3& pos, const Vector3& target);
 
  private:
-  const Ref<Skill> skill_;  // keeps the two rows
+  const Ref<Skill> skill_;  // keeps the two rows alive
   const ProjectileData& data_;
   const SkillProjectileFireData& fireData_;
   const Ref<MonsterLink> shooter_;

@@ -18,7 +18,7 @@ namespace {
 
 using Monsters = List<Ref<Monster>>;
 
-// Strikes its target when it arrives.
+// Hits its target on arrival.
 class Flying : public Projectile {
  public:
   using Projectile::Projectile;
@@ -31,7 +31,7 @@ class Flying : public Projectile {
   void hit(const SkillTarget& target) {
     if (auto* shooter = getShooter()) skill().onProjectileHit(*shooter, target, *this);
   }
-  // A hit may be the end of the shooter or of those who come after.
+  // Looks up the shooter for each target, since a hit may remove it.
   void hit(const Monsters& monsters) {
     for (auto& monster : monsters)
       if (auto* shooter = getShooter()) skill().onProjectileHit(*shooter, *monster, *this);
@@ -48,7 +48,7 @@ class Flying : public Projectile {
       units.getFriendListInRange(*shooter, isValid, pos, range, found);
     return found;
   }
-  // From the shooter towards the target, on the ground.
+  // Horizontal direction from the shooter to the target.
   Vector3 shootingDir(const Vector3& from, const Vector3& to) const {
     Vector3 dir{to.x - from.x, 0, to.z - from.z};
     return (dir.sqrMagnitude() < 0.1f ? shooter().getDirection() : dir).GetNormalized();
@@ -56,7 +56,7 @@ class Flying : public Projectile {
   bool hasLasted(float seconds) const { return elapsedTicks() >= GameTime::secToTicks(seconds); }
 };
 
-// The same, and a server may end it.
+// Like Flying, but a server can end it.
 class Normal final : public Flying {
  public:
   using Flying::Flying;
@@ -80,15 +80,15 @@ class Laser final : public Flying {
 
  protected:
   void doAdvance(float deltaTime) override {
-    flight.duration = data().ext_Laser->duration;  // whatever a server says
-    auto dir = flight.dir;                         // stays as it was shot
+    flight.duration = data().ext_Laser->duration;  // overrides the value sent by a server
+    auto dir = flight.dir;                         // keeps its initial direction
     bool arrived = move(deltaTime);
     flight.dir = dir;
     if (arrived) hit(flight.target);
   }
 };
 
-// Flies back to the shooter.
+// Flies from the target back to the shooter.
 class BloodSucking final : public Flying {
  public:
   using Flying::Flying;
@@ -126,7 +126,7 @@ class GhostStorm final : public Flying {
   void doAdvance(float) override {}
 };
 
-// Hurts all around it, time after time, also when it lies at the end of its path.
+// Hits all units around it at regular intervals, even after it has reached the end of its path.
 class DotArea final : public Flying {
  public:
   using Flying::Flying;
@@ -185,7 +185,7 @@ class TimeBomb final : public Flying {
   }
 
  private:
-  float elapsed_ = 0;  // since it arrived
+  float elapsed_ = 0;  // seconds since its arrival
 };
 
 class Mine final : public Flying {
@@ -211,10 +211,10 @@ class Mine final : public Flying {
   }
 
  private:
-  float elapsed_ = 0;  // since it arrived
+  float elapsed_ = 0;  // seconds since its arrival
 };
 
-// How many of several things, one each interval, are due.
+// Returns how many of "most" shots are due, with one in each interval.
 int due(float elapsed, float interval, int most) { return elapsed < 0 ? 0 : std::min(toInt(elapsed / interval), most); }
 
 class ArrowRain final : public Flying {
@@ -246,12 +246,12 @@ class ArrowRain final : public Flying {
   }
 
  private:
-  int arrowIdx_ = 0, hitIdx_ = 0;  // that were shot, and that have landed
+  int arrowIdx_ = 0, hitIdx_ = 0;  // arrows that were shot, and arrows that have landed
   float elapsedTime_ = 0;
   List<Vector3> arrowPos_ = empty;
 };
 
-// Bounces from one to the next.
+// Bounces from one target to the next.
 class Chain final : public Flying {
  public:
   using Flying::Flying;
@@ -324,7 +324,7 @@ class MultiMissile final : public Flying {
     move(deltaTime);
     elapsedTime_ += deltaTime;
     float interval = ext.duration / float(ext.count);
-    // One without a target is looked at again.
+    // A missile without a target is tried again in the next frame.
     for (int i = arrowIdx_, end = due(elapsedTime_, interval, ext.count); i < end; ++i)
       if (auto* target = targetOf(i)) {
         world().events.onProjectileEvent(*this, "spawnmissile", SkillTarget(target));
@@ -390,7 +390,7 @@ class Pierce final : public Flying {
   bool first_ = true;
 };
 
-// A boss turns, and strikes all that it looks at.
+// Attack of a boss that turns across an arc and hits each enemy in it once.
 class Sweep final : public Flying {
  public:
   using Flying::Flying;

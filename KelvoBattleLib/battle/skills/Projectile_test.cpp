@@ -9,11 +9,11 @@
 namespace KelvoBattleLib {
 namespace {
 
-// An archer at 0,0 whose one skill shoots at the start, and targets on a line.
+// Shooter at 0,0 with one skill that fires at once, and targets on a line.
 class Projectiles : public WithBattle {
  protected:
   Projectiles() { renew(); }
-  // Units keep the rows with which they came, so each flight has its own.
+  // Units keep the rows that they were created with, so each case needs new ones.
   void renew() {
     start(Authority::Server);
     heard_ = world->events.addEventCallback(hits);
@@ -52,7 +52,7 @@ class Projectiles : public WithBattle {
     info->skillInfos[0]->skillLevel = 1;
     return WithBattle::add(info, team, pos);
   }
-  // When whom is hit, in tenths of a second: "5:2 " for the second unit after half a second.
+  // Returns which unit is hit when, in tenths of a second: "5:2 " for the second unit after half a second.
   std::string shoot(Monster& shooter, const SkillTarget& target, int frames = 60) {
     shooter.executeSkill(shooter.findSkill(1), target, 7);
     for (int i = 0; i < frames; ++i) {
@@ -78,7 +78,7 @@ class Projectiles : public WithBattle {
   uint64_t id_ = 0;
 };
 
-TEST_F(Projectiles, FlyEachInItsWay) {
+TEST_F(Projectiles, EachKindHitsTheRightUnitsInTime) {
   using namespace ProjectileDataExt;
   auto with = [](auto record, auto set) {
     set(*record);
@@ -140,7 +140,7 @@ TEST_F(Projectiles, FlyEachInItsWay) {
        },
        "4:2 5:3 "},
       {"curved", [&](auto& row) { row.ext_CurvedMissile = make<CurvedMissile>(); }, "4:2 "},
-      // Strikes only in a frame without time.
+      // Only hits in a frame that takes no time.
       {"blood", [&](auto& row) { row.ext_BloodSucking = make<BloodSucking>(); }, ""},
       {"arrows",
        [&](auto& row) {
@@ -182,7 +182,7 @@ TEST_F(Projectiles, FlyEachInItsWay) {
   }
 }
 
-TEST_F(Projectiles, SpreadByAnglesAndPlaces) {
+TEST_F(Projectiles, SpreadByTheirAngles) {
   skill->projectile->angles = {-30, 0, 30};
   skill->projectile->fireToMulti = true;
   auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
@@ -194,7 +194,7 @@ TEST_F(Projectiles, SpreadByAnglesAndPlaces) {
   shooter.skillMgr.DestroyAllProjectiles();
   EXPECT_TRUE(shooter.skillMgr.getProjectiles().isEmpty());
 
-  // Where one is missing, the timing is over all the same.
+  // If an angle is missing, the skill still ends.
   skill->projectile->fireToMulti = false;
   skill->projectile->angles = {0};
   skill->projectile->timings = {0, 0.1f};
@@ -203,7 +203,7 @@ TEST_F(Projectiles, SpreadByAnglesAndPlaces) {
   EXPECT_FALSE(careless.findSkill(1)->isActivated());
 }
 
-TEST_F(Projectiles, GoOnElsewhere) {
+TEST_F(Projectiles, AreRestoredFromTheirState) {
   row->ext_Chain = make<ProjectileDataExt::Chain>();
   auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
   add(1, {6, 0, 0});
@@ -217,11 +217,11 @@ TEST_F(Projectiles, GoOnElsewhere) {
   EXPECT_EQ(copied->getPos(), flying.getPos());
   bytes.resize(5);
   EXPECT_FALSE(copied->Read(bytes));
-  shooter.skillMgr.createProjectiles(1, 0, {bytes, flying.Write()});  // without the broken one
+  shooter.skillMgr.createProjectiles(1, 0, {bytes, flying.Write()});  // the truncated state is skipped
   EXPECT_EQ(shooter.skillMgr.getProjectiles().size(), 2);
 }
 
-TEST_F(Projectiles, FailAloneWhenTheirShooterLeaves) {
+TEST_F(Projectiles, ThrowIfTheirShooterHasLeft) {
   row->ext_Pierce = make<ProjectileDataExt::Pierce>();
   auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
   auto projectile = ProjectileTable::create(*row, shooter, *shooter.findSkill(1), *skill->projectile);
@@ -230,7 +230,7 @@ TEST_F(Projectiles, FailAloneWhenTheirShooterLeaves) {
   EXPECT_THROW(projectile->Fire(), Error);
 }
 
-TEST_F(Projectiles, EndOnceAlsoWhenTheirHitCancelsThem) {
+TEST_F(Projectiles, EndOnlyOnceIfTheirHitCancelsThem) {
   struct Ends : IWorldEventCallback {
     std::string told;
     void onProjectileDestroyed(Projectile& projectile, bool finished) override {

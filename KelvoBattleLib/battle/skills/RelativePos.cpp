@@ -26,7 +26,7 @@ Monster* RelativePos::monster() const {
 }
 
 Vector3 RelativePos::getBasePos() const {
-  constexpr float centre = 0.3f;  // of the height at which its name stands
+  constexpr float centre = 0.3f;  // share of the height at which the name of the unit is shown
   auto* unit = monster();
   if (!unit) return {};
   auto pos = unit->getPos();

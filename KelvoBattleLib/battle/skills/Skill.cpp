@@ -25,7 +25,7 @@ bool Skill::isDefault() const { return data_->isDefault; }
 bool Skill::isPassive() const { return data_->isPassive(); }
 bool Skill::targetable() const { return data_->IsTargetable(); }
 
-// --- use
+// --- readiness and cost
 
 float Skill::mpCost() const {
   auto& unit = body();
@@ -36,8 +36,8 @@ float Skill::mpCost() const {
 
 bool Skill::isCoolingDown() const { return body().hasCooltime(getSkillType()); }
 
-// Servers know of a player's time and mana a little late, so they ask for less. Reactions are nobody's choice, and wait
-// to the end.
+// A server learns of a player's time and mana a little late, so it requires less. Reactions aren't chosen by a player
+// and have to wait for their whole cooldown.
 Skill::Readiness Skill::isReady() const {
   constexpr float serverShare = 0.8f;
   auto& unit = body();
@@ -52,7 +52,7 @@ bool Skill::canApplyAbnormalState(Monster&, Monster& target) const {
   return oper && oper->abnormalStateOp && target.states.canAddState(oper->abnormalStateOp->abnormalStateType2);
 }
 
-// --- a run
+// --- runs
 
 static void reset(List<bool>& flags, const List<float>& timings) {
   flags = empty;
@@ -71,7 +71,7 @@ void Skill::activate(int skillRunId, const SkillTarget& target) {
   body().proxy().onMonsterSkillActivated(body(), *this, target);
 }
 
-// One with a cooldown is over at once, and with it the timings that are still to come.
+// A skill with a cooldown ends at once, which drops all timings that are still to come.
 void Skill::activatePassive(int skillRunId, const SkillTarget& target) {
   target_ = target;
   skillRunId_ = skillRunId;
@@ -90,7 +90,7 @@ void Skill::activatePassiveOperation(const SkillOperation* oper, List<bool>& don
 }
 
 void Skill::update(float deltaTimeOri, float deltaTime) {
-  Ref<Skill> keep;  // who hears of what it does may build all skills anew
+  Ref<Skill> keep;  // callbacks may rebuild all skills of the unit
   if (trigger_) {
     keep = this;
     if (!isCoolingDown()) trigger_->update(body(), deltaTimeOri);
@@ -106,7 +106,7 @@ void Skill::update(float deltaTimeOri, float deltaTime) {
 
 bool Skill::IsActionEnded() const { return elapsedTime_ >= data_->postActionDelay; }
 
-// What one of them does may end this run or begin another; then the others wait for the next frame.
+// An operation may end this run or start another one. The remaining timings then wait for the next frame.
 float Skill::updateTimings() {
   int run = skillRunId_;
   float now = elapsedTime_;
@@ -123,18 +123,19 @@ float Skill::updateRunningProjectile() {
   auto& unit = body();
   float next = never;
   int run = skillRunId_;
-  // Reactions have no flags for them, so they don't shoot.
+  // These lists are empty for reactions, which therefore fire nothing.
   for (int t = 0; t < projectilesCreated_.size() && t < fire.timings.size() && run == skillRunId_; ++t) {
     float fireTime = fire.timings[t], createTime = fire.createAtStart ? 0 : fireTime;
     bool byServer = fire.needSync() && !unit.world().isServer();
     if (createTime <= elapsedTime_ && !projectilesCreated_.get(t) && !byServer) {
-      setProjectileCreated(t);  // first: one that can't be made isn't tried again in each frame
+      setProjectileCreated(t);  // set before creating it, or a projectile that fails would be tried again in each frame
       unit.events().onProjectilesCreated.raise(*this, t,
                                                unit.skillMgr.createProjectile(*this, fire, target_, skillRunId_, t));
     }
     if (projectilesFired_.get(t)) continue;
     if (fireTime > elapsedTime_ || !projectilesCreated_.get(t)) {
-      next = std::min(next, fireTime);  // one that has passed: the server's projectile may come at any time
+      // This time may have passed already, as the projectile of the server can arrive at any time.
+      next = std::min(next, fireTime);
       continue;
     }
     projectilesFired_.set(t, true);

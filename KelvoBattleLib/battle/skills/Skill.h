@@ -10,17 +10,18 @@ class Projectile;
 struct Amount;
 struct SkillData;
 
-// Units that a skill touches.
+// Options for the search of units that a skill affects.
 struct TargetSearch {
   int timingNum = 0;
-  bool includeDisappear = false;   // also those that nobody sees
-  std::optional<int> maxTargets;   // without it as many as the row allows
-  std::optional<Vector3> pivot;    // without it the place that the row has for the timing
-  Ptr<const SkillData> otherData;  // with the area of another row
+  bool includeDisappear = false;   // also finds units in the state Disappear
+  std::optional<int> maxTargets;   // if empty, the limit of the row
+  std::optional<Vector3> pivot;    // centre of the area; if empty, the position that the row has for the timing
+  Ptr<const SkillData> otherData;  // row with another area to use instead
 };
 
-// Skill of a unit, at rest or running. A run has an id and a clock of its own: when a timing of the row comes, it
-// creates and fires projectiles and executes its operations. Projectiles keep it when its unit has gone.
+// Skill of a unit, idle or running. Each run has an ID and a clock. When it reaches a timing of the row, the skill
+// creates and fires projectiles and executes its operations. Projectiles keep the skill in memory, even after its unit
+// has left.
 class Skill : public Object {
  public:
   Skill(Monster& body, Ref<const SkillData> data);
@@ -30,17 +31,17 @@ class Skill : public Object {
   int getSkillType() const;
   uint8_t getSkillLevel() const;
   bool isDefault() const;                            // a basic attack, part of the combo
-  bool isPassive() const;                            // started by an event, not by choice
-  bool targetable() const;                           // reaches more than its one target
-  Monster* getBody() const { return body_->get(); }  // none once it has left
-  Monster& body() const { return **body_; }          // throws then
+  bool isPassive() const;                            // triggered by an event, not chosen by a player
+  bool targetable() const;                           // can affect units other than its target
+  Monster* getBody() const { return body_->get(); }  // null after it has left the world
+  Monster& body() const { return **body_; }          // throws in that case
   IAttackTrigger* attackTrigger() const { return trigger_ ? trigger_->asAttackTrigger() : nullptr; }
 
   // --- use
 
   ENUM(Readiness, Ready, CoolingDown = -1, NoMana = -2);
   Readiness isReady() const;
-  bool isCoolingDown() const;  // by itself, whatever all skills wait after each use
+  bool isCoolingDown() const;  // its own cooldown only, not the delay after each use of a skill
   float mpCost() const;
   void setReqMana(Ref<const Amount> mana) { reqMana_ = std::move(mana); }
   bool canSelect() const { return true; }
@@ -48,38 +49,40 @@ class Skill : public Object {
 
   void activate(int skillRunId, const SkillTarget& target);
   void activatePassive(int skillRunId, const SkillTarget& target);
-  void update(float deltaTimeOri, float deltaTime);  // of the frame, and on the unit's own clock
+  void update(float deltaTimeOri, float deltaTime);  // frame time, and the same on the unit's own clock
   void deactivate(bool terminated);
 
   bool isActivated() const { return skillRunId_ != 0; }
-  bool isAtRest() const { return !isActivated() && !trigger_; }  // an update would do nothing
+  bool isAtRest() const { return !isActivated() && !trigger_; }  // true if update() would do nothing
   int SkillRunId() const { return skillRunId_; }
   bool HasRun(int runId) const { return runId == skillRunId_ || runId == lastSkillRunId_; }
   float ElapsedTime() const { return elapsedTime_; }
   bool IsActionEnded() const;
   void setProjectileCreated(int timingNum);
 
-  void sync(ISynchronizer& s);  // the state of its run
+  void sync(ISynchronizer& s);  // state of the current run
 
-  // --- whom it aims at, and whom it touches
+  // --- targeting
 
   bool isValidTarget(const SkillTarget& target) const;
   bool isValidTarget(const Monster* monster) const;
   SkillTarget findSkillTarget(Monster& self, float maxDist, Vector3 dir) const;
-  SkillTarget updateSkillTarget(Monster& self, Monster* mainTarget) const;  // None when it doesn't suit
+  // Returns a target of type None if "mainTarget" doesn't suit the skill.
+  SkillTarget updateSkillTarget(Monster& self, Monster* mainTarget) const;
   bool inValidSituation(Monster& self, const SkillTarget& firstTarget) const;
   bool hasEnemyInRangeNow(Monster& self, const SkillTarget& firstTarget) const;
   Vector3 getRangePivotPos(int timingNum, const Vector3& firstTargetPos) const;
   List<Ref<Monster>> getSkillTargetMobs(Monster& self, const SkillTarget& firstTarget,
                                         const TargetSearch& search) const;
-  // Not below 0, and the same for the same number in all battles: who hits whom needs no message.
+  // Returns a number of at least 0 that is the same for the same n in all battles. So client and server choose the same
+  // targets without a message.
   int getRandom(int n) const;
 
   // --- operations
 
   void executeOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets,
                         const Vector3& rangePivot);
-  // For one target. None when nothing was to be calculated.
+  // Executes the operation for one target. Returns null if there was nothing to calculate.
   Ref<OperationResult> DoExecuteOperation(const OperationExecution& execution, OperationExecuteFlag flags,
                                           int randomIdx, Monster& target);
   void executeOperationByServer(const OperationId& id, Monster& target, const Ref<OperationResult>& result);
@@ -87,27 +90,27 @@ class Skill : public Object {
   void onProjectileHit(Monster& self, Monster& target, Projectile& projectile);
 
  private:
-  float updateTimings();  // this and the next two: when the next one comes
+  float updateTimings();  // like the next two, returns when the next timing is due
   float updateRunningProjectile();
   float updateRunningOperation(const SkillOperation* oper, List<bool>& done, float now);
   void activatePassiveOperation(const SkillOperation* oper, List<bool>& done);
   void onOperationTiming(const SkillOperation& oper, int timingIdx);
   List<bool>& getOperTimings(uint8_t operNum);
-  bool serverPicksTargets() const;  // and this side only hears whom it hits
+  bool serverPicksTargets() const;  // true on a client that has to wait for the server's choice of targets
   template <class Hit>
   void executeHit(Monster& self, const SkillTarget& target, Projectile& projectile, Hit hit);
 
   const Ref<MonsterLink> body_;
   const Ref<const SkillData> data_;
-  Ref<const Amount> reqMana_;  // as a server told; none: the row's, which other units share
+  Ref<const Amount> reqMana_;  // cost sent by a server; if null, the cost of the row, which other units share
   std::unique_ptr<ITrigger> trigger_;
 
   int skillRunId_ = 0;
   int lastSkillRunId_ = 0;
   float elapsedTime_ = 0;  // scaled by action speed
-  float nextTiming_ = 0;   // nothing is to be done before
+  float nextTiming_ = 0;   // update() has nothing to do before this time
   SkillTarget target_;
-  // For each timing, whether it has come.
+  // For each timing, true once it has been reached.
   List<bool> projectilesCreated_, projectilesFired_;
   List<bool> oper0Timings_, oper1Timings_, operSelfTimings_;
 };

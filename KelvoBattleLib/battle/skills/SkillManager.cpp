@@ -22,9 +22,9 @@ namespace KelvoBattleLib {
 
 using Trigger = MonsterSkillTriggerType;
 
-// --- all skills
+// --- setup and update
 
-// The skills of pets grow with the pet, so each has rows of its own.
+// The skills of a pet grow with it, so each pet has its own copies of the rows.
 Ref<const SkillData> SkillManager::buildSkillData(RaceType raceType, const MonsterSkillInfo& skillInfo) const {
   auto row = Data::table<SkillTable>()->GetSkillByLevel(raceType, skillInfo.skillType, skillInfo.skillLevel);
   return row && !SkillModifier::of(body_).isEmpty() ? Ref<const SkillData>(row->Clone()) : row;
@@ -76,7 +76,7 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
     if (!projectile->isDone()) projectile->advance(deltaTimeOri);
     if (!projectile->isDone()) {
       ++i;
-    } else if (isProjectileAlive(*projectile)) {  // or its hit has cancelled it, and that was announced
+    } else if (isProjectileAlive(*projectile)) {  // its own hit may have cancelled it already
       body_.events().onProjectileDestroyed(*projectile, true);
       projectiles_.remove(projectile);
     }
@@ -118,7 +118,7 @@ Skill* SkillManager::findSkill(int skillType) const {
 }
 Skill* SkillManager::getDefaultSkill(int num) const { return defaultSkills_.get(num).get(); }
 
-// --- use
+// --- using skills
 
 void SkillManager::lookAtAll() {
   for (auto& glance : glances_) glance.mayRun = true;
@@ -134,7 +134,7 @@ void SkillManager::executeSkill_internal(Skill& skill, const SkillTarget& target
   body_.setDir(target.getPos(body_.world()) - body_.getPos());
 }
 
-// Who doesn't decide himself waits for the server's word.
+// A side that doesn't control the unit waits for the server to activate the skill.
 void SkillManager::executeSkill(Skill& skill, const SkillTarget& target, int skillRunId) {
   Ref<Skill> keep(&skill);
   executeSkill_internal(skill, target);
@@ -218,7 +218,7 @@ void SkillManager::StopAll() {
   });
 }
 
-// --- what triggers follow
+// --- notifications for triggers
 
 void SkillManager::addAttackTrigger(Ref<Skill> skill) { attackTriggers_.add(std::move(skill)); }
 

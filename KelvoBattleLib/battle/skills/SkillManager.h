@@ -11,7 +11,7 @@ struct MonsterSkillInfo;
 struct ProjectileData;
 struct SkillProjectileFireData;
 
-// Skills of one unit and the projectiles that they have in the air.
+// Skills of one unit, and their projectiles in flight.
 class SkillManager {
  public:
   static constexpr float skillPresetChangeCoolTime = 5;  // seconds
@@ -20,7 +20,7 @@ class SkillManager {
   SkillManager(const SkillManager&) = delete;
   SkillManager& operator=(const SkillManager&) = delete;
 
-  void resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos);  // all skills anew
+  void resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos);  // rebuilds all skills
   void update(float deltaTimeOri, float deltaTime);
   void sync(ISynchronizer& s);
 
@@ -36,7 +36,7 @@ class SkillManager {
   void activate(Skill& skill, const SkillTarget& target, int skillRunId);
   void activatePassive(Skill& skill, const SkillTarget& target, int skillRunId);
   void executePassive(Skill& skill, const SkillTarget& target, int skillRunId, Monster* invoker);
-  void executeStaticPassiveSkill();  // those that last as long as a battle
+  void executeStaticPassiveSkill();  // those that last for the whole battle
   void deactivateStaticPassiveSkill();
   bool selectAndExecuteReactionSkill(MonsterSkillTriggerType trigger, Monster* invoker, AttributeType attribute);
   void Stop(int skillType, int skillRunId);
@@ -49,16 +49,17 @@ class SkillManager {
   Projectile* findProjectile(int skillType, int skillRunId, int timingIdx) const;
   List<Ref<Projectile>> createProjectile(Skill& skill, const SkillProjectileFireData& fireData,
                                          const SkillTarget& target, int skillRunId, int timingNum);
-  void createProjectiles(int skillType, int timingNum, const List<Bytes>& states);  // as a server sends them
+  // Creates projectiles from states that a server has sent.
+  void createProjectiles(int skillType, int timingNum, const List<Bytes>& states);
   void fireProjectile(int skillRunId, int timingNum);
   void executeProjectileByServer(int skillType, int timingIdx, int skillRunId);
   void destroyProjectilesUnfired(Skill& skill, int skillRunId);
   void DestroyAllProjectiles();
 
-  // --- what triggers follow
+  // --- notifications for triggers
 
   Event<Monster* /*attacker*/, const DamageInfo&> onDamage;
-  void addAttackTrigger(Ref<Skill> skill);  // one that has such a trigger
+  void addAttackTrigger(Ref<Skill> skill);  // adds a skill that has an IAttackTrigger
   void onPreExecuteOperation(const OperationExecution& execution);
   void onExecuteOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets);
   void onDoExecuteOperation(const OperationExecution& execution, OperationExecuteFlag flags, int randomIdx,
@@ -66,7 +67,7 @@ class SkillManager {
   void onPostExecuteOperation(const OperationExecution& execution);
 
  private:
-  void lookAtAll();  // in the next update, since one of them has begun to run
+  void lookAtAll();  // makes the next update() check all skills again
   void executeSkill_internal(Skill& skill, const SkillTarget& target);
   void startCooltime(const Skill& skill);
   void applySkillDelays(const Skill& skill);
@@ -78,11 +79,11 @@ class SkillManager {
   void cancelProjectiles(Test test);
 
   Monster& body_;
-  List<Ref<Skill>> skills_ = empty;  // each is in one of the next three as well
-  // What is asked of all of them in each frame: they themselves lie all over the memory.
+  List<Ref<Skill>> skills_ = empty;  // each skill is also in one of the next three lists
+  // Data of all skills that is needed in each frame. Kept in one block, since the skills are scattered in memory.
   struct Glance {
     int type;
-    bool mayRun;  // or it is at rest for sure
+    bool mayRun;  // false if the skill is idle for certain
   };
   std::vector<Glance> glances_;
   List<Ref<Skill>> defaultSkills_ = empty;

@@ -6,15 +6,15 @@ namespace KelvoBattleLib {
 class Monster;
 struct SkillData;
 
-// Scales the skills of a unit, each in a row that belongs to the unit alone.
+// Scales the skills of a unit, which must have its own copies of the rows.
 class SkillModifier : public Object {
  public:
-  static List<Ref<SkillModifier>> of(Monster& unit);  // pets have one
+  static List<Ref<SkillModifier>> of(Monster& unit);  // one for a pet, otherwise empty
 
   explicit SkillModifier(Monster& self) : SkillModifier(self, Amount::Rate(1)) {}
   const Amount& ability() const { return *ability_; }
   virtual bool isNotAvail() const { return true; }
-  virtual void applySkill(SkillData& skill) const;  // with the strength of the unit's owner
+  virtual void applySkill(SkillData& skill) const;  // scales by the attack power of the unit's owner
 
  protected:
   SkillModifier(Monster& self, Ref<const Amount> ability) : self_(self), ability_(std::move(ability)) {}

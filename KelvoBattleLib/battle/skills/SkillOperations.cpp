@@ -1,4 +1,4 @@
-// What a skill does at one of its timings, when a projectile hits, and when a server tells a result.
+// What a skill does at its timings, when a projectile hits, and when a server sends a result.
 
 #include <algorithm>
 
@@ -31,7 +31,7 @@ constexpr std::string_view stateLog = "abnormalstate";
 bool has(Flag flags, Flag flag) { return (int(flags) & int(flag)) != 0; }
 const AbilityCalcParameter& formulas() { return *Data::table<AbilityCalcParameter>(); }
 
-// How often chance was asked.
+// Draws random chances and counts them.
 struct Chances {
   int count = 0;
   bool draw(float chance) {
@@ -41,7 +41,7 @@ struct Chances {
   }
 };
 
-// The unit has the operation's own abilities while this runs.
+// Gives the unit the operation's own abilities while "body" runs.
 template <class Body>
 void within(const OperationExecution& execution, Body body) {
   auto& skills = execution.self.skillMgr;
@@ -55,7 +55,7 @@ void within(const OperationExecution& execution, Body body) {
   skills.onPostExecuteOperation(execution);
 }
 
-// --- the parts of an operation
+// --- parts of an operation
 
 Ref<SpecialEffectInfo> specialEffect(const SkillSpecialOpData& part) {
   auto arg = [&](int i, float otherwise) { return part.args.get(i, otherwise); };
@@ -84,7 +84,7 @@ bool isHelpless(const Monster& unit) {
   return unit.checkState(Stun) || unit.checkState(Sleep) || unit.checkState(Frozen);
 }
 
-// Whether it hits.
+// Returns true if the target is hit.
 bool strike(const OperationExecution& execution, Monster& target, Chances& chances, OperationResult& result) {
   auto& [skill, oper, self, runId, timingIdx, firstTarget, invoker] = execution;
   auto& part = *oper.damageOp;
@@ -127,7 +127,7 @@ Ref<Dot> damageOverTime(const Monster& self, const SkillDotOpData& part) {
                    part.count > 0 ? part.duration / float(part.count) : part.duration, part.count);
 }
 
-// Below 0 without end, 0 for none at all.
+// In seconds. Below 0 for no limit, 0 if the state isn't added at all.
 float keepTimeOf(const SkillAbnormalStateOpData& part, const Monster& target) {
   if (part.keepTime < 0) return -1;
   float keepTime = part.keepTime;
@@ -171,7 +171,7 @@ Vector3 onGround(Vector3 dir) {
   return dir.GetNormalized();
 }
 
-// A forced move of the mover, from or towards a place.
+// Moves a unit towards "place" or away from it: push, pull, dash or teleport.
 void warp(const OperationExecution& execution, Monster& mover, const Vector3& place, Chances& chances,
           OperationResult& result) {
   auto& part = *execution.oper.warpOp;
@@ -250,7 +250,7 @@ void summon(const OperationExecution& execution, const SkillTarget& target) {
     }
 }
 
-// What all targets together bring to who struck them.
+// Healing and reflected damage that the attacker gets from all targets together.
 struct Returns {
   float healing = 0, damage = 0;
   void add(const Ref<OperationResult>& result) {
@@ -309,7 +309,7 @@ void Skill::executeOperation(const OperationExecution& execution, const List<Ref
     auto flags = all ? Flag::All : Flag::Effect;
     Returns returns;
     if (!serverPicksTargets()) {
-      auto touched = targets;  // those who hear of a hit may change anything
+      auto touched = targets;  // a copy, since callbacks may change the units
       for (int i = 0; i < touched.size(); ++i)
         if (isTouched(oper.applyTypeOverride, self, *touched[i]))
           returns.add(DoExecuteOperation(execution, flags, i, *touched[i]));
@@ -396,7 +396,7 @@ void Skill::onProjectileHit(Monster& self, Monster& target, Projectile& projecti
   executeHit(self, SkillTarget(&target), projectile, [&] { return &target; });
 }
 
-// --- from the server
+// --- results from the server
 
 void Skill::executeOperationByServer(const OperationId& id, Monster& target, const Ref<OperationResult>& result) {
   auto& oper = data_->getOper(id.operNum);
@@ -407,7 +407,7 @@ void Skill::executeOperationByServer(const OperationId& id, Monster& target, con
   unit.abilities().addMutableBuffDebuff(units);
   auto leave = [&] { unit.abilities().removeMutableBuffDebuff("executeOperationByServer", getSkillType(), units); };
   try {
-    // It may have overtaken the clock here.
+    // The result may arrive before this side has reached the timing.
     auto& done = getOperTimings(id.operNum);
     if (done.has(id.timingIdx) && !done[id.timingIdx]) {
       done.set(id.timingIdx, true);

@@ -1,4 +1,4 @@
-// The projectiles of a unit, from the timing of a skill to their end.
+// Projectiles of a unit, from creation to removal.
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/skills/Projectile.h"
@@ -29,7 +29,8 @@ Projectile* SkillManager::findProjectile(int skillType, int skillRunId, int timi
       .get();
 }
 
-// The skill's own copy of the row, with the values of its level, as long as it is the one that the skill names.
+// Prefers the skill's own copy of the row, which has the values of the skill's level, unless the skill names another
+// projectile.
 Ptr<const ProjectileData> SkillManager::rowOf(const SkillProjectileFireData& fire) {
   auto& own = fire.projectileData;
   return own && own->name == fire.projectileName ? Ptr<const ProjectileData>(own.get())
@@ -92,7 +93,7 @@ void SkillManager::fireProjectile(int skillRunId, int timingNum) {
   });
 }
 
-// Their state comes from the server, whole.
+// Creates projectiles from the complete states that the server sends.
 void SkillManager::createProjectiles(int skillType, int timingNum, const List<Bytes>& states) {
   Ref<Skill> skill(findSkill(skillType));
   auto* fire = skill ? skill->getData().projectile.get() : nullptr;
@@ -102,7 +103,7 @@ void SkillManager::createProjectiles(int skillType, int timingNum, const List<By
   for (auto& state : states) {
     auto projectile = ProjectileTable::create(*row, body_, *skill, *fire);
     if (!projectile) return Logger::error("failed to create projectile " + row->name.str());
-    if (!projectile->Read(state)) continue;  // half of it would fail in each frame
+    if (!projectile->Read(state)) continue;  // a partly read projectile would throw in each frame
     body_.events().onProjectileCreated(*projectile);
     projectiles_.add(projectile);
   }
@@ -113,7 +114,7 @@ void SkillManager::executeProjectileByServer(int skillType, int timingIdx, int s
   if (auto* projectile = findProjectile(skillType, skillRunId, timingIdx)) projectile->executedByServer();
 }
 
-// --- their end
+// --- removal
 
 template <class Test>
 void SkillManager::cancelProjectiles(Test test) {

@@ -5,7 +5,7 @@ namespace KelvoBattleLib {
 int SkillRunIdAllocator::Alloc() {
   DateTime now = now_();
   uint32_t id = authority_ == Authority::Server;
-  // Each part behind the others, in as many bits as it needs.
+  // Appends a part as the lowest bits.
   auto append = [&](int bits, int part) { id = id << bits | uint32_t(part); };
   append(5, ++seq_ % seqMax);
   append(4, now.month());

@@ -7,11 +7,11 @@
 
 namespace KelvoBattleLib {
 
-// Numbers the uses of skills. The host of a world owns it and gives it the clock, so that a battle can be repeated. An
-// id holds the second in which it was made, and who made it: a server's are negative. For any thread.
+// Creates IDs for runs of skills. An ID contains the second of its creation and is negative if a server has created it.
+// The owner of a world provides the clock, so that a battle can be repeated. Thread-safe.
 class SkillRunIdAllocator {
  public:
-  static constexpr int seqMax = 16;         // ids in a second
+  static constexpr int seqMax = 16;         // different IDs per second
   using Clock = std::function<DateTime()>;  // local time
 
   SkillRunIdAllocator(Authority authority, Clock now) : authority_(authority), now_(std::move(now)) {}

@@ -7,7 +7,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(SkillRunIdAllocator, HoldsTheSecondAndWhoMadeIt) {
+TEST(SkillRunIdAllocator, EncodesTimeAndAuthority) {
   DateTime now(2024, 12, 31, 23, 59, 59);
   auto clock = [&] { return now; };
   SkillRunIdAllocator client(Authority::Client, clock), server(Authority::Server, clock);

@@ -7,14 +7,14 @@ namespace KelvoBattleLib {
 class BattleWorld;
 struct NpcPointData;
 
-// Aim of a skill or a move, as it is sent. A target of None aims at nothing.
+// Target of a skill or move, as sent over the network. Type None means no target.
 struct SkillTargetInfo {
   ENUM(Type, None, Monster, Pos, Npc);
 
   Type type{};
   uint64_t monsterUid = 0;
   Text npcId;
-  Vector3 pos;  // of a unit: where it stood when the target was made
+  Vector3 pos;  // for a unit, its position when the target was created
 
   SkillTargetInfo() = default;
   explicit SkillTargetInfo(const Vector3& at) : type(Type::Pos), pos(at) {}
@@ -24,26 +24,26 @@ struct SkillTargetInfo {
   FIELDS(type, monsterUid, npcId, pos)
 };
 
-// Aim within a battle, where it remembers the unit that it has found.
+// Target within a battle, which caches the unit that it has found.
 struct SkillTarget : SkillTargetInfo {
   SkillTarget() = default;
-  explicit SkillTarget(Monster* monster);  // None without one
+  explicit SkillTarget(Monster* monster);  // type None if null
   explicit SkillTarget(const Vector3& at) : SkillTargetInfo(at) {}
   explicit SkillTarget(const SkillTargetInfo& info) : SkillTargetInfo(info) {}
 
   bool IsNone() const { return type == Type::None; }
   bool hasMonster() const { return type == Type::Monster; }
-  Monster* getMonster(const BattleWorld& world) const;  // none once it has gone
-  Vector3 getPos(const BattleWorld& world) const;       // of a unit: where it stands now
+  Monster* getMonster(const BattleWorld& world) const;  // null if it has left the world
+  Vector3 getPos(const BattleWorld& world) const;       // for a unit, its current position
 
-  void sync(ISynchronizer& s);  // only the fields of its type
+  void sync(ISynchronizer& s);  // writes only the fields of its type
   static constexpr bool markedPresent = true;
 
  private:
   mutable Ref<MonsterLink> link_;
 };
 
-// End of a projectile's path, at a place or on a unit.
+// End of a projectile's path, at a position or on a unit.
 class IRelativePos {
  public:
   virtual Vector3 getPosition() const = 0;
@@ -52,7 +52,7 @@ class IRelativePos {
   ~IRelativePos() = default;
 };
 
-// A place relative to a unit, which it follows; without a unit the offset is the place.
+// Position relative to a unit, which it follows. Without a unit, the offset is the position.
 class RelativePos final : public Object, public IRelativePos {
  public:
   explicit RelativePos(BattleWorld& world);
@@ -65,12 +65,12 @@ class RelativePos final : public Object, public IRelativePos {
   float getRot() const;
   Vector3 getPosition() const override;
   void addOffset(const Vector3& offset);
-  void makeAbsolute();  // stays where it is from now on
-  // A flag whether there is one, then its fields.
+  void makeAbsolute();  // keeps the current position and no longer follows the unit
+  // Writes or reads a flag that is false for null, then the fields.
   static void sync(Ref<RelativePos>& pos, ISynchronizer& s, BattleWorld& world);
 
   Vector3 fireOffset;
-  Text firePos;  // a named point of the unit; only "center" moves the place
+  Text firePos;  // attachment point of the unit; only "center" changes the position
 
  private:
   Ref<Link<BattleWorld>> world_;

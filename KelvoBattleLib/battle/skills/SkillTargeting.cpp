@@ -1,4 +1,4 @@
-// Whom a skill aims at, and whom it touches.
+// Which unit a skill aims at, and which units it affects.
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/skills/Skill.h"
@@ -20,7 +20,7 @@ bool Skill::isValidTarget(const SkillTarget& target) const {
   return target.hasMonster() ? isValidTarget(target.getMonster(body().world())) : targetable();
 }
 
-// --- the area
+// --- area
 
 Vector3 Skill::getRangePivotPos(int timingNum, const Vector3& firstTargetPos) const {
   auto& own = body().getPos();
@@ -30,7 +30,8 @@ Vector3 Skill::getRangePivotPos(int timingNum, const Vector3& firstTargetPos) co
   return (atTarget ? firstTargetPos : own) + MathHelper::RotateVector(data_->getRangePivotPos(timingNum), angle);
 }
 
-// Those that count for the skill, and whom it is aimed at, stay even when there are too many.
+// Removes the targets above the limit, but keeps the unit itself if friends count, and the main target if enemies
+// count.
 static void limit(List<Ref<Monster>>& targets, int most, ApplyType applyType, Monster& self,
                   const SkillTarget& firstTarget) {
   for (int i = 0; targets.size() > most && i < targets.size();) {
@@ -73,7 +74,7 @@ List<Ref<Monster>> Skill::getSkillTargetMobs(Monster& self, const SkillTarget& f
         if (friends) units.getFriendListInBox(self, isValid, pivot, dir, width, height, found);
         if (enemies) units.getEnemyListInBox(self, isValid, pivot, dir, width, height, found);
         break;
-      default:  // an arc touches one side alone
+      default:  // an arc affects one side only
         units.getListInArc(enemies ? Relation::Enemy : Relation::Friend, self, isValid, pivot, dir, width, height,
                            found);
     }
@@ -91,7 +92,7 @@ List<Ref<Monster>> Skill::getSkillTargetMobs(Monster& self, const SkillTarget& f
 
 int Skill::getRandom(int n) const { return body().world().getRandomByPosition().getInt(std::abs(int64_t(n))); }
 
-// --- the choice
+// --- choosing a target
 
 SkillTarget Skill::updateSkillTarget(Monster& self, Monster* mainTarget) const {
   if (data_->targetType == TargetType::Self) return SkillTarget(&self);

@@ -22,7 +22,7 @@ class Trigger : public ITrigger {
  protected:
   float info(int i, float otherwise) const { return skill_.getData().triggerSubInfo.get(i, otherwise); }
   bool isReady() const { return skill_.isReady() == Skill::Readiness::Ready; }
-  // Who hears it may build all skills anew: whoever calls keeps the skill till then.
+  // Callbacks may rebuild all skills of the unit, so callers must keep the skill alive.
   void fire(Monster& unit, Monster* target, bool state = true) const {
     unit.events().onPassiveTriggered.raise(unit, skill_, SkillTarget(target), target, state);
   }
@@ -30,7 +30,7 @@ class Trigger : public ITrigger {
   Skill& skill_;
 };
 
-// Damage to the unit.
+// Reacts to damage to the unit.
 class DamageTrigger : public Trigger {
  public:
   DamageTrigger(Monster& unit, Skill& skill) : Trigger(skill), unit_(unit) {
@@ -117,7 +117,7 @@ class StrongDamageTrigger : public DamageTrigger {
   }
 };
 
-// Follows the operations of all the unit's skills.
+// Observes the operations of all skills of the unit.
 class AttackTrigger : public Trigger, public IAttackTrigger {
  public:
   using Trigger::Trigger;
@@ -139,7 +139,7 @@ class MultiHitTrigger : public AttackTrigger {
   }
 };
 
-// Adds the first operation of its own skill to one of another skill.
+// Adds the first operation of its own skill to an operation of another skill.
 class OtherSkillTrigger : public AttackTrigger {
  public:
   using AttackTrigger::AttackTrigger;

@@ -7,12 +7,13 @@ namespace KelvoBattleLib {
 
 struct OperationResult;
 
-// A trigger that follows the operations which its unit executes, and may change their results.
+// Trigger that observes the operations of its unit, and may change their results.
 class IAttackTrigger {
  public:
   virtual void onPreExecuteOperation(const OperationExecution& execution) = 0;
   virtual void onExecuteOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets) = 0;
-  // For each target, when its result is there but not yet applied. The index grows with each chance that was drawn.
+  // Called for each target, after its result was calculated and before it is applied. "randomIdx" grows with each
+  // random chance that was drawn.
   virtual void onDoExecuteOperation(const OperationExecution& execution, OperationExecuteFlag flags, int randomIdx,
                                     Monster& target, OperationResult& result) = 0;
   virtual void onPostExecuteOperation(const OperationExecution& execution) = 0;
@@ -21,7 +22,7 @@ class IAttackTrigger {
   ~IAttackTrigger() = default;
 };
 
-// Watches for the moment of one reaction skill, which owns it.
+// Detects when a reaction skill has to start. Owned by that skill.
 class ITrigger {
  public:
   virtual ~ITrigger() = default;
@@ -31,7 +32,7 @@ class ITrigger {
 };
 
 struct TriggerFactory {
-  static std::unique_ptr<ITrigger> createTriger(Monster& monster, Skill& skill);  // none for most skills
+  static std::unique_ptr<ITrigger> createTriger(Monster& monster, Skill& skill);  // null for most skills
 };
 
 }  // namespace KelvoBattleLib

@@ -47,7 +47,7 @@ class SkillRuns : public WithSkills {
   std::vector<Subscription> heard_;
 };
 
-TEST_F(SkillRuns, StrikeAtTheirTimingAndEndAfterIt) {
+TEST_F(SkillRuns, HitAtTheirTimingAndEndAfterwards) {
   harm(skill(1));
   auto &self = hero(0), &target = hero(1, {1, 0, 0});
   float full = target.getCurHp();
@@ -64,7 +64,7 @@ TEST_F(SkillRuns, StrikeAtTheirTimingAndEndAfterIt) {
   EXPECT_TRUE(self.findSkill(1)->HasRun(7));
 }
 
-TEST_F(SkillRuns, OnAClientOnlyShowUntilTheServerTells) {
+TEST_F(SkillRuns, OnClientsOnlyShowEffectsUntilTheServerSendsResults) {
   start(Authority::Client);
   listen();
   harm(skill(1));
@@ -80,14 +80,14 @@ TEST_F(SkillRuns, OnAClientOnlyShowUntilTheServerTells) {
   result->dmgInfo = make<DamageInfo>(AttributeType::Physical, 5.f, false, false);
   self.executeSkillOperationByServer({1, 0, 0, 7}, target, result);
   EXPECT_FLOAT_EQ(target.getCurHp(), full - 5);
-  // One that overtakes the clock here brings its effect along.
+  // If the result arrives before the timing, the effect is shown with it.
   self.skillMgr.activate(*self.findSkill(1), SkillTarget(&target), 8);
   told();
   self.executeSkillOperationByServer({1, 0, 0, 8}, target, result);
   EXPECT_EQ(told(), "show2 ");
 }
 
-TEST_F(SkillRuns, NeedManaAndTime) {
+TEST_F(SkillRuns, NeedManaAndWaitForTheirCooldown) {
   auto& row = skill(1);
   row.mana = Amount::Rate(0.5f);
   row.cooltime = 3;
@@ -97,14 +97,15 @@ TEST_F(SkillRuns, NeedManaAndTime) {
   EXPECT_EQ(own.isReady(), Skill::Readiness::Ready);
   self.setCurMp(self.getMaxMp() * 0.39f);
   EXPECT_EQ(own.isReady(), Skill::Readiness::NoMana);
-  self.setCurMp(self.getMaxMp() * 0.41f);  // the server knows of it a little late
+  self.setCurMp(self.getMaxMp() * 0.41f);  // enough for a server, which learns of a player's mana a little late
   EXPECT_EQ(own.isReady(), Skill::Readiness::Ready);
   self.executeSkill(&own, SkillTarget(&self), 1);
   EXPECT_EQ(own.isReady(), Skill::Readiness::CoolingDown);
 }
 
-// Who chooses one waits for all others, too, though a server isn't strict. A reaction waits for itself, to the end.
-TEST_F(SkillRuns, AreReadyWhenTheirButtonIs) {
+// A chosen skill also waits for the delay after other skills, though a server is less strict. A reaction waits only for
+// its own cooldown, but to the end.
+TEST_F(SkillRuns, ChosenSkillsAlsoWaitForOthers) {
   skill(1), skill(2);
   skill(3, MonsterSkillTriggerType::OnDamaged);
   for (auto authority : {Authority::Server, Authority::Client}) {
@@ -124,8 +125,8 @@ TEST_F(SkillRuns, AreReadyWhenTheirButtonIs) {
   }
 }
 
-// Before a unit comes into the world, and on one that has just died.
-TEST_F(SkillRuns, TouchAllButThoseWhoHaveLeft) {
+// Includes units that are just being added to the world, and units that have just died.
+TEST_F(SkillRuns, AffectUnitsUntilTheyLeaveTheWorld) {
   auto& row = skill(1, MonsterSkillTriggerType::OnBattleStarted);
   row.targetType = MonsterSkillTargetType::Self;
   row.oper0->timings = empty;
@@ -149,7 +150,7 @@ TEST_F(SkillRuns, TouchAllButThoseWhoHaveLeft) {
   EXPECT_EQ(told(), "");
 }
 
-// --- whom they touch
+// --- targets
 
 TEST_F(SkillRuns, ChooseTheirTargets) {
   auto& circle = skill(1);
@@ -165,7 +166,7 @@ TEST_F(SkillRuns, ChooseTheirTargets) {
   };
   SkillTarget second(enemies[1]);
   EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, second, {.maxTargets = 0})), "2345");
-  EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, second, {.maxTargets = 2})), "35");  // the first target stays
+  EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, second, {.maxTargets = 2})), "35");  // the main target is kept
   EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, {}, {})), "");
   enemies[3]->addLegacyState({.type = MonsterStateType::Seal, .keepTime = 5});
   EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, second, {})), "234");
@@ -175,9 +176,9 @@ TEST_F(SkillRuns, ChooseTheirTargets) {
   EXPECT_EQ(own.findSkillTarget(self, 5, {}).type, SkillTargetInfo::Type::Monster);
 }
 
-// --- what they do
+// --- operations
 
-TEST_F(SkillRuns, TakeTheirBuffsAwayWhateverHappens) {
+TEST_F(SkillRuns, RemoveTheirBuffsEvenAfterAnError) {
   auto& row = skill(1);
   harm(row);
   row.oper0->operBuffUnits = {make<SkillBuffUnit>(Ability::PhysicalAttack, Amount::Point(1000))};
@@ -198,13 +199,13 @@ TEST_F(SkillRuns, TakeTheirBuffsAwayWhateverHappens) {
   takeErrors();
 }
 
-// Where the world decides they work at once; a client only shows them, until it hears of the result.
-TEST_F(SkillRuns, PartsWorkHereOrWhenTheServerTells) {
+// On a server, operations take effect at once. A client only shows them until the result arrives.
+TEST_F(SkillRuns, OperationsTakeEffectOnTheServerFirst) {
   struct Case {
     const char* name;
     std::function<void(SkillOperation&)> give;
     std::function<bool(Monster&)> worked;
-    float hp = 1, mp = 0.5f;  // that he comes with, of the most
+    float hp = 1, mp = 0.5f;  // of the unit at the start, as a share of the maximum
   };
   const Case cases[] = {
       {"self damage",
@@ -271,7 +272,7 @@ TEST_F(SkillRuns, PartsWorkHereOrWhenTheServerTells) {
   }
 }
 
-TEST_F(SkillRuns, OnlyWhoDecidesSummons) {
+TEST_F(SkillRuns, OnlyServersSummonUnits) {
   auto& row = skill(1);
   row.rangePivotPosList = {Vec3{0, 0, 2}, Vec3{0, 0, -2}};
   row.oper0->summonOp = make<SkillSummonOpData>();
@@ -293,11 +294,11 @@ TEST_F(SkillRuns, OnlyWhoDecidesSummons) {
     self.skillMgr.activate(*self.findSkill(1), SkillTarget(&foe), 1);
     step(0.1f, 6);
     EXPECT_EQ(came, authority == Authority::Server ? "Wolf 3 at 4.5,2.5; Crusader 1 at 4.5,-1.5; " : "");
-    EXPECT_TRUE(self.getInfo().staticBufs.isEmpty());  // his twin has a snapshot of its own
+    EXPECT_TRUE(self.getInfo().staticBufs.isEmpty());  // the summoned copy of the unit has its own data
   }
 }
 
-TEST_F(SkillRuns, ReactionsThatLastDontShoot) {
+TEST_F(SkillRuns, LastingReactionsFireNoProjectiles) {
   auto& row = skill(1, MonsterSkillTriggerType::HpTriggerOnOff);
   row.projectile = make<SkillProjectileFireData>();
   row.projectile->projectileName = "arrow";
@@ -342,7 +343,7 @@ TEST_F(SkillRuns, PushPullAndDash) {
   }
 }
 
-TEST_F(SkillRuns, BringStatesButNotToTheImmune) {
+TEST_F(SkillRuns, AddStatesUnlessTheTargetIsImmune) {
   auto& row = skill(1);
   row.oper0->abnormalStateOp = make<SkillAbnormalStateOpData>();
   auto& state = *row.oper0->abnormalStateOp;
@@ -363,7 +364,7 @@ TEST_F(SkillRuns, BringStatesButNotToTheImmune) {
 
 // --- reactions
 
-TEST_F(SkillRuns, TriggersFollowTheUnit) {
+TEST_F(SkillRuns, TriggersReactToDamageAndHp) {
   using enum MonsterSkillTriggerType;
   skill(1, HpTrigger).triggerSubInfo = {0, 0.5f};
   skill(2, HpTriggerOnOff).triggerSubInfo = {0.2f, 0.5f};
@@ -390,7 +391,7 @@ TEST_F(SkillRuns, TriggersFollowTheUnit) {
   EXPECT_EQ(told(), "trigger4 trigger1 trigger2 ");
 }
 
-TEST_F(SkillRuns, APassiveThatLastsEndsWithItsWord) {
+TEST_F(SkillRuns, LastingReactionEndsOnlyWhenStopped) {
   auto& row = skill(1, MonsterSkillTriggerType::HpTriggerOnOff);
   row.oper0->timings = empty;
   auto& self = hero(0);
@@ -399,13 +400,13 @@ TEST_F(SkillRuns, APassiveThatLastsEndsWithItsWord) {
   EXPECT_TRUE(self.findSkill(1)->isActivated());
   step(1, 5);
   EXPECT_TRUE(self.findSkill(1)->isActivated());
-  self.skillMgr.StopAll();  // only what was chosen
+  self.skillMgr.StopAll();  // stops only chosen skills
   EXPECT_TRUE(self.findSkill(1)->isActivated());
   self.skillMgr.Stop(1, 5);
   EXPECT_FALSE(self.findSkill(1)->isActivated());
 }
 
-TEST_F(SkillRuns, ReactionsAreDrawnAmongTheReadyOnes) {
+TEST_F(SkillRuns, ReactionsDependOnTriggerAndChance) {
   skill(1, MonsterSkillTriggerType::OnEvade).useChance = 0;
   skill(2, MonsterSkillTriggerType::OnDamaged);
   auto &self = hero(0), &foe = hero(1, {1, 0, 0});
@@ -415,7 +416,7 @@ TEST_F(SkillRuns, ReactionsAreDrawnAmongTheReadyOnes) {
   EXPECT_EQ(told(), "trigger2 ");
 }
 
-TEST_F(SkillRuns, TheirRunsTravelWithTheUnit) {
+TEST_F(SkillRuns, AreSerializedWithTheirUnit) {
   harm(skill(1)).attrType = AttributeType::Physical;
   skill(2, MonsterSkillTriggerType::EveryDamage).triggerSubInfo = {3};
   auto &self = hero(0), &target = hero(1, {1, 0, 0});

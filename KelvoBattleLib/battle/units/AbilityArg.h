@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// The constants of the combat formulas, see AbilityCalcParameter. Each family with Hero in its names shapes one curve.
+// Constants of the combat formulas in AbilityCalcParameter. Each group with "Hero" in its names defines one curve.
 struct AbilityArg : Record {
   // --- maximum HP
 
@@ -62,7 +62,7 @@ struct AbilityArg : Record {
   int RESIST_STATS_INC_LEVEL_MAX = 50;
   float RESIST_STAT_APPLY_RATE = 0.3f;
 
-  // --- evading
+  // --- evasion
 
   float EVADE_AGI_RATE = 0.5f, EVADE_CONST_1 = 0.1f, EVADE_CONST_2 = 0.01f;
   float EVADE_Hero_Totalmon_Inclination_2 = 0.3f, EVADE_Hero_Totalmon_Inclination_1 = 1.008f,
@@ -74,12 +74,12 @@ struct AbilityArg : Record {
   float DAMAGERD_DEF_DENOMINATOR = 100, DAMAGERD_DEF_NUMERATOR = 100, DAMAGERD_DEF_MIN = 5, DAMAGERD_LV_MIN = 5,
         DAMAGERD_LV_RATE = 10;
   float DEFENCE_RATE_CONST = 3, DAMAGE_RATE_CONST = 0.92f;
-  // The stored form leaves these out. Party experience goes by those of the game parameters.
+  // The binary format doesn't have these two. Party experience uses those in GameParameters.
   int PARTYEXPPENALTY_LEVELDIFF_START = 10, PARTYEXPPENALTY_LEVELDIFF_END = 20;
   float UP_DEFENCE_CONST_1 = 1, UP_DEFENCE_CONST_2 = 0.75f;
   float UP_ATTACK_CONST_1 = 0.0121f, UP_ATTACK_CONST_2 = 1.85f, UP_ATTACK_DAMAGE_CONST_1 = 2.25f;
   float UP_DEFENCE_DAMAGE_CONST_1 = 2.25f, UP_DEFENCE_DAMAGE_CONST_2 = 0.1f, LAST_ADJUST_DAMAGE_CONST_1 = 0.3f;
-  // By attacker and defender: P a player, M a monster.
+  // By attacker and defender: P for a player, M for a monster.
   float ADJUST_ATK_CONST_1 = 3, ADJUST_ATK_CONST_P2M_1 = 3, ADJUST_ATK_CONST_P2P_1 = 3, ADJUST_ATK_CONST_M2M_1 = 3,
         ADJUST_ATK_CONST_M2P_1 = 3;
 

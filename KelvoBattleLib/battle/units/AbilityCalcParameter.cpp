@@ -44,7 +44,7 @@ float Average(float a, float b) { return (a + b) * 0.5f; }
 float Pow(float f, float p) { return float(std::pow(double(f), double(p))); }
 float Log(double x, float base) { return float(std::log(x) / std::log(double(base))); }
 
-// Grows with a base ability the faster the more there is of it.
+// Rises faster the higher the base ability is.
 float curve(float ability, float inclination1, float inclination2, float total1, float totalInclination1,
             float totalInclination2, float base) {
   float flatness = totalInclination2 + Pow(totalInclination1, -(ability + inclination2));
@@ -109,7 +109,7 @@ float AbilityCalcParameter::calc(MonsterAbilityType type, const BaseAbilityValue
   if (IsBaseAbility(type)) return initial.getValue(type);
   if (isResistAbility(type) || isAttrAttackAbility(type) || isTenacityAbility(type) || isDamageRaceAbility(type))
     return 1;
-  // Abilities that are 0 or less leave a logarithm or a power without a value.
+  // Abilities of 0 or less can make a logarithm or power undefined.
   float value = formula(type, *args, final, level, chr);
   return std::isfinite(value) ? value : 0;
 }
@@ -185,8 +185,8 @@ float AbilityCalcParameter::calcDamage(const DamageInfo::CorrectionInfo& correct
   }
   StepLog::log(log, "atk * (float)args.ADJUST_ATK_CONST_1:{0}", a);
 
-  // Without defence the ratio is infinite, and a debuff below 0 leaves the logarithm without a value: the comparisons
-  // take care of both.
+  // Without defence, the ratio is infinite. A defence below 0 makes the logarithm undefined. The comparisons handle
+  // both cases.
   float ratio = 0, curve = 0;
   if (def < a) {
     ratio = c.UP_ATTACK_CONST_2 + a / def * c.UP_ATTACK_CONST_1;

@@ -11,7 +11,7 @@ namespace KelvoBattleLib {
 class MonsterAbilityContext;
 struct ChrData;
 
-// Ends of the bar that shows an ability.
+// Range of the bar that shows an ability.
 struct AbilityRange : Record {
   MonsterAbilityType type{};
   float min = 0;
@@ -20,9 +20,9 @@ struct AbilityRange : Record {
   float calcRate(float value) const;  // 0 to 1
 };
 
-// The arithmetic of battle, and the constants that it goes by.
+// Formulas of the battle, with their constants.
 struct AbilityCalcParameter : KeyValueTable {
-  Ref<AbilityArg> args = make<AbilityArg>();  // never none
+  Ref<AbilityArg> args = make<AbilityArg>();  // never null
   List<Ref<AbilityRange>> ranges;
   Ref<AbilityRange> defRange;
   Ref<AbilityRange> teamPower, teamAttack, teamDefense;
@@ -30,14 +30,14 @@ struct AbilityCalcParameter : KeyValueTable {
 
   // --- abilities
 
-  // Ability before buffs. Base abilities come from `initial`; all others grow with `final`, the base abilities after
-  // their buffs. 0 where a formula gives no finite number.
+  // Returns an ability before buffs. Base abilities are taken from "initial". All others are calculated from "final",
+  // the base abilities after buffs, and are 0 if the formula has no finite result.
   float calc(MonsterAbilityType type, const BaseAbilityValues& initial, const BaseAbilityValues& final, int level,
              const ChrData& chr) const;
-  std::optional<float> GetMaxValue(MonsterAbilityType type) const;  // none for an ability without a cap
+  std::optional<float> GetMaxValue(MonsterAbilityType type) const;  // no value if the ability has no cap
   Ref<AbilityRange> getAbilityRange(MonsterAbilityType type) const;
 
-  // --- damage, in this order: the raw one, less defence, then by the difference of levels
+  // --- damage, in this order: raw damage, reduction by defence, reduction by level difference
 
   static void calcDamage(const MonsterAbilityContext& attacker, AttributeType attribute, float dmgRate,
                          DamageInfo& damage);
@@ -53,7 +53,7 @@ struct AbilityCalcParameter : KeyValueTable {
   float calcCriticalDamage(float damage) const { return damage * args->criticalDamageRate; }
   static float calcShieldAmount(const Monster& target, const Amount& amount);
   static float calcHeal(const MonsterAbilityContext& target, const Amount& amount);
-  // Of a state. Only harmful ones between players depend on the two.
+  // Chance to apply a state. Depends on attacker and target only for harmful states between players.
   float calcCCSuccessRate(bool isGood, float successChance, MonsterStateType state, const Monster& attacker,
                           const Monster& target) const;
   float calcCCSuccessRate(float successChance, MonsterStateType state, const MonsterAbilityContext& attacker,

@@ -12,7 +12,7 @@ namespace {
 
 using enum MonsterAbilityType;
 
-TEST(AbilityCalcParameter, KeepsTheDefaultsOfWhatATextLeavesOut) {
+TEST(AbilityCalcParameter, KeepsDefaultsOfFieldsThatTheJsonLacks) {
   auto read = JsonSerialize::deserializeFromJson<AbilityCalcParameter>(
       R"({"args": {"HP_BASE": 5, "PARTYEXPPENALTY_LEVELDIFF_START": 3}, "defRange": {"max": 10},
           "ranges": [{"type": "MaxHp", "min": 100, "max": 300}]})");
@@ -34,7 +34,7 @@ TEST(AbilityCalcParameter, KeepsTheDefaultsOfWhatATextLeavesOut) {
   EXPECT_EQ(read->args->HP_BASE, -2000);
 }
 
-TEST(BattleParameter, KeepsTheDefaultsOfWhatATextLeavesOut) {
+TEST(BattleParameter, KeepsDefaultsOfFieldsThatTheJsonLacks) {
   auto read =
       JsonSerialize::deserializeFromJson<BattleParameter>(R"({"bpMult_MaxHp": 1, "AggroScoreLimitToSetTarget": 7})");
   EXPECT_EQ(read->bpMult_MaxHp, 1);
@@ -45,7 +45,7 @@ TEST(BattleParameter, KeepsTheDefaultsOfWhatATextLeavesOut) {
 
 class Formulas : public WithFighters {
  protected:
-  // A hero with some abilities beyond those of its class.
+  // Hero with additional abilities.
   static MonsterAbilityContext with(std::initializer_list<std::pair<MonsterAbilityType, float>> buffs, int level = 1) {
     auto info = infoOf("Crusader", level);
     for (auto [type, val] : buffs) info->addStaticBufs(make<SkillBuffUnit>(type, Amount::Point(val)));
@@ -68,13 +68,13 @@ TEST_F(Formulas, DamageFallsWithDefence) {
     float atk, def;
     float damage;
   } cases[] = {
-      {{}, 100, 300, 71.108206f},  // the attack counts three times, and just reaches the defence
+      {{}, 100, 300, 71.108206f},  // the attack is tripled and just equals the defence
       {{}, 100, 100, 70.432141f},
       {{}, 10, 300, 0.9f},
-      {{}, 10000, 1, 30000},  // never more than the attack itself
+      {{}, 10000, 1, 30000},  // never more than the tripled attack
       {{}, 100, 0, 300},
       {{}, 0, 0, 0},
-      {{}, 100, -0.5f, 9},  // the logarithm has no value
+      {{}, 100, -0.5f, 9},  // the logarithm is undefined
       {{P2M}, 300, 300, 71.108206f},
       {{M2M}, 150, 300, 71.108206f},
       {{M2P}, 75, 300, 71.108206f},
@@ -92,7 +92,7 @@ TEST_F(Formulas, ResistancesReduceDamage) {
   EXPECT_EQ(reduced(Physical, 5000, plain), physical);
   EXPECT_EQ(reduced(Fire, 5000, plain), magical);
   EXPECT_FLOAT_EQ(reduced(Physical, 5000, tough), physical * 0.5f);
-  EXPECT_FLOAT_EQ(reduced(Ice, 5000, tough), magical * 0.2f);  // by the cap
+  EXPECT_FLOAT_EQ(reduced(Ice, 5000, tough), magical * 0.2f);  // limited by the cap
   EXPECT_EQ(reduced(None, 5000, tough), 5000);
   EXPECT_EQ(reduced(None, -5, tough), 0);
   EXPECT_EQ(reduced(None, 5000, safe), 0);
@@ -105,12 +105,12 @@ TEST_F(Formulas, ResistancesReduceDamage) {
   EXPECT_EQ(raw.dmg, 1);
 }
 
-TEST_F(Formulas, Chances) {
+TEST_F(Formulas, ChancesAreLimitedByTheirCaps) {
   auto plain = with({}),
        sharp = with({{Accuracy, 0.5f}, {CriticalChance, -0.26f}, {EvadeChance, 3}, {CriticalResist, 0.5f}});
   EXPECT_FLOAT_EQ(AbilityCalcParameter::calcEvadeChance(plain, sharp), 1);
   EXPECT_FLOAT_EQ(AbilityCalcParameter::calcEvadeChance(sharp, sharp), 0.5f);
-  EXPECT_FLOAT_EQ(formulas->calcCriticalChance(plain, plain), 0.5f);  // by the cap
+  EXPECT_FLOAT_EQ(formulas->calcCriticalChance(plain, plain), 0.5f);  // limited by the cap
   EXPECT_FLOAT_EQ(formulas->calcCriticalChance(sharp, plain), 0.4f);
   EXPECT_FLOAT_EQ(formulas->calcCriticalChance(sharp, sharp), 0.2f);
   EXPECT_EQ(formulas->calcCriticalDamage(10), 15);
@@ -118,7 +118,7 @@ TEST_F(Formulas, Chances) {
   EXPECT_EQ(AbilityCalcParameter::calcHeal(plain, {Amount::Type::POINT, 7}), 7);
 }
 
-TEST_F(Formulas, StatesBetweenPlayersMeetTenacity) {
+TEST_F(Formulas, TenacityReducesTheChanceOfStatesBetweenPlayers) {
   put<LevelDifferReduceTable>("0,1,1,1,1\n2,1,1,1,50%\n");
   auto attacker = with({{StateAccuracy_Stun, 0.1f}}, 3), target = with({{Tenacity_Stun, 0.5f}}, 1);
   using enum MonsterStateType;

@@ -10,8 +10,8 @@ bool ActionState::advance(float deltaTime) {
   if (!std::exchange(updating_, true)) onEnter();
   shouldUpdating_ = false;
   bool goesOn = onUpdate(deltaTime);
-  if (!updating_) return true;  // stopped from inside, and stays so whatever the step says
-  shouldUpdating_ |= goesOn;    // or it was started anew from inside
+  if (!updating_) return true;  // it was stopped by onUpdate() itself, whose result doesn't count then
+  shouldUpdating_ |= goesOn;    // onUpdate() may also have started the action again
   if (shouldUpdating_) return true;
   updating_ = false;
   onLeave();
@@ -19,7 +19,7 @@ bool ActionState::advance(float deltaTime) {
 }
 
 void ActionState::end() {
-  if (std::exchange(updating_, false)) onLeave();  // who hears of it may stop the unit, too
+  if (std::exchange(updating_, false)) onLeave();  // set first, since callbacks of onLeave() may stop the unit as well
   shouldUpdating_ = false;
 }
 

@@ -5,8 +5,8 @@
 
 namespace KelvoBattleLib {
 
-// Base of what a unit is busy with. Each unit has one of every kind for all its life; a start counts from the next
-// update.
+// Base of the actions that keep a unit busy. Each unit has one object per kind of action for its whole life. A started
+// action takes effect in the next update.
 class ActionState {
  public:
   explicit ActionState(Monster& body) : body_(body) {}
@@ -14,8 +14,9 @@ class ActionState {
   ActionState& operator=(const ActionState&) = delete;
 
   bool isActive() const { return updating_ || shouldUpdating_; }
-  bool update(float deltaTime) { return isActive() && advance(deltaTime); }  // whether it used this frame
-  void sync(ISynchronizer& s);  // two flags, and its own fields while one of them is set
+  // Returns true if the action used this frame.
+  bool update(float deltaTime) { return isActive() && advance(deltaTime); }
+  void sync(ISynchronizer& s);  // two flags, then its own fields if the action is active
 
  protected:
   ~ActionState() = default;
@@ -26,7 +27,7 @@ class ActionState {
 
   virtual void onEnter() {}
   virtual void onLeave() {}
-  virtual bool onUpdate(float /*deltaTime*/) { return false; }  // whether it goes on
+  virtual bool onUpdate(float /*deltaTime*/) { return false; }  // returns true to continue
   virtual void doSync(ISynchronizer&) {}
 
   Monster& body_;
@@ -38,14 +39,14 @@ class ActionState {
   bool shouldUpdating_ = false;
 };
 
-// Walks in one of sixteen directions, and slides along what is in the way.
+// Walks in one of sixteen directions and slides along obstacles.
 class MoveByPadAction final : public ActionState {
  public:
   using ActionState::ActionState;
   void start(int8_t diridx);
   void stop();
   int8_t getMoveDir() const { return diridxMoving_; }
-  // One step over walkable ground; paths are walked with it too.
+  // Moves over walkable ground. Also used to follow paths.
   static Vector3 move(float moveDist, Vector3 pos, const Vector3& dir, const WorldGrid& world);
 
  protected:
@@ -59,7 +60,7 @@ class MoveByPadAction final : public ActionState {
   int8_t diridxMoving_ = -1;
 };
 
-// Follows a path until it is near enough to its target.
+// Follows a path until the target is near enough.
 class MoveToTargetAction final : public ActionState {
  public:
   using ActionState::ActionState;
@@ -85,7 +86,7 @@ class MoveToTargetAction final : public ActionState {
   float moveToDist_ = 0;
 };
 
-// The skill being cast, until its delay has passed.
+// The skill that the unit is using, until its delay has passed.
 class SkillAction final : public ActionState {
  public:
   using ActionState::ActionState;
@@ -105,7 +106,7 @@ class SkillAction final : public ActionState {
   SkillTarget skillTarget_;
 };
 
-// Harvests, fishes, captures: stands still for some time beside an entity.
+// Harvesting, fishing, capturing and the like: the unit stands beside an entity for some time.
 class OperateAction final : public ActionState {
  public:
   using ActionState::ActionState;
@@ -127,7 +128,7 @@ class OperateAction final : public ActionState {
   uint64_t targetEntityId_ = 0;
 };
 
-// Warp of a unit that is thrown, pulled or teleported to a place.
+// Forced movement of a unit that is pushed, pulled or teleported.
 class WarpAction final : public ActionState {
  public:
   using ActionState::ActionState;
@@ -145,7 +146,7 @@ class WarpAction final : public ActionState {
   float warpMoveSpeed_ = 0;
 };
 
-// Walks back to where it came from.
+// Walks back to a position.
 class RetreatAction final : public ActionState {
  public:
   using ActionState::ActionState;
@@ -164,7 +165,7 @@ class RetreatAction final : public ActionState {
   int pathIdx_ = 0;
 };
 
-// Comes back to life: a server counts the time, a client waits for its word.
+// Revives the unit. A server waits for a delay, a client for the server's message.
 class ReviveAction final : public ActionState {
  public:
   using ActionState::ActionState;

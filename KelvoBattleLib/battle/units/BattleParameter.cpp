@@ -37,7 +37,7 @@ struct WeaponBonus {
   float physical = 0, magical = 0;
 };
 
-// What the weapon's kind gives to attacks; nothing when it is good for both.
+// Attack bonus of the weapon. Zero if the weapon raises both kinds of attack.
 WeaponBonus weaponBonus(const MonsterInfo& info) {
   auto weapon = info.getEquipItem(ItemSlotType::Equip_Weapon);
   auto row = weapon ? weapon->data() : nullptr;
@@ -50,7 +50,7 @@ WeaponBonus weaponBonus(const MonsterInfo& info) {
   return {bonus.magical > 0 ? 0 : bonus.physical, bonus.physical > 0 ? 0 : bonus.magical};
 }
 
-// The magical attack by the attributes that a class uses.
+// Scales the magical attack by the attributes that the class uses.
 template <class Value>
 float byAttributes(std::string_view race, float attack, Value a) {
   if (race == "Panacea") return attack * a(LightningAttack);
@@ -74,7 +74,7 @@ constexpr struct {
 
 }  // namespace
 
-// The order of the sums is that of the servers, down to the last bit.
+// The order of the additions is the same as on the servers, so that the results are identical to the last bit.
 int BattleParameter::calcMonsterBattlePower(const MonsterInfo& info, const MonsterAbilityContext& abilities) const {
   auto a = [&](MonsterAbilityType type) { return abilities.getAbility(type); };
   auto race = info.raceType.rtype();

@@ -6,34 +6,34 @@ namespace KelvoBattleLib {
 class MonsterAbilityContext;
 struct MonsterInfo;
 
-// Constants of battles beside the formulas of AbilityCalcParameter. Times are seconds.
+// Constants of battles, besides those of the formulas in AbilityCalcParameter. Times are in seconds.
 struct BattleParameter : KeyValueTable {
   float LimitChaseTimeToChangeSkill = 5;
-  float globalSkillCooltime = 1;  // that all other skills wait at least after one was used
+  float globalSkillCooltime = 1;  // minimum delay of all other skills after the use of one
   float reduceAttackDelayRate = 0.001f;
   float minAttackDelay = 0.5f;
   float potionCooltime = 5;
   float playerSight = 10;
 
-  // --- the hero on its way
+  // --- automatic movement of the hero
 
-  float NpcMoveToDist2 = 3;  // where it stops
+  float NpcMoveToDist2 = 3;  // distance at which the hero stops
   float NpcShowOperateBtnDist = 7;
   float HuntQuestDist = 3;
   float ResourceQuestDist = 3;
-  float autoVehicleTime = 3;  // of walking, and the way that has to be left, before it mounts by itself
+  float autoVehicleTime = 3;  // the hero mounts by itself after walking this long, if autoVehicleDist is left to walk
   float autoVehicleDist = 10;
 
   // --- states
 
-  float slowStateRate = 0.7f;  // of the unit's time
+  float slowStateRate = 0.7f;  // factor for the unit's own clock
   float berserkerStateRate = 1.3f;
-  float berserkerStateDamRate = 0.3f;  // on top
+  float berserkerStateDamRate = 0.3f;  // additional damage that the unit takes
   float maxCooltimeReduce = 0.4f;
   float actionDelayAfterSetTarget = 0.6f;
   float petAttackApproachDuration = 0.6f;
 
-  // --- how many may fight the same unit
+  // --- limit for the number of attackers of a unit
 
   float AggroScoreMax = 200;
   float AggroScoreLimitToSetTarget = 100;
@@ -64,7 +64,7 @@ struct BattleParameter : KeyValueTable {
   static float calcActionSpeed(float attackSpeed) { return attackSpeed; }
   static float calcAttackPower(const MonsterAbilityContext& abilities);
   static float calcDefensePower(const MonsterAbilityContext& abilities);
-  // Battle power: one number for how strong a character is.
+  // Returns the battle power, a single number for the strength of a character.
   int calcMonsterBattlePower(const MonsterInfo& info, const MonsterAbilityContext& abilities) const;
 };
 

@@ -5,7 +5,7 @@
 namespace KelvoBattleLib {
 
 ChaoticDefinition::ChaoGrade ChaoticDefinition::GetCalcChaoStep(int killCount) {
-  constexpr int mostKills[] = {0, 10, 30, 50, 100};  // of each grade but the last
+  constexpr int mostKills[] = {0, 10, 30, 50, 100};  // maximum of each grade except the last
   int step = 0;
   for (int kills : mostKills) step += killCount > kills;
   return ChaoGrade(step);

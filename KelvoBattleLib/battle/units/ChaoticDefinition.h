@@ -8,9 +8,9 @@ namespace KelvoBattleLib {
 class Monster;
 struct MonsterInfo;
 
-// The grades of players who kill players.
+// Grades of players who kill other players.
 struct ChaoticDefinition {
-  static constexpr bool AGGRESSIVE = false;  // whether the first grade counts, too
+  static constexpr bool AGGRESSIVE = false;  // true counts the first grade as chaotic, too
   ENUM(ChaoGrade, None, Step_1, Step_2, Step_3, Step_4, Step_5);
   using OnPenalty = std::function<void(int count, int ratio)>;
 

@@ -5,7 +5,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(DamageRank, SharesTheLowerPlaceAmongEquals) {
+TEST(DamageRank, EqualDamageSharesTheLowerRank) {
   DamageRank rank;
   for (auto [team, dmg] : {std::pair(8, 50.f), {5, 20.f}, {6, 60.f}, {7, 90.f}, {5, 30.f}, {6, -10.f}})
     rank.Add(uint64_t(team), dmg);

@@ -7,7 +7,8 @@
 
 namespace KelvoBattleLib {
 
-// Fighters for tests: a hero, a monster, and one whose class has no abilities, with the constants of a new record.
+// Test fixture with fighters: a hero, a monster, and a race whose class has no abilities. The formulas have their
+// default constants.
 class WithFighters : public WithTables {
  protected:
   WithFighters() {

@@ -21,7 +21,7 @@ Monster::~Monster() {
   if (link_) link_->clear();
 }
 
-// --- from its snapshot
+// --- setup
 
 void Monster::init(Ref<MonsterInfo> info, int team, const Vector3& pos, float rot) {
   teamFlag = team;
@@ -64,7 +64,7 @@ void Monster::reset(const Vector3& pos) {
   skillMgr.executeStaticPassiveSkill();
 }
 
-// --- who it is
+// --- identity
 
 bool Monster::isPlayer() const { return !info_->isAI() && owner_ == 0; }
 bool Monster::boss() const { return Uid::isBoss(Id()); }
@@ -119,7 +119,7 @@ void Monster::clearCollider() {
   world().onColliderChanged(*this);
 }
 
-// --- how it sees others
+// --- relations and aggro
 
 int Monster::getEnemyTeamFlag() const { return MonsterTeamFlagType::getEnemy(teamFlag); }
 
@@ -144,7 +144,7 @@ void Monster::onSetTarget() {
 void Monster::setAggro(Ref<IAggro> aggro) { aggro_ = std::move(aggro); }
 void Monster::setBrain(std::unique_ptr<IBrain> brain) { brain_ = std::move(brain); }
 
-// --- what it can
+// --- abilities
 
 float Monster::getSight() const { return abilities_->data().sight; }
 bool Monster::isPushable() const { return abilities_->data().isPushable; }
@@ -173,7 +173,7 @@ void Monster::refreshParameter() {
   globalSkillCooltime_ = Data::table<BattleParameter>()->globalSkillCooltime;
   if (vehicle_)
     moveSpd_ = (1 + abilities_->getAbility(MonsterAbilityType::VehicleAbilityIncrease)) * vehicle_->moveSpeed;
-  constexpr float fastest = 1000;  // a server may send any speed, and a way is walked in short steps
+  constexpr float fastest = 1000;  // a server may send any speed, and paths are walked in short steps
   moveSpd_ = std::min(moveSpd_, fastest);
 }
 

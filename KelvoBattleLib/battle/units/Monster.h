@@ -20,7 +20,7 @@ struct SpecialEffectInfo;
 struct VehicleData;
 struct WarpInfo;
 
-// Cooldown of one kind of skill.
+// Cooldown of one skill type, in seconds.
 struct Cooltime {
   int type = 0;
   float remaintime = 0;
@@ -30,10 +30,10 @@ struct Cooltime {
   float getRate() const { return remaintime / totaltime; }
 };
 
-// Fighting unit: players, monsters, bosses, pets, gates and towers. They differ by the snapshot that they are made of,
-// by owner and by team.
+// Fighting unit: player, monster, boss, pet, gate or tower. What it is depends on its MonsterInfo, its owner and its
+// team.
 class Monster final : public Entity {
-  // Searches ask all units for these, so they stand in memory beside the place.
+  // Searches read these members of all units, so they are next to the position in memory.
   float radius_ = 0;
   float curHp_ = 100;
   Ref<MonsterInfo> info_;
@@ -42,11 +42,11 @@ class Monster final : public Entity {
   explicit Monster(BattleWorld& world);
   ~Monster() override;
 
-  // --- who it is
+  // --- identity
 
   void init(Ref<MonsterInfo> info, int teamFlag, const Vector3& pos, float rot);
   void init(const Monster& copied, const Vector3& pos, float rot);
-  void resetInfo(Ref<MonsterInfo> info);  // a changed snapshot, HP and MP stay
+  void resetInfo(Ref<MonsterInfo> info);  // applies a changed MonsterInfo; HP and MP stay the same
   void reset(const Vector3& pos);
 
   const MonsterInfo& getInfo() const { return *info_; }
@@ -62,7 +62,7 @@ class Monster final : public Entity {
   bool attackable() const;
   bool isInvalidTarget() const;
 
-  Monster* owner() const;  // of a pet or a summon
+  Monster* owner() const;  // of a pet or summoned unit; null if there is none
   uint64_t ownerId() const { return owner_; }
   void setOwner(Monster* owner);
   const Ref<MonsterLink>& getLink();
@@ -71,7 +71,7 @@ class Monster final : public Entity {
   int getEnemyTeamFlag() const;
   Relation getRelation(Entity* entity) const;
   bool isEnemy(Entity* target) const { return getRelation(target) == Relation::Enemy; }
-  // Whether this side decides; the other one waits to hear.
+  // Returns true if this side decides. The other side waits for messages.
   bool controlOwner_Skill() const;
   bool controlOwner_Move() const;
 
@@ -79,12 +79,12 @@ class Monster final : public Entity {
   const Text& GetSummonSkill() const { return summonSkillId_; }
   void setSummonSkill(Text skillId) { summonSkillId_ = std::move(skillId); }
   float getSpawnKeepDuration() const { return spawnKeepDuration_; }
-  void setSpawnKeepDuration(float seconds) { spawnKeepDuration_ = seconds; }  // below 0 without end
+  void setSpawnKeepDuration(float seconds) { spawnKeepDuration_ = seconds; }  // below 0 for no limit
   uint32_t getDespawnTime() const;
 
-  // --- what it can
+  // --- abilities
 
-  // Made anew with each snapshot: never keep the reference.
+  // Created again by each snapshot, so never keep the reference.
   const MonsterAbilityContext& abilities() const { return *abilities_; }
   MonsterAbilityContext& abilities() { return *abilities_; }
   float getSight() const;
@@ -113,16 +113,17 @@ class Monster final : public Entity {
     float hp = 0;
     float none = 0, magical = 0, physical = 0;  // of the shields, by type
   };
-  HpAndShields getCurHpRatios() const;  // of the maximum
+  HpAndShields getCurHpRatios() const;  // relative to the maximum HP
   HpAndShields getCurHpValue() const;
-  float increaseHp(float amount);  // what was really added
+  float increaseHp(float amount);  // returns how much was actually added
   float increaseMp(float amount);
   bool decreaseMp(float mp);
   void Heal(float amount);
   void convertHpToMp(float hpRate, float mpRate);
   MonsterState* hasShield() const;
   MonsterState* hasShield(ShieldType type) const;
-  // Takes what shields absorb off the damage, and off the shields too when it is real.
+  // Subtracts from the damage what shields absorb. Real damage also reduces the shields. Returns true if any shield
+  // applies.
   bool decreaseShieldHp(DamageInfo& damage, bool realDamage);
   bool getHPChanged() const { return hpChanged_; }
   bool immortal = false;
@@ -131,8 +132,8 @@ class Monster final : public Entity {
 
   void calcTakingDamage(Monster* attacker, int attackerLv, DamageInfo& damage) const;
   struct Taking {
-    bool doReaction = false;  // may answer with a skill
-    bool byServer = false;    // no other damage counts
+    bool doReaction = false;  // may trigger a reaction skill
+    bool byServer = false;    // if false, the damage is ignored
   };
   void takeDamage(Monster* attacker, DamageInfo& damage, Taking how);
   void missDamage(Monster* attacker, const DamageInfo& damage);
@@ -156,7 +157,7 @@ class Monster final : public Entity {
   bool canUseSkill() const;
   bool canSelectSkill(const Skill& skill) const;
   struct Select {
-    bool force = false;  // without asking whether it can
+    bool force = false;  // skips the check whether the skill can be used
     bool dontUseCombo = false;
   };
   bool selectSkill(int skillType, const SkillTarget& target, int skillRunId, Select how);
@@ -169,24 +170,24 @@ class Monster final : public Entity {
     SkillTarget target;
   };
   ENUM(SkillUse, Any, Heal);
-  // The first active skill that would help now.
+  // Returns the first active skill that would be useful now, or no value.
   std::optional<SkillChoice> getAvailableActiveSkill(Monster* mainTarget, SkillUse use,
                                                      FunctionRef<bool(Monster&, int skillType)> test = {});
   int ComboNum() const { return comboNum_; }
 
   void executeSkillOperationByServer(const OperationId& id, Monster& target, const Ref<OperationResult>& result);
   void executeOperationResult(Monster* executer, const OperationResult& result, bool byServer);
-  uint64_t attackerId = 0;  // whose operation a server last applied here
+  uint64_t attackerId = 0;  // the last attacker whose operation was applied by a server
 
-  void addCooltime(int type, float time);  // shortened by the unit's ability
+  void addCooltime(int type, float time);  // shortened by an ability of the unit
   void setCooltime(int skillType, float remain, float total);
   struct Waiting {
     bool mustWait = false;
     float remainTime = 0;
     float totalTime = 1;
   };
-  Waiting getWaiting(int skillType) const;  // also for what all skills wait after each use
-  // A server corrects what the skill costs.
+  Waiting getWaiting(int skillType) const;  // includes the delay that each use of a skill adds to all others
+  // Sets the cost that a server has sent.
   void setReqMana(int skillType, Ref<const Amount> mana);
   float getActionDelay() const { return actionDelay_; }
   float getMoveDelay() const { return moveDelay_; }
@@ -198,9 +199,9 @@ class Monster final : public Entity {
   StateManager states{*this};
   bool checkState(MonsterStateType type) const { return states.checkState(type); }
   void addLegacyState(const LegacyState& state);
-  StateCounts hasState() const;  // item sets count, too
+  StateCounts hasState() const;  // includes item sets
   void EquipInfoBuffCheck();
-  // Told by the manager.
+  // Called by the StateManager.
   void onStateAdded(MonsterState& state);
   void onStateRemoved(const List<Ref<MonsterState>>& removed);
 
@@ -210,7 +211,7 @@ class Monster final : public Entity {
   void SetMainTarget(Monster* target);
   void SetMainTarget(uint64_t targetId);
   Monster* findNearestEnemy(const List<RaceType>& races);
-  bool canBeSetTarget() const;  // not while too many are after it
+  bool canBeSetTarget() const;  // false while too many units attack it
   void onSetTarget();
   IAggro& aggro() const { return *aggro_; }
   void setAggro(Ref<IAggro> aggro);
@@ -221,10 +222,10 @@ class Monster final : public Entity {
 
   bool canMove() const;
   struct Idle {
-    bool includeMoving = false;  // who moves isn't idle
+    bool includeMoving = false;  // a moving unit doesn't count as idle
   };
   bool isIdle(Idle idle) const;
-  void setMoveDir(int8_t diridx);  // one of sixteen, below 0 for none
+  void setMoveDir(int8_t diridx);  // one of sixteen directions; below 0 for none
   int8_t getMoveDir() const;
   bool isMovingDesired() const { return dirIdxDesired_ >= 0; }
   bool isMovingByPad() const { return moveByPadAction_.isActive(); }
@@ -233,10 +234,11 @@ class Monster final : public Entity {
   const MoveToTargetAction& moveToTarget() const { return moveToTargetAction_; }
   void stopMove(const Vector3& pos);
   void stopAll();
-  bool advanceMove(float maxDist, float deltaTime, const NavPath& path, int& pathIdx);  // whether points remain
+  // Returns true if waypoints remain.
+  bool advanceMove(float maxDist, float deltaTime, const NavPath& path, int& pathIdx);
   void retreat(const Vector3& pos);
   void warpTo(const WarpInfo& warp);
-  void setPartyFollow(Monster* target);  // none to stop; only who has a brain can follow
+  void setPartyFollow(Monster* target);  // null to stop; only works for a unit with a brain
 
   void operate(OperateType type, uint64_t target, float duration, int questId, int taskIdx);
   void stopOperateAction() { operateAction_.stop(); }
@@ -245,36 +247,37 @@ class Monster final : public Entity {
   float getOperateActionRate() const;
   bool isReviving() const { return reviveAction_.isActive(); }
 
-  void rideOn(const Text& vehicleType);  // absent or empty to dismount
+  void rideOn(const Text& vehicleType);  // empty to dismount
   bool isRiding() const { return bool(vehicle_); }
   Ptr<const VehicleData> vehicle() const { return vehicle_; }
 
   struct InDist {
     bool isIn = false;
-    float remainDist = 0;  // to where it is
+    float remainDist = 0;  // to the edge of the range
     explicit operator bool() const { return isIn; }
   };
-  // Below 0 there is no maximum. Who is gone or dead counts as reached.
+  // There is no maximum if maxDist is below 0. A missing or dead target counts as reached.
   static InDist isTargetPosInDist(const Vector3& from, const Vector3& target, float maxDist);
   static InDist isTargetInDist(const Vector3& from, const Monster* target, float maxDist);
   InDist isTargetInDist(const Vector3& from, const SkillTarget& target, float maxDist) const;
   bool canLaunchSkillToTargetInCurPos(const Skill& skill, const Monster* target) const;
-  Vector3 getTargetPosTo(Vector3 dir, int len) const;  // a place that far away, turned until it lies in the world
+  // Returns a position at that distance. Turns "dir" until the position is inside the world.
+  Vector3 getTargetPosTo(Vector3 dir, int len) const;
 
   void addCmd(Ref<Cmd> cmd);
   bool HasCmd() const { return !cmds_.isEmpty(); }
 
-  // --- as an entity
+  // --- entity
 
   BattleWorldEvents& events() const;
-  IMonsterProxy& proxy() const;  // one that does nothing where there is none
+  IMonsterProxy& proxy() const;  // a no-op if the unit has no proxy
   Ref<RelativePos> hitEffectPos();
   void SetCollision(GridPos center, GridPos size);
   void clearCollider();
 
   EntityType entityType() const override { return EntityType::Monster; }
   uint64_t getUid() const override { return Id(); }
-  uint64_t getGuildId() const override;  // these two: of the owner, if it has one
+  uint64_t getGuildId() const override;  // both return that of the owner, if there is one
   uint64_t getPartyId() const override;
   bool IsDead() const override { return curHp_ <= 0; }
   bool isMonster() const override { return true; }
@@ -293,13 +296,13 @@ class Monster final : public Entity {
   void updateServerDeath(float deltaTime);
   void updateCmds(float deltaTime, int64_t now);
   void updateDots(float deltaTime);
-  bool updateActions(float deltaTime);  // whether it is busy
+  bool updateActions(float deltaTime);  // returns true if the unit is busy
   void regenerate(float deltaTime);
   void updateTimeScale();
   void invalidateSkillChecker();
   struct Losing {
     bool doReaction = false;
-    bool noDead = false;  // one HP stays
+    bool noDead = false;  // leaves one HP
   };
   void decreaseHp(Monster* attacker, DamageInfo& damage, Losing how);
   void onDead(Monster* killer);
@@ -307,7 +310,7 @@ class Monster final : public Entity {
   void ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect);
   void startCooltime(int type, float remain, float total);
   friend class Skill;
-  bool hasCooltime(int type) const;  // of its own; all others ask getWaiting
+  bool hasCooltime(int type) const;  // of the skill alone; other classes use getWaiting()
 
   std::unique_ptr<MonsterAbilityContext> abilities_;
   Ref<MonsterLink> link_;
@@ -316,7 +319,7 @@ class Monster final : public Entity {
   Text summonSkillId_;
   float spawnKeepDuration_ = -1;
   bool shouldDespawn_ = false;
-  uint8_t buffCount_ = 0;  // of item sets
+  uint8_t buffCount_ = 0;  // from item sets
 
   float curMp_ = 100;
   bool hpChanged_ = false;

@@ -49,7 +49,7 @@ void MonsterFinalAbility::addMutable(MonsterAbilityType type, Amount::Type amoun
   addBuff(type, amountType, val, mutableBuffPoint, mutableBuffRate);
 }
 
-// --- all of them
+// --- all abilities
 
 MonsterAbilityContext::MonsterAbilityContext(Ref<MonsterInfo> info)
     : formulas_(Data::table<AbilityCalcParameter>()),
@@ -60,7 +60,8 @@ MonsterAbilityContext::MonsterAbilityContext(Ref<MonsterInfo> info)
   applyAndCalcAll();
 }
 
-// What a pet or vehicle gives: by its level, or by the last one that its abilities and the curve of its kind know.
+// Returns the buffs of a pet or vehicle for its level, or for the highest level that its abilities and its level table
+// have.
 template <class Table>
 static List<Ref<const SkillBuffUnit>> buffsOf(const IRebuyable* companion, const char* curve) {
   auto abilities = companion ? Data::row<Table>(companion->type) : nullptr;
@@ -95,7 +96,7 @@ void MonsterAbilityContext::applyAndCalcAll() {
   recalcAbilities();
 }
 
-// The base abilities come first, since the others grow with them.
+// Base abilities come first, since the others depend on them.
 void MonsterAbilityContext::recalcAbilities() {
   for (int type = 0; type < int(MaxCount); ++type) calcAbility(MonsterAbilityType(type));
 }
@@ -114,7 +115,7 @@ void MonsterAbilityContext::calcAbility(MonsterAbilityType type) {
   values_[size_t(type)] = capped(type, value);
 }
 
-// --- reading
+// --- getters
 
 float MonsterAbilityContext::capped(MonsterAbilityType type, float value) const {
   auto max = formulas_->GetMaxValue(type);
@@ -187,7 +188,7 @@ int MonsterAbilityContext::getBattlePower() const {
   return Data::table<BattleParameter>()->calcMonsterBattlePower(*info_, *this);
 }
 
-// --- what lasts
+// --- permanent buffs
 
 template <class Change>
 void MonsterAbilityContext::forEachAffected(MonsterAbilityType type, Change change) {
@@ -200,7 +201,7 @@ void MonsterAbilityContext::forEachAffected(MonsterAbilityType type, Change chan
       change(other, finalAbilities_[size_t(i)]);
 }
 
-// A group that has no meaning but its members.
+// Returns true for a group that has no value of its own, only members.
 static bool isOnlyAGroup(MonsterAbilityType type) {
   return isMultipleApplingAbility(type) && type != AllDamRate && type != AllDefResRate && type != AllDamReflectRate;
 }
@@ -296,7 +297,7 @@ void MonsterAbilityContext::applyCollectionBufs() {
 
 void MonsterAbilityContext::SetFamilyBufs(List<int> families) { info_->SetFamily(std::move(families)); }
 
-// --- what passes
+// --- temporary buffs
 
 void MonsterAbilityContext::addMutableUnits(const BuffUnits& units) {
   for (auto& unit : units) {

@@ -11,11 +11,11 @@ class MonsterState;
 struct AbilityCalcParameter;
 struct ChrData;
 
-// Ability on its way from the initial value to the final one. Rates are summed in units of 1e-5, so taking one away
-// gives exactly the former sum.
+// One ability, from its initial to its final value. Rates are summed in units of 1e-5, so removing a buff restores the
+// exact sum from before.
 struct MonsterFinalAbility {
-  float staticvalue = 0;  // with what is permanent
-  float dispValue = 0;    // what screens show
+  float staticvalue = 0;  // with all permanent buffs
+  float dispValue = 0;    // shown on the screen
   float staticBuffPoint = 0;
   int staticBuffRate = 0;
   float mutableBuffPoint = 0;
@@ -25,24 +25,24 @@ struct MonsterFinalAbility {
   static float FromFloatPoint(int rate) { return float(rate) * 1e-5f; }
   static float applyBuff(float init, float point, int rate) { return init + point + FromFloatPoint(rate) * init; }
 
-  // A negative value takes away what was added.
+  // A negative value removes a buff.
   void addStatic(MonsterAbilityType type, Amount::Type amountType, float val);
   void addMutable(MonsterAbilityType type, Amount::Type amountType, float val);
 };
 
-// Ability values of one fighter, computed from its snapshot, and raised and lowered by states and operations. Items
-// that no row knows vanish from the snapshot's list.
+// Abilities of one unit, calculated from its MonsterInfo and changed by states and operations. Removes items without a
+// row from the MonsterInfo.
 class MonsterAbilityContext {
  public:
   explicit MonsterAbilityContext(Ref<MonsterInfo> info);
 
-  // The final value, within its cap; 0 for no ability.
+  // Returns the final value, limited by its cap, or 0 if "type" isn't an ability.
   float getAbility(MonsterAbilityType type) const;
   struct PointAndRate {
     float point = 0;
     float rate = 0;
   };
-  PointAndRate getPointAndRate(MonsterAbilityType type) const;  // of all buffs
+  PointAndRate getPointAndRate(MonsterAbilityType type) const;  // sum of all buffs
   float getAbilityDisp(MonsterAbilityType type) const;
   float getInitialAbility(MonsterAbilityType type) const;
 
@@ -56,16 +56,16 @@ class MonsterAbilityContext {
   int getBattlePower() const;
   const ChrData& data() const { return *chr_; }
 
-  void applyAndCalcAll();  // the permanent part anew
+  void applyAndCalcAll();  // recalculates the permanent part
   void calcAbility(MonsterAbilityType type);
   void recalcAbilities();
   bool addStaticBuffDebuff(MonsterAbilityType type, float val, Amount::Type amountType);
-  // The units are known by identity: take away the same ones that were added.
+  // Buffs are compared by identity: remove the same objects that were added.
   void addMutableBuffDebuff(const BuffUnits& units);
   void addMutableBuffDebuff(const List<Ref<MonsterState>>& states);
   void removeMutableBuffDebuff(std::string_view where, int skillType, const BuffUnits& units);
   void removeMutableBuffDebuffs(std::string_view where, int skillType, const List<Ref<MonsterState>>& states);
-  void SetFamilyBufs(List<int> families);  // count from the next applyAndCalcAll on
+  void SetFamilyBufs(List<int> families);  // takes effect with the next applyAndCalcAll()
 
  private:
   template <class Buffs>
@@ -79,7 +79,7 @@ class MonsterAbilityContext {
   void applyCollectionBufs();
   void addMutableUnits(const BuffUnits& units);
   void removeMutableUnits(std::string_view where, int skillType, const BuffUnits& units);
-  // Calls for each ability that a buff of this type changes.
+  // Calls "change" for each ability that a buff of this type affects.
   template <class Change>
   void forEachAffected(MonsterAbilityType type, Change change);
   float capped(MonsterAbilityType type, float value) const;
@@ -92,7 +92,7 @@ class MonsterAbilityContext {
   BaseAbilityValues baseAbilities_;
   BaseAbilityValues baseAbilitiesFinal_;
   std::array<MonsterFinalAbility, size_t(MonsterAbilityType::MaxCount)> finalAbilities_;
-  std::array<float, size_t(MonsterAbilityType::MaxCount)> values_{};  // what battle counts with
+  std::array<float, size_t(MonsterAbilityType::MaxCount)> values_{};  // final values, used in battle
   BuffUnits mutableUnits_;
 };
 

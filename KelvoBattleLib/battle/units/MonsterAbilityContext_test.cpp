@@ -26,7 +26,7 @@ Ref<const SkillBuffUnit> unit(MonsterAbilityType type, Ref<Amount> amount) {
   return make<SkillBuffUnit>(type, std::move(amount));
 }
 
-// Computed by hand from the constants of a new record.
+// The expected values are calculated by hand from the default constants.
 TEST_F(Abilities, GrowWithTheBaseAbilities) {
   auto hero = fighter("Crusader"), wolf = fighter("Wolf", 7);
   const struct {
@@ -60,7 +60,7 @@ TEST_F(Abilities, GrowWithTheBaseAbilities) {
   EXPECT_EQ(hero.getAttackPower(AttributeType::System), 0);
 }
 
-TEST_F(Abilities, AreNoughtWhereAFormulaHasNoNumber) {
+TEST_F(Abilities, AreZeroIfTheirFormulaIsUndefined) {
   auto shadow = fighter("Shadow");
   for (auto type : {MaxMp, MoveSpeed, AttackSpeed}) EXPECT_EQ(shadow.getAbility(type), 0) << nameOf(type);
   EXPECT_EQ(shadow.getAbility(PhysicalDefense), 200);
@@ -68,11 +68,11 @@ TEST_F(Abilities, AreNoughtWhereAFormulaHasNoNumber) {
 
   auto hero = fighter("Crusader");
   hero.addMutableBuffDebuff({unit(Strength, Amount::Point(-100))});
-  EXPECT_EQ(hero.getAbility(Strength), -80);  // only what lasts stops at 0
+  EXPECT_EQ(hero.getAbility(Strength), -80);  // only permanent buffs stop at 0
   EXPECT_EQ(hero.getAbility(PhysicalAttack), 0);
 }
 
-TEST_F(Abilities, LastingBuffsOfAGroupChangeItsMembers) {
+TEST_F(Abilities, PermanentBuffsOfAGroupApplyToItsMembers) {
   auto hero = fighter("Crusader");
   float hp = hero.getAbility(MaxHp), defence = hero.getAbility(PhysicalDefense);
   EXPECT_TRUE(hero.addStaticBuffDebuff(AllBase, 0.1f, RATE));
@@ -91,20 +91,20 @@ TEST_F(Abilities, LastingBuffsOfAGroupChangeItsMembers) {
 
   hero.applyAndCalcAll();
   EXPECT_EQ(hero.getAbility(MaxHp), hp);
-  // One rate, by the rule of each member.
+  // The same rate applies to each member by its own rule.
   hero.addStaticBuffDebuff(AllDefResRate, 0.5f, RATE);
   hero.recalcAbilities();
   EXPECT_FLOAT_EQ(hero.getAbility(PhysicalDefense), defence * 1.5f);
   EXPECT_FLOAT_EQ(hero.getAbility(IceResist), 1.5f);
   EXPECT_FLOAT_EQ(hero.getAbility(AllDefResRate), 0.5f);
 
-  auto shadow = fighter("Shadow");  // whose class has no main ability
+  auto shadow = fighter("Shadow");  // its class has no main ability
   EXPECT_TRUE(shadow.addStaticBuffDebuff(ClassMainBase, 8, POINT));
   shadow.recalcAbilities();
   EXPECT_EQ(shadow.getAbility(Strength), 0);
 }
 
-TEST_F(Abilities, PassingBuffsLeaveNothingBehind) {
+TEST_F(Abilities, TemporaryBuffsAreRemovedCompletely) {
   auto hero = fighter("Crusader");
   float hp = hero.getAbility(MaxHp);
   BuffUnits units{unit(MaxHp, Amount::Rate(0.1f)), unit(ResistanceAll, Amount::Rate(0.1f)),
@@ -117,7 +117,7 @@ TEST_F(Abilities, PassingBuffsLeaveNothingBehind) {
   EXPECT_EQ(hero.getPointAndRate(MaxHp).point, 7);
   EXPECT_FLOAT_EQ(hero.getPointAndRate(MaxHp).rate, 0.1f);
 
-  hero.applyAndCalcAll();  // only the lasting ones begin anew
+  hero.applyAndCalcAll();  // recalculates only permanent buffs
   EXPECT_FLOAT_EQ(hero.getAbility(MaxHp), hp + 7 + hp * 0.1f);
 
   LogLines log;
@@ -130,7 +130,7 @@ TEST_F(Abilities, PassingBuffsLeaveNothingBehind) {
   EXPECT_EQ(hero.getAbility(MaxHp), hp + 7);
 }
 
-TEST_F(Abilities, AreReadWithinTheirCaps) {
+TEST_F(Abilities, AreLimitedByTheirCaps) {
   auto hero = fighter("Crusader");
   for (auto type : {CriticalResist, Accuracy, FireResist, PhysicalResist, AllDamRate})
     hero.addStaticBuffDebuff(type, 5, POINT);
@@ -144,7 +144,7 @@ TEST_F(Abilities, AreReadWithinTheirCaps) {
   EXPECT_EQ(hero.getAbility(MaxCount), 0);
 }
 
-TEST_F(Abilities, ComeFromAllThatAFighterHas) {
+TEST_F(Abilities, AddUpFromItemsPetsAndAllOtherSources) {
   readItemTypes("name,number\ntest_axe,90011\ntest_rune,90012\n");
   auto items = put<ItemTable>("test_axe,,A,,,,,,,,ExpBonus,1\ntest_rune,,,,,Rune,,,,,ExpBonus,100,1\n");
   put(make<GameParameters>());
@@ -173,12 +173,12 @@ TEST_F(Abilities, ComeFromAllThatAFighterHas) {
   info->selectedVehicle = make<VehicleSchema>(1, 2, "ox");
   info->families = {4, 5};
   info->collections = {6, 7};
-  info->masteryLevels = {0, 1, 2, 2};  // the last one has but one level
+  info->masteryLevels = {0, 1, 2, 2};  // the last mastery has only one level
   info->staticBufs = {make<SkillBuffUnit>(ExpBonus, Amount::Point(0.5f))};
   MonsterAbilityContext hero(info);
-  EXPECT_EQ(info->items.size(), 3);  // without the one that has no row
-  // The axe and its gotcha bonus, the static buff, the pet of level 10, vehicle, family, mastery, collection. The rune
-  // isn't strengthened, and the hat only shows.
+  EXPECT_EQ(info->items.size(), 3);  // the item without a row was removed
+  // Axe with its gotcha bonus, static buff, pet of level 10, vehicle, family, mastery, collection. The rune isn't
+  // strengthened, and the hat is only for show.
   EXPECT_EQ(hero.getAbility(ExpBonus), 1 + 0.25f + 0.5f + 4 + 10 + 100 + 1000 + 10000);
 
   hero.SetFamilyBufs(nullptr);
@@ -186,17 +186,17 @@ TEST_F(Abilities, ComeFromAllThatAFighterHas) {
   EXPECT_EQ(hero.getAbility(ExpBonus), 1 + 0.25f + 0.5f + 4 + 10 + 100 + 10000);
 }
 
-TEST_F(Abilities, OfARaceAddToItsClass) {
+TEST_F(Abilities, AddBonusesOfTheRaceToThoseOfTheClass) {
   put<ChrTable>("Crusader,TRUE,Crusader,,,,,,,,,,,,,Strength,5,MaxHp,100,Strength,2\n");
   auto info = infoOf("Crusader");
   EXPECT_EQ(MonsterAbilityContext(info).getAbility(Strength), 27);
   EXPECT_NEAR(MonsterAbilityContext(info).getAbility(MaxHp), 21870.96, 0.1);
   info->classType = BaseAbilityClassType::Warrior;
   info->level = 9;
-  EXPECT_EQ(MonsterAbilityContext(info).getAbility(Strength), 37);  // of the last level that the class has
+  EXPECT_EQ(MonsterAbilityContext(info).getAbility(Strength), 37);  // the last level that the class has
 }
 
-TEST_F(Abilities, CombineToOneNumber) {
+TEST_F(Abilities, CanBeCombinedByAFormula) {
   auto hero = fighter("Crusader");
   ParamCalcInfo info{ParameterCalcType::Sum, Strength, Stamina, None, 2, -1, 9};
   EXPECT_EQ(info.calcResult(hero), -60);
@@ -214,7 +214,7 @@ class BattlePower : public WithFighters {
     put<ChrTable>("Crusader\nWolf\nDarkWizard\n");
     put(make<BattleParameter>());
   }
-  // Of somebody with attack speed 2 and fire and lightning attacks of 2 and 3.
+  // Battle power of a unit with attack speed 2 and fire and lightning attacks of 2 and 3.
   int of(const char* race, int weapon) {
     auto info = infoOf(race, 0);
     MonsterAbilityContext abilities(info);
@@ -230,10 +230,10 @@ class BattlePower : public WithFighters {
   }
 };
 
-TEST_F(BattlePower, CountsTheWeaponAndTheClass) {
+TEST_F(BattlePower, DependsOnWeaponAndClass) {
   formulas->args->PHYATTACK_CONST_1 = formulas->args->MAGATTACK_CONST_1 = 0;
   formulas->args->PHYATTACK_CONST_2 = formulas->args->MAGATTACK_CONST_2 = 3000;
-  // Without base abilities there remain both attacks, both defences of 200, some recovery and the chance to evade.
+  // Without base abilities, only the attacks, the defences of 200, some recovery and the evade chance remain.
   auto abilities = MonsterAbilityContext(infoOf("Wolf", 0));
   auto a = [&](MonsterAbilityType type) { return double(abilities.getAbility(type)); };
   double defence = a(HpRecover) * 4 + a(MpRecover) * 5 + 200 + (5 + 1) * 200;
@@ -241,10 +241,10 @@ TEST_F(BattlePower, CountsTheWeaponAndTheClass) {
   auto power = [&](double offence) { return (offence + defence * 15) * factor; };
   EXPECT_NEAR(of("Wolf", 0), power(6000), 2);
   EXPECT_NEAR(of("Wolf", 90011), power(6010), 2);
-  EXPECT_NEAR(of("Wolf", 90013), power(6000), 2);  // good for both, so it counts for neither
+  EXPECT_NEAR(of("Wolf", 90013), power(6000), 2);  // raises both attacks, so it counts for neither
   EXPECT_NEAR(of("Crusader", 90011), power((3000 * 0.5 * 3 + 3010) * 1.9), 3);
   EXPECT_NEAR(of("DarkWizard", 0), power((3000.0 * (2 + 3 + 1) / 3 + 3000) * 2.2), 3);
-  EXPECT_LT(MonsterAbilityContext(infoOf("Wolf", 0)).getBattlePower(), 0);  // it never attacks
+  EXPECT_LT(MonsterAbilityContext(infoOf("Wolf", 0)).getBattlePower(), 0);  // its attack speed is 0
 }
 
 }  // namespace

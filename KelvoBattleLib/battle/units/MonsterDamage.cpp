@@ -41,7 +41,7 @@ Monster::HpAndShields Monster::getCurHpRatios() const {
   return {getCurHpRatio(), sum.none / max, sum.magical / max, sum.physical / max};
 }
 
-// The sum, and only as much of the amount as fits below the maximum.
+// Returns the sum, limited by the maximum. Reduces the amount to what was actually added.
 static float addUpTo(float max, float value, float& amount) {
   float sum = value + amount;
   if (sum <= max) return sum;
@@ -66,7 +66,7 @@ bool Monster::decreaseMp(float mp) {
   return true;
 }
 
-// One result may hurt and heal: who dies of it stays dead.
+// An operation can both damage and heal a unit. If the damage has killed it, it stays dead.
 void Monster::Heal(float amount) {
   if (!IsDead()) proxy().onHeal(increaseHp(amount));
 }
@@ -110,7 +110,7 @@ bool Monster::decreaseShieldHp(DamageInfo& damage, bool realDamage) {
     if (realDamage) shield->hp -= used;
     damage.dmg -= used;
     damage.shieldDmg += used;
-    damage.shieldType = shield->shieldType;  // also of one that nothing was left for
+    damage.shieldType = shield->shieldType;  // even if no damage was left for this shield
     shielded = true;
   }
   return shielded;
@@ -172,7 +172,7 @@ void Monster::takeDamage(Monster* attacker, DamageInfo& damage, Taking how) {
   if (damage.dmg > 0) decreaseHp(attacker, damage, {.doReaction = how.doReaction});
   if (how.doReaction) states.updateEvent(MonsterStateEventType::OnBeAttacked, attacker);
 
-  // Whether it lives is the server's word.
+  // The server decides whether the unit is dead.
   if (world().isServer())
     damage.targetIsDead = IsDead();
   else if (!damage.targetIsDead && IsDead())
@@ -222,7 +222,7 @@ void Monster::dead(const DamageInfo&, Monster* attacker) {
   setCurHp(0);
   if (didDead_) return;
   onDead(attacker);
-  states.removeAllAbnormalState();  // what the death itself has brought
+  states.removeAllAbnormalState();  // removes states that the death itself has added
   didDead_ = true;
 }
 

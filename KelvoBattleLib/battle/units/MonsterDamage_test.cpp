@@ -52,7 +52,7 @@ class Damages : public WithBattle {
   Monster *hero = nullptr, *wolf = nullptr;
 };
 
-TEST_F(Damages, AreWhatTheTargetMakesOfThem) {
+TEST_F(Damages, DependOnAbilitiesAndStatesOfBothUnits) {
   const struct {
     AttributeType attribute;
     float raw, taken;
@@ -69,7 +69,7 @@ TEST_F(Damages, AreWhatTheTargetMakesOfThem) {
       {None, 100, 90, {}, {Ability::AllPhysicalDamAbsorbRate, 0.3f}, {Ability::AllDamAbsorbRate, 0.1f}},
       {System, 100, 100, {}, {Ability::AllMagicDamAbsorbRate, 0.3f}, {Ability::AllDamAbsorbRate, 0.1f}},
       {None, 100, 187, {Ability::AllDamRate, 0.25f}, {Ability::AllTakenDmgRate, 0.5f}},
-      {None, 0.2f, 2, {}, {Ability::AllTakenDmgRate, 1}},  // the least is reached before
+      {None, 0.2f, 2, {}, {Ability::AllTakenDmgRate, 1}},  // the minimum of 1 applies first
       {None, 100, 130, {}, {}, {}, MonsterStateType::Berserker},
       {None, 100, 0, {}, {Ability::AllTakenDmgRate, 0.5f}, {}, MonsterStateType::Immune},
   };
@@ -88,7 +88,7 @@ TEST_F(Damages, AreWhatTheTargetMakesOfThem) {
   }
 }
 
-TEST_F(Damages, EndFightsByTheFormulas) {
+TEST_F(Damages, DefenceDecidesAFight) {
   auto &attacker = add("Crusader", 0), &armoured = add("Crusader", 1);
   give(armoured, {Ability::PhysicalDefense, 10'000});
   auto strike = [](Monster& by, Monster& target) {
@@ -109,7 +109,7 @@ TEST_F(Damages, EndFightsByTheFormulas) {
   EXPECT_FALSE(armoured.IsDead());
 }
 
-TEST_F(Damages, TakeNoMoreThanThereIs) {
+TEST_F(Damages, TakeNoMoreHpThanTheUnitHas) {
   const struct {
     float hp, dmg;
     bool immortal;
@@ -156,7 +156,7 @@ TEST_F(Damages, BreakShieldsFirst) {
   EXPECT_EQ(hero->getCurHp(), hp - 5);
 }
 
-TEST_F(Damages, CountOnAClientOnlyAsTheServerSays) {
+TEST_F(Damages, CountOnAClientOnlyIfTheServerSentThem) {
   restart(Authority::Client);
   float hp = hero->getCurHp();
   auto blow = damage(hp + 1);
@@ -170,7 +170,7 @@ TEST_F(Damages, CountOnAClientOnlyAsTheServerSays) {
   EXPECT_TRUE(hero->isServerDead());
 }
 
-TEST_F(Damages, WakeTurnAndAreShown) {
+TEST_F(Damages, WakeAndTurnTheUnitAndNotifyItsProxy) {
   put(*hero, MonsterStateType::Sleep);
   hit(5);
   EXPECT_FALSE(hero->checkState(MonsterStateType::Sleep));
@@ -186,7 +186,7 @@ TEST_F(Damages, WakeTurnAndAreShown) {
   EXPECT_EQ(mirror.seen, "");
 }
 
-TEST_F(Damages, ConvertToMana) {
+TEST_F(Damages, ConversionToManaLeavesOneHp) {
   hero->setCurHp(80);
   hero->setCurMp(0);
   hero->convertHpToMp(2, 0.5f);
@@ -197,11 +197,11 @@ TEST_F(Damages, ConvertToMana) {
   EXPECT_EQ(hero->getCurMpRatio(), 1);
 }
 
-TEST_F(Damages, KillOnceUntilTheUnitIsRevived) {
+TEST_F(Damages, KillOnlyOnceUntilTheUnitIsRevived) {
   hero->setActionDelay(3);
   hero->setCooltime(1, 5, 5);
   hero->addDot(wolf, make<Dot>());
-  EXPECT_EQ(hero->mainTarget(), wolf);  // whoever hurts it
+  EXPECT_EQ(hero->mainTarget(), wolf);  // damage over time draws aggro
   hero->SetCollision({3, 3}, {0, 0});
   hero->addCmd(make<ResetPosCmd>());
   put(*hero, MonsterStateType::Slow);
@@ -236,7 +236,7 @@ TEST_F(Damages, KillOnceUntilTheUnitIsRevived) {
   EXPECT_TRUE(hero->didDead());
 }
 
-TEST_F(Damages, HealOnAServerAfterAWhile) {
+TEST_F(Damages, ServerRevivesTheUnitAfterADelay) {
   hit(1e6f);
   hero->reviveStart(0.5f, 0.25f, {}, 0);
   step(0.5f, 2);
@@ -246,7 +246,7 @@ TEST_F(Damages, HealOnAServerAfterAWhile) {
   EXPECT_EQ(hero->getCurHpRatio(), 0.5f);
 }
 
-TEST_F(Damages, OnAClientEndWithTheServersWordOfARevival) {
+TEST_F(Damages, ClientRevivesTheUnitWhenTheServerSaysSo) {
   restart(Authority::Client);
   world->deadFromServer(*hero, true);
   mirror.seen.clear();

@@ -91,7 +91,7 @@ Ref<MonsterInfo> MonsterGenerator::generatePC(uint64_t teamId, const Kind& kind)
   return inTeam(doGenerateMonster(EntityIdFlag::PC, kind), teamId);
 }
 
-// --- what players own
+// --- pets, vehicles and gates
 
 static Ref<MonsterInfo> generateOwned(uint64_t teamId, const Text& teamName, const IRebuyable& owned) {
   auto info = MonsterGenerator::doGenerateMonster(owned.Id, {RaceType(owned.type), owned.GetLevel(), true});

@@ -37,7 +37,7 @@ static std::vector<int> skillsOf(const MonsterInfo& info) {
   return types;
 }
 
-TEST_F(GeneratedUnits, FightAsTheirSpawnSays) {
+TEST_F(GeneratedUnits, TakeTheirDataFromTheSpawn) {
   SpawnInfoData spawn;
   spawn.fieldId = "forest";
   spawn.race = RaceType("Fox");
@@ -50,7 +50,7 @@ TEST_F(GeneratedUnits, FightAsTheirSpawnSays) {
   EXPECT_EQ(info->teamId, 5u);
   EXPECT_EQ(info->classType, BaseAbilityClassType::Warrior);
   EXPECT_EQ(info->spawnInfoId, spawn.GetSpawnInfoId());
-  EXPECT_THAT(skillsOf(*info), ElementsAre(41, 21));  // of the race whose skills it has
+  EXPECT_THAT(skillsOf(*info), ElementsAre(41, 21));  // the fox uses the skills of the wolf
 
   spawn.withSkill = false;
   info = generateSpawn(5, 99, spawn, 3);
@@ -62,10 +62,10 @@ TEST_F(GeneratedUnits, FightAsTheirSpawnSays) {
   EXPECT_EQ(world->findMonster(99), &unit);
 }
 
-TEST_F(GeneratedUnits, StandAtPointsThatHaveSomebody) {
+TEST_F(GeneratedUnits, AreCreatedOnlyForPointsWithAnNpc) {
   const struct {
     NpcType type;
-    const char* race;  // none: nobody
+    const char* race;  // null if there is no NPC
     EntityIdFlag flag = EntityIdFlag::AI;
   } cases[] = {
       {NpcType::Normal, "Wolf"},
@@ -91,7 +91,7 @@ TEST_F(GeneratedUnits, StandAtPointsThatHaveSomebody) {
   EXPECT_FALSE(generateNpc(lever));
 }
 
-TEST_F(GeneratedUnits, BelongToPlayers) {
+TEST_F(GeneratedUnits, PetsAndVehiclesBelongToTheirPlayer) {
   auto pet = make<PetSchema>(8, 5, "Wolf");
   pet->customName = "Rex";
   auto info = generatePet(5, "Ann", pet);
@@ -106,7 +106,7 @@ TEST_F(GeneratedUnits, BelongToPlayers) {
   EXPECT_THAT(skillsOf(*info), ElementsAre(41, 21));
 }
 
-TEST_F(GeneratedUnits, NeedARow) {
+TEST_F(GeneratedUnits, NeedADesignRow) {
   LogLines log;
   EXPECT_FALSE(generateAI(1, {RaceType("Ghost")}));
   EXPECT_FALSE(generatePet(1, "Ann", nullptr));

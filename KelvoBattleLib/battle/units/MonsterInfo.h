@@ -18,10 +18,10 @@ struct VehicleSchema;
 
 ENUM(MonsterType, Monster, Pet, Gate, DropBox, CastleTower);
 
-// Snapshot of one fighter with all that a battle needs to know; every ability is computed from it.
+// Snapshot of a unit with all data that a battle needs. All abilities are calculated from it.
 struct MonsterInfo : Record {
   MonsterInfo() = default;
-  // Snapshot by a character's row and its guild. What it has learned, wears and rides is up to the caller.
+  // Copies the data of a character and its guild. The caller adds skills, items, pet and vehicle.
   MonsterInfo(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild);
 
   uint64_t Id = 0;
@@ -33,7 +33,7 @@ struct MonsterInfo : Record {
   IfSet<uint64_t> guildMark;
   Text guildName;
   RaceType raceType;
-  BaseAbilityClassType classType{};  // None leaves it to the character row
+  BaseAbilityClassType classType{};  // None uses the class of the race
   MonsterRaceGroupType raceGroup{};
   int level = 0;
   List<Ref<MonsterSkillInfo>> skillInfos = empty;
@@ -51,14 +51,14 @@ struct MonsterInfo : Record {
          level, skillInfos, masteryLevels, collections, families, items, staticBufs, monsterType, petName, chaoGrade,
          selectedPet, selectedVehicle)
 
-  Ptr<const ChrData> data() const;  // of the race that it was first asked for
+  Ptr<const ChrData> data() const;  // row of the race; cached by the first call
   bool isAI() const { return Uid::isAI(Id) || Uid::isBoss(Id); }
-  int getSkillLevel(int skillType) const;  // 0 for one that it hasn't learned
+  int getSkillLevel(int skillType) const;  // 0 if the unit hasn't learned it
   void SetFamily(List<int> ids) { families = std::move(ids); }
   void addStaticBufs(const Ref<const SkillBuffUnit>& buff);
   void addStaticBufs(const List<Ref<const SkillBuffUnit>>& buffs);
   Ref<ItemSchema> getEquipItem(ItemSlotType slot) const;
-  void addPreviewEquip(ItemType itemType);  // in place of what it wears there
+  void addPreviewEquip(ItemType itemType);  // replaces the item in the same slot
 
  private:
   CachedData<Ptr<const ChrData>> data_;

@@ -18,7 +18,7 @@ class Snapshot : public WithTables {
   Snapshot() { put<ChrTable>("Saint,TRUE,Saint,,,,,Elf\n"); }
 };
 
-TEST_F(Snapshot, TellsTheGuildOfItsMembersOnly) {
+TEST_F(Snapshot, HasAGuildOnlyForItsMembers) {
   TeamTable team;
   team.Id = 7;
   team.teamName = "Ada";
@@ -47,7 +47,7 @@ TEST_F(Snapshot, TellsTheGuildOfItsMembersOnly) {
   EXPECT_EQ(info.chaoGrade, Step_2);
 }
 
-TEST_F(Snapshot, PreviewsReplaceWhatIsWornThere) {
+TEST_F(Snapshot, PreviewReplacesTheItemInTheSameSlot) {
   readItemTypes("name,number\ntest_bow,90015\n");
   put<ItemTable>("test_bow,,,,,,,,,,,,,,,,,,,,,,,,,,,,,,,,,,Equip_Weapon\n");
   MonsterInfo info;
@@ -62,7 +62,7 @@ TEST_F(Snapshot, PreviewsReplaceWhatIsWornThere) {
   EXPECT_EQ(info.items.size(), 2);
 }
 
-TEST_F(Snapshot, KnowsItsSkillsAndWhoLeadsIt) {
+TEST_F(Snapshot, ReturnsSkillLevelsAndDetectsAI) {
   MonsterInfo info;
   auto skill = info.skillInfos.add(make<MonsterSkillInfo>());
   skill->skillType = 5;
@@ -75,7 +75,7 @@ TEST_F(Snapshot, KnowsItsSkillsAndWhoLeadsIt) {
   }
 }
 
-TEST(ChaoticDefinition, GradesGoByKills) {
+TEST(ChaoticDefinition, GradesDependOnKills) {
   const struct {
     int kills;
     ChaoticDefinition::ChaoGrade grade;

@@ -12,7 +12,7 @@
 
 namespace KelvoBattleLib {
 
-// --- whether it can
+// --- conditions
 
 bool Monster::canMove() const {
   return moveDelay_ <= 0 && abilities_->data().moveSpeed2 > 0 && !operateAction_.isActive() &&
@@ -41,7 +41,7 @@ void Monster::selectMoveToTarget(const SkillTarget& target, float moveToDist, co
 }
 
 void Monster::stopMove(const Vector3& pos) {
-  const Vector3 place = pos;  // often its own position, which the actions may still change
+  const Vector3 place = pos;  // "pos" is often a reference to the unit's own position, which the actions may change
   setPos(place);
   setMoveDir(-1);
   moveToTargetAction_.stop();
@@ -54,7 +54,7 @@ void Monster::stopAll() {
   skillMgr.StopAll();
   stopMove(getPos());
   operateAction_.stop();
-  skillAction_.stop();  // what heard of the end may have begun another one
+  skillAction_.stop();  // a callback may have started another skill
   moveByPadAction_.stop();
   retreatAction_.stop();
   warpAction_.stop();
@@ -64,7 +64,7 @@ void Monster::stopAll() {
 
 bool Monster::advanceMove(float maxDist, float deltaTime, const NavPath& path, int& pathIdx) {
   if (path.isArrived(pathIdx)) return false;
-  if (!canMove() || moveSpd_ <= 0) return true;  // waits
+  if (!canMove() || moveSpd_ <= 0) return true;  // waits until it can move again
   auto from = getPos();
   auto to = path.move(std::min(moveSpd_ * deltaTime, maxDist + 0.1f), from, pathIdx, world());
   setDir(to - from);
@@ -83,7 +83,7 @@ void Monster::warpTo(const WarpInfo& warp) {
   auto clipped = warp;
   world().clipPosInWorld(clipped.warpPos);
   if (warp.duration > 0) {
-    // Clipped places are the middle of a cell: who ends within the world goes just where he was sent.
+    // Clipping moves a position to the centre of its cell, so it is only used for positions outside the world.
     bool isInside = world().isValidPosInWorld(warp.warpPos);
     warpAction_.start(warp.duration, (isInside ? warp : clipped).warpPos, warp.speed);
     skillAction_.stop();
@@ -91,7 +91,7 @@ void Monster::warpTo(const WarpInfo& warp) {
     operateAction_.stop();
   }
   auto way = warp.warpPos - getPos();
-  setDir(warp.type == MonsterWarpType::Push ? -way : way);  // who is pushed looks back
+  setDir(warp.type == MonsterWarpType::Push ? -way : way);  // a pushed unit faces backwards
   events().onMonsterWarp(*this, clipped);
   if (warp.duration <= 0) setPos(clipped.warpPos);
 }
@@ -102,7 +102,7 @@ void Monster::setPartyFollow(Monster* target) {
   brain_->setPartyFollow(target);
 }
 
-// --- operating and riding
+// --- operations and vehicles
 
 void Monster::operate(OperateType type, uint64_t target, float duration, int questId, int taskIdx) {
   operateAction_.start(type, target, duration, questId, taskIdx);
@@ -121,7 +121,7 @@ void Monster::rideOn(const Text& vehicleType) {
   events().onMonsterRide.raise(*this, vehicleType);
 }
 
-// --- distances and places
+// --- distances and positions
 
 Monster::InDist Monster::isTargetPosInDist(const Vector3& from, const Vector3& target, float maxDist) {
   float dist = MathHelper::CalcDist2D(from, target);

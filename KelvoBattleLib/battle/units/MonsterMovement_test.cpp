@@ -25,7 +25,7 @@ class Movement : public WithBattle {
     listening_.push_back(events.onOperateEnded.listen(
         [this](auto, auto&, auto*, bool finished) { told_ += finished ? "finished " : "broken "; }));
   }
-  // What the world told since the last call.
+  // Returns the events since the last call.
   std::string told() { return std::exchange(told_, {}); }
 
   Monster& unit = add("Wolf", 0, {0.5f, 0, 0.5f});
@@ -45,7 +45,7 @@ TEST_F(Movement, FollowsThePad) {
   EXPECT_EQ(unit.getMoveDir(), 4);
   EXPECT_TRUE(unit.isIdle(moveOrNot));
   EXPECT_FALSE(unit.isIdle(andStands));
-  block({unit.getPos()});  // a wall where it stands
+  block({unit.getPos()});  // a wall at its position
   unit.setMoveDir(-1);
   step();
   EXPECT_TRUE(world->isMovable(unit.getPos()));
@@ -59,7 +59,7 @@ TEST_F(Movement, FollowsThePad) {
   EXPECT_FALSE(rooted.isMovingByPad());
 }
 
-TEST_F(Movement, EndsAtWalls) {
+TEST_F(Movement, StopsAtWallsOrSlidesAlongThem) {
   block({{1.5f, 0, 0.5f}, {0.5f, 0, 1.5f}, {1.5f, 0, 1.5f}});
   const float diagonal = MathHelper::Sqrt(0.5f);
   const struct {
@@ -75,7 +75,7 @@ TEST_F(Movement, EndsAtWalls) {
   for (auto& c : cases) EXPECT_EQ(MoveByPadAction::move(c.dist, {0.5f, 0, 0.5f}, c.dir, *world), c.end) << &c - cases;
 }
 
-TEST_F(Movement, LeadsAroundAWallOnFootAndOnHorseback) {
+TEST_F(Movement, FollowsAPathAroundAWallOnFootAndRiding) {
   block({{-0.5f, 0, 1.5f}, {0.5f, 0, 1.5f}, {1.5f, 0, 1.5f}});
   const Vector3 target{0.5f, 0, 4.5f};
   auto path = NavPath::buildPath(*world, unit.getPos(), target);
@@ -94,7 +94,7 @@ TEST_F(Movement, LeadsAroundAWallOnFootAndOnHorseback) {
   EXPECT_EQ(told(), "go ride [horse] stop ");
 }
 
-TEST_F(Movement, TellsOnceOfAnArrival) {
+TEST_F(Movement, ReportsAnArrivalOnlyOnce) {
   SkillTargetInfo npc(Vector3{0.5f, 0, 2.5f});
   npc.type = SkillTargetInfo::Type::Npc;
   npc.npcId = "smith";
@@ -109,7 +109,7 @@ TEST_F(Movement, TellsOnceOfAnArrival) {
   unit.selectMoveToTarget(SkillTarget(npc), -1, &path);
   EXPECT_EQ(unit.moveToTarget().getMoveToDist(), 0);
   step();
-  unit.setMoveDir(0);  // the pad goes first
+  unit.setMoveDir(0);  // the pad has priority over the path
   step();
   EXPECT_EQ(told(), "go stop ");
   unit.stopAll();
@@ -119,7 +119,7 @@ TEST_F(Movement, TellsOnceOfAnArrival) {
   EXPECT_EQ(told(), "go ");
 }
 
-TEST_F(Movement, GoesOnToTheNextWhenItArrives) {
+TEST_F(Movement, CallbackOfAnArrivalCanStartTheNextMove) {
   auto walkTo = [&](const char* id, const Vector3& pos) {
     SkillTargetInfo npc(pos);
     npc.type = SkillTargetInfo::Type::Npc;
@@ -140,17 +140,17 @@ TEST_F(Movement, GoesOnToTheNextWhenItArrives) {
   EXPECT_LT(unit.moveToTarget().getRemainDist(), 1);
 }
 
-TEST_F(Movement, MayBeStoppedByWhoHearsOfAnEnd) {
+TEST_F(Movement, CallbackOfAnOperationCanStopTheUnit) {
   auto heard = world->events.onOperateEnded.listen([](auto, Monster& body, auto*, bool) { body.stopAll(); });
   unit.operate(OperateType::Search, 0, 3, 0, 0);
   step();
   told();
   unit.stopAll();
-  EXPECT_EQ(told(), "stop broken stop ");  // he walks no more, either
+  EXPECT_EQ(told(), "stop broken stop ");  // the unit doesn't keep walking either
   EXPECT_TRUE(unit.isIdle(moveOrNot));
 }
 
-TEST_F(Movement, StaysInTheWorldWhenItIsThrown) {
+TEST_F(Movement, ForcedMovementEndsInsideTheWorld) {
   for (float duration : {0.f, 0.5f}) {
     WarpInfo warp;
     warp.type = MonsterWarpType::Dash;
@@ -162,7 +162,7 @@ TEST_F(Movement, StaysInTheWorldWhenItIsThrown) {
   }
 }
 
-TEST_F(Movement, BreaksOffAnOperation) {
+TEST_F(Movement, MovingCancelsAnOperation) {
   auto& chest = add("Wolf", 1, {4.5f, 0, 0.5f});
   unit.rideOn("horse");
   for (bool stays : {true, false}) {
@@ -181,7 +181,7 @@ TEST_F(Movement, BreaksOffAnOperation) {
   }
 }
 
-TEST_F(Movement, IsForcedByWarps) {
+TEST_F(Movement, WarpsMoveAndTurnTheUnit) {
   auto warp = [&](MonsterWarpType type, Vector3 to, float duration, float speed) {
     unit.stopMove({0.5f, 0, 0.5f});
     WarpInfo info;
@@ -192,7 +192,7 @@ TEST_F(Movement, IsForcedByWarps) {
     unit.warpTo(info);
   };
   warp(MonsterWarpType::Teleport, {99, 0, 0.5f}, 0, 0);
-  EXPECT_EQ(unit.getPos(), (Vector3{9.5f, 0, 0.5f}));  // the last cell
+  EXPECT_EQ(unit.getPos(), (Vector3{9.5f, 0, 0.5f}));  // the last cell of the grid
   EXPECT_EQ(unit.getDirection(), Vector3::right);
   EXPECT_TRUE(unit.isIdle(moveOrNot));
 
@@ -210,7 +210,7 @@ TEST_F(Movement, IsForcedByWarps) {
   EXPECT_FALSE(unit.isIdle(moveOrNot));
   step(0.25f);
 
-  // Whoever hears of its first step stops it: it doesn't go on by itself.
+  // A callback stops the unit after its first step, which has to end the warp.
   warp(MonsterWarpType::Dash, {2.5f, 0, 0.5f}, 1, 0);
   unit.sectionIdx = 0;
   bool heard = false;
@@ -223,7 +223,7 @@ TEST_F(Movement, IsForcedByWarps) {
   EXPECT_TRUE(unit.isIdle(moveOrNot));
 }
 
-TEST_F(Movement, LeadsBack) {
+TEST_F(Movement, RetreatsToAPosition) {
   unit.retreat({0.5f, 0, 1.5f});
   EXPECT_FALSE(unit.isIdle(moveOrNot));
   step(0.1f, 30);
@@ -236,7 +236,7 @@ TEST_F(Movement, LeadsBack) {
   EXPECT_TRUE(unit.isIdle(andStands));
 }
 
-TEST_F(Movement, ChangesVehicles) {
+TEST_F(Movement, VehiclesChangeTheSpeed) {
   const struct {
     Text on;
     const char* told;
@@ -252,7 +252,7 @@ TEST_F(Movement, ChangesVehicles) {
   }
 }
 
-TEST_F(Movement, KnowsWhatIsNear) {
+TEST_F(Movement, MeasuresTheDistanceToTargets) {
   const struct {
     float dist, max;
     bool isIn;
@@ -272,10 +272,10 @@ TEST_F(Movement, KnowsWhatIsNear) {
   EXPECT_TRUE(Monster::isTargetInDist({}, nullptr, 1));
 }
 
-TEST_F(Movement, FindsAPlaceInTheWorld) {
+TEST_F(Movement, FindsAPositionInsideTheWorld) {
   unit.setPos({9.5f, 0, 0.5f});
   EXPECT_EQ(unit.getTargetPosTo({-2, 0, 0}, 3), (Vector3{6.5f, 0, 0.5f}));
-  // The third try, 100 degrees on.
+  // The third attempt, rotated by 100 degrees.
   EXPECT_LT(Vector3::Distance(unit.getTargetPosTo({2, 0, 0}, 5), {8.632f, 0, -4.424f}), 0.01f);
   EXPECT_TRUE(world->isValidPosInWorld(unit.getTargetPosTo({1, 0, 0}, 100)));
 }
@@ -287,7 +287,7 @@ struct Doing : Cmd {
   std::string toText() const override { return "doing"; }
 };
 
-TEST_F(Movement, ObeysCommandsWhenTheyAreDue) {
+TEST_F(Movement, AppliesCommandsWhenTheyAreDue) {
   std::string done;
   auto queue = [&](float seconds, std::function<void()> act) {
     auto cmd = make<Doing>();
@@ -319,7 +319,7 @@ TEST_F(Movement, ObeysCommandsWhenTheyAreDue) {
   EXPECT_EQ(done, "ablatec");
 }
 
-TEST_F(Movement, IsWhatPlayersCommand) {
+TEST_F(Movement, FollowsTheCommandsOfPlayers) {
   auto command = [&](auto cmd) {
     cmd->remainTick = 0;
     cmd->monsterUid = unit.getUid();

@@ -3,11 +3,11 @@
 
 namespace KelvoBattleLib {
 
-// Role of a character in a team; those between the two are known by number.
+// Role of a character in a team. The roles between these two have only numbers.
 ENUM(RoleType, None = -1, Defender, Resource = 16);
 
 namespace MonsterRoleTypeUtil {
-// Whether it will do where a role, or any of them, is asked for.
+// Returns true if the role is the required one, or if any role will do.
 constexpr bool isCompatible(RoleType type, RoleType required) { return type == required || required == RoleType::None; }
 }  // namespace MonsterRoleTypeUtil
 

@@ -12,7 +12,7 @@
 
 namespace KelvoBattleLib {
 
-// --- choosing and starting
+// --- selecting and starting skills
 
 bool Monster::canUseSkill() const {
   return !reviveAction_.isActive() && !retreatAction_.isActive() && !warpAction_.isActive() &&
@@ -33,7 +33,7 @@ bool Monster::selectSkill(int skillType, const SkillTarget& target, int skillRun
   return true;
 }
 
-// Basic attacks follow each other by their numbers, as long as each comes soon enough.
+// Basic attacks form a combo in the order of their numbers, as long as each one follows soon enough.
 void Monster::doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, Select how) {
   moveToTargetAction_.stop();
   if (!how.dontUseCombo) {
@@ -66,7 +66,7 @@ std::optional<Monster::SkillChoice> Monster::getAvailableActiveSkill(Monster* ma
   return {};
 }
 
-// --- what skills do to it
+// --- effects of skills on the unit
 
 void Monster::executeSkillOperationByServer(const OperationId& id, Monster& target,
                                             const Ref<OperationResult>& result) {
@@ -122,7 +122,7 @@ void Monster::ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect)
   }
 }
 
-// --- what it has to wait for and to pay
+// --- cooldowns and costs
 
 void Monster::addCooltime(int type, float time) {
   constexpr float noneAtAll = 1'000'000;
@@ -161,7 +161,7 @@ Monster::Waiting Monster::getWaiting(int skillType) const {
     atLeast(globalSkillCooltime_ - elapsed, globalSkillCooltime_);
     if (cooltime.type == skillType) atLeast(cooltime.remaintime, cooltime.totaltime);
   }
-  float tolerance = world().isServer() ? 1.5f : 0;  // the client's clock may be ahead
+  float tolerance = world().isServer() ? 1.5f : 0;  // the clock of the client may be ahead
   waiting.mustWait = waiting.remainTime > tolerance && waiting.totalTime > 0;
   return waiting;
 }

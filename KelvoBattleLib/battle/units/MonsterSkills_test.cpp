@@ -17,7 +17,7 @@ class UnitSkills : public WithBattle {
   Monster *hero = nullptr, *wolf = nullptr;
 };
 
-TEST_F(UnitSkills, CoolDownFasterByAbility) {
+TEST_F(UnitSkills, CooldownsAreShortenedByAnAbility) {
   parameters->maxCooltimeReduce = 0.5f;
   const struct {
     float reduce, time;
@@ -31,11 +31,11 @@ TEST_F(UnitSkills, CoolDownFasterByAbility) {
     EXPECT_FLOAT_EQ(unit.getWaiting(5).remainTime, c.time);
     EXPECT_FLOAT_EQ(unit.getWaiting(5).totalTime, c.time);
     unit.setCooltime(5, 0, 10);
-    EXPECT_EQ(unit.getWaiting(5).remainTime, 0);  // there was but one
+    EXPECT_EQ(unit.getWaiting(5).remainTime, 0);  // a skill type has only one cooldown
   }
 }
 
-TEST_F(UnitSkills, WaitForEachOther) {
+TEST_F(UnitSkills, UsingOneSkillDelaysTheOthers) {
   for (auto side : {Authority::Server, Authority::Client}) {
     bool client = side == Authority::Client;
     restart(side);
@@ -44,7 +44,7 @@ TEST_F(UnitSkills, WaitForEachOther) {
     auto other = hero->getWaiting(1);
     EXPECT_NEAR(other.remainTime, 0.7f, 1e-5f);
     EXPECT_EQ(other.totalTime, 1);
-    EXPECT_EQ(other.mustWait, client);  // a server grants 1.5 s
+    EXPECT_EQ(other.mustWait, client);  // a server tolerates 1.5 s
     EXPECT_EQ(hero->getWaiting(5).remainTime, 9.7f);
     EXPECT_TRUE(hero->getWaiting(5).mustWait);
     hero->setCooltime(5, 1.2f, 10);
@@ -53,20 +53,20 @@ TEST_F(UnitSkills, WaitForEachOther) {
   }
 }
 
-TEST_F(UnitSkills, AreNotThereToSelect) {
+TEST_F(UnitSkills, UnitWithoutSkillsCannotSelectAny) {
   EXPECT_FALSE(hero->selectSkill(0, SkillTarget(wolf), 1, {.force = true}));
   EXPECT_FALSE(hero->getAvailableActiveSkill(wolf, Monster::SkillUse::Any));
   hero->executeSkillOperationByServer({.skillType = 3}, *wolf, make<OperationResult>());
   EXPECT_EQ(wolf->attackerId, 0u);
 }
 
-TEST_F(UnitSkills, AimAtTheLiving) {
+TEST_F(UnitSkills, OnlyLivingUnitsCanBeTargets) {
   std::vector<uint64_t> told;
   auto heard = world->events.onSetMainTarget.listen([&](Monster&, uint64_t target) { told.push_back(target); });
   hero->SetMainTarget(wolf);
   hero->SetMainTarget(&addPet(*wolf));
   EXPECT_EQ(hero->mainTarget(), wolf);
-  EXPECT_EQ(hero->findNearestEnemy({}), nullptr);  // it sees nothing
+  EXPECT_EQ(hero->findNearestEnemy({}), nullptr);  // its sight is 0
   edit(hero->getInfo().data()).sight = 5;
   EXPECT_EQ(hero->findNearestEnemy({}), wolf);
   EXPECT_EQ(hero->findNearestEnemy({RaceType("Crusader")}), nullptr);
@@ -76,7 +76,7 @@ TEST_F(UnitSkills, AimAtTheLiving) {
   EXPECT_EQ(told, (std::vector<uint64_t>{wolf->Id(), 0}));
 }
 
-TEST_F(UnitSkills, DoSeveralThingsAtOnce) {
+TEST_F(UnitSkills, OneResultCanHaveSeveralEffects) {
   float hp = hero->getMaxHp();
   OperationResult result;
   result.dot = make<Dot>();
@@ -94,17 +94,17 @@ TEST_F(UnitSkills, DoSeveralThingsAtOnce) {
   EXPECT_EQ(hero->getMoveDelay(), 2);
 
   hero->setCurHp(hp);
-  hero->executeOperationResult(hero, result, true);  // who hits itself takes only what is meant for it
+  hero->executeOperationResult(hero, result, true);  // a unit that hits itself only takes selfDmg
   EXPECT_EQ(hero->getCurHp(), hp - 15);
   result.dmgInfo->miss = true;
   hero->setCurHp(hp);
   hero->executeOperationResult(wolf, result, true);
   EXPECT_EQ(hero->getCurHp(), hp - 15);
   hero->executeOperationResult(wolf, result, false);
-  EXPECT_EQ(hero->getCurHp(), hp - 10);  // without the server it only heals
+  EXPECT_EQ(hero->getCurHp(), hp - 10);  // without the server's confirmation, only the healing counts
 }
 
-TEST_F(UnitSkills, HaveSpecialEffects) {
+TEST_F(UnitSkills, SpecialEffectsChangeTheTarget) {
   auto apply = [&](SpecialEffectType type, float arg = 0) {
     OperationResult result;
     result.specialEffect = make<SpecialEffectInfo>();

@@ -24,9 +24,9 @@ namespace {
 
 const BuffUnits noUnits;
 
-// --- what a state comes from
+// --- sources of states
 
-// Of a skill that isn't known here it is a state that does nothing.
+// If the skill is unknown on this side, the state has no effect.
 class MonsterStateSourceSkill final : public IMonsterStateSource {
  public:
   MonsterStateSourceSkill() { setOperation(nullptr); }
@@ -78,10 +78,10 @@ class MonsterStateSourceSkill final : public IMonsterStateSource {
   Ref<const SkillData> skill_;
   Ref<const SkillOperation> oper_;
   Ref<const SkillAbnormalStateOpData> abnormal_;
-  uint64_t casterUid_ = 0;  // not known of a state that came in a snapshot
+  uint64_t casterUid_ = 0;  // 0 if the state was read from a snapshot
 };
 
-// Without a row it only lasts its time.
+// Without a row, the state has no effect but still lasts.
 class MonsterStateSourceItemSkill final : public IMonsterStateSource {
  public:
   explicit MonsterStateSourceItemSkill(Ptr<const ItemSkillData> row = nullptr) : data_(row) {}
@@ -144,7 +144,7 @@ std::unique_ptr<IMonsterStateSource> makeSource(StateSourceType type) {
 
 }  // namespace
 
-// --- the state
+// --- MonsterState
 
 void MonsterState::begin(uint64_t uid, float keepTime, Ref<MonsterShield> shield,
                          std::unique_ptr<IMonsterStateSource> source) {
@@ -209,7 +209,7 @@ bool MonsterState::updateEvent(MonsterStateEventType type, Monster* invoker) {
   if (isBroken(shield_)) return false;
   auto answer = source_->onBeAttackedStateType();
   bool answers = type == MonsterStateEventType::OnBeAttacked && answer != MonsterStateType::None;
-  if (answers && invoker && invoker->world().isServer())  // clients hear of it
+  if (answers && invoker && invoker->world().isServer())  // clients receive this state from the server
     invoker->addLegacyState(
         {.uid = Uid::genUnique(), .type = answer, .keepTime = source_->onBeAttackedStateDuration()});
   if (type != source_->eventType() || eventCount_ <= 0) return true;

@@ -17,17 +17,17 @@ struct PotionAbsoluteValue;
 struct AbnormalStateInfo;
 struct SkillData;
 
-// A state whose values the server gives.
+// State whose values are sent by the server.
 struct LegacyState {
   uint64_t uid = 0;
   MonsterStateType type{};
   bool isGood = false;
   BuffUnits units;
-  float keepTime = 0;  // seconds; not above 0: without end
+  float keepTime = 0;  // seconds; 0 or less for no limit
   Ref<MonsterShield> shield;
 };
 
-// State as screens list it, together with bonuses that are none.
+// State as listed on the screen. Also used for bonuses that aren't states.
 class IMonsterStateView {
  public:
   virtual ~IMonsterStateView() = default;
@@ -36,17 +36,17 @@ class IMonsterStateView {
   virtual Text NameCategory() const = 0;
   virtual Text NameKey() const = 0;
   virtual bool IsGood() const = 0;
-  virtual int ItemSkillBuffType() const = 0;  // a BuffItemSlotType, or none
+  virtual int ItemSkillBuffType() const = 0;  // a BuffItemSlotType; 0 or less for none
   virtual const BuffUnits& Units() const = 0;
   virtual Ref<MonsterShield> Shield() const { return nullptr; }
   virtual MonsterStateType StateType() const { return MonsterStateType::None; }
-  virtual float KeepTime() const { return 0; }  // seconds left; below 0 without end
+  virtual float KeepTime() const { return 0; }  // seconds left; below 0 for no limit
   virtual void AppendDesc(std::string& /*text*/) const {}
 };
 
 ENUM(StateSourceType, ItemSkill, Skill, Legacy);
 
-// Description of a state: the operation of a skill, the skill of an item, or values that the server gave.
+// Origin of a state: an operation of a skill, the skill of an item, or values that the server has sent.
 class IMonsterStateSource {
  public:
   virtual ~IMonsterStateSource() = default;
@@ -55,20 +55,20 @@ class IMonsterStateSource {
 
   virtual MonsterStateType stateType() const = 0;
   virtual const BuffUnits& units() const = 0;
-  virtual void addUnit(Ref<const SkillBuffUnit> unit);  // throws where the units are a design row's
+  virtual void addUnit(Ref<const SkillBuffUnit> unit);  // throws if the buffs belong to a design row
   virtual const SkillData* skill() const { return nullptr; }
   virtual MonsterStateEventType eventType() const { return MonsterStateEventType::None; }
   virtual bool isGood() const = 0;
   virtual bool isAbnormal() const { return false; }
-  virtual bool isPermanent() const { return false; }  // outlives death and battles
-  virtual bool isStatic() const { return false; }     // no effect takes it away
+  virtual bool isPermanent() const { return false; }  // survives death and the end of a battle
+  virtual bool isStatic() const { return false; }     // can't be removed by effects
   virtual uint64_t caster() const { return 0; }
   virtual int itemSkillId() const { return 0; }
-  virtual int itemSkillBuffType() const = 0;  // a BuffItemSlotType, or below 0
+  virtual int itemSkillBuffType() const = 0;  // a BuffItemSlotType, or below 0 for none
   virtual MonsterStateType onBeAttackedStateType() const { return MonsterStateType::None; }
   virtual float onBeAttackedStateDuration() const { return 0; }
 
-  // How it is shown.
+  // Display of the state.
   virtual Text nameCategory() const = 0;
   virtual Text nameKey() const = 0;
   virtual TexturePath icon() const = 0;
@@ -77,7 +77,8 @@ class IMonsterStateSource {
   virtual EffectId effShieldHitId() const;
 };
 
-// Buff, debuff or condition on a unit. Belongs to that unit's StateManager; screens may hold it longer.
+// Buff, debuff or condition of a unit. Owned by the StateManager of that unit, though the screen may keep it in memory
+// for longer.
 class MonsterState final : public Record, public IMonsterStateView {
  public:
   void init(const AbnormalStateInfo& info);
@@ -85,14 +86,16 @@ class MonsterState final : public Record, public IMonsterStateView {
   void init(const LegacyState& state);
   void sync(ISynchronizer& s) override;
 
-  bool updateTime(float deltaTime);  // whether it lives on
+  bool updateTime(float deltaTime);  // returns false if the state has ended
   bool updateEvent(MonsterStateEventType type, Monster* invoker);
-  float checkRemainValue(float wanted);  // what the potion still restores of it
+  // Takes "wanted" from the rest of the potion, or less if not enough is left. Returns the amount taken.
+  float checkRemainValue(float wanted);
 
   const IMonsterStateSource& source() const { return *source_; }
   MonsterStateType getType() const { return type_; }
   const BuffUnits& units() const { return source_->units(); }
-  void AddUnit(Ref<const SkillBuffUnit> unit) { source_->addUnit(std::move(unit)); }  // before it is on a unit
+  // Must be called before the state is added to a unit.
+  void AddUnit(Ref<const SkillBuffUnit> unit) { source_->addUnit(std::move(unit)); }
   bool isSkillOf(RaceType raceType, int skillType) const;
   bool stopAttack() const;
   bool stopSkill() const;
@@ -100,7 +103,7 @@ class MonsterState final : public Record, public IMonsterStateView {
 
   uint64_t id() const { return id_; }
   float totalTime() const { return totalTime_; }
-  void SetKeepTime(float seconds) { keepTime_ = seconds; }  // not above 0 from the start: without end
+  void SetKeepTime(float seconds) { keepTime_ = seconds; }  // a state that starts with 0 or less has no time limit
   const Ref<PotionAbsoluteValue>& potion() const { return potion_; }
   Ptr<const MonsterStateData> data() const { return data_; }
 
@@ -122,7 +125,7 @@ class MonsterState final : public Record, public IMonsterStateView {
   uint64_t id_ = 0;
   float totalTime_ = 0;
   float keepTime_ = 0;
-  int eventCount_ = 0;  // events left; 0: without limit
+  int eventCount_ = 0;  // events left; 0 for no limit
   Ref<MonsterShield> shield_;
   Ref<PotionAbsoluteValue> potion_;
   std::unique_ptr<IMonsterStateSource> source_;

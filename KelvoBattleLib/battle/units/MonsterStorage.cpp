@@ -9,7 +9,7 @@ namespace KelvoBattleLib {
 
 RECORDS(Cooltime)
 
-// A number that costs one bit while it is zero.
+// A number that takes only one bit while it is 0.
 template <class T>
 static void syncIf(ISynchronizer& s, const char* name, T& number) {
   IfSet<T> member = number;
@@ -17,14 +17,14 @@ static void syncIf(ISynchronizer& s, const char* name, T& number) {
   number = member.value;
 }
 
-// What was read is added to what it has to do already.
+// Appends the commands that it reads to the queue.
 static void syncCmds(ISynchronizer& s, List<Ref<Cmd>>& cmds) {
   int count = cmds.size();
   s("cmdcnt", count);
   if (!s.reading()) return cmds.forEach([&](const Ref<Cmd>& cmd) { CmdSerializer::serialize(*cmd, s); });
   for (; count > 0; --count) {
     auto cmd = CmdSerializer::deserialize(s);
-    if (!cmd) throw Error("a command that nobody knows");  // nor where the next one begins
+    if (!cmd) throw Error("a command that nobody knows");  // its length is unknown, so the rest can't be read either
     cmds.add(cmd);
   }
 }
@@ -58,7 +58,7 @@ void Monster::sync(ISynchronizer& s) {
   s.all("cooltimes, dots, _collision, _summonSkillId", cooltimes_, dots_, collision_, summonSkillId_);
   syncCmds(s, cmds_);
 
-  if (s.reading()) skillMgr.resetInfo(info_->skillInfos);  // their state comes next
+  if (s.reading()) skillMgr.resetInfo(info_->skillInfos);  // their state is read below
   states.sync(s);
   skillMgr.sync(s);
   if (!s.reading()) return;
@@ -67,7 +67,7 @@ void Monster::sync(ISynchronizer& s) {
   rideOn(vehicleId);
   refreshParameter();
   skillMgr.executeStaticPassiveSkill();
-  setCurHp(hp);  // whatever states and passives have made of it
+  setCurHp(hp);  // states and passive skills may have changed them
   setCurMp(mp);
 }
 

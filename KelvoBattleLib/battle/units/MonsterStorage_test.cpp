@@ -16,7 +16,7 @@ class UnitSnapshots : public WithBattle {
     hero = &add("Crusader", 0, {1, 0, 2});
     wolf = &add("Wolf", 1, {2, 0, 0});
   }
-  // In the middle of a fight.
+  // Puts the hero in the middle of a fight.
   void fight() {
     hero->rideOn("Horse");
     hero->setCurHp(37.5f);
@@ -36,7 +36,7 @@ class UnitSnapshots : public WithBattle {
   Monster *hero = nullptr, *wolf = nullptr;
 };
 
-TEST_F(UnitSnapshots, LetAUnitFightOnAlike) {
+TEST_F(UnitSnapshots, RestoredUnitContinuesTheFightIdentically) {
   fight();
   auto snapshot = Entity::Write(*hero);
   auto entity = Entity::Read(snapshot, *world);
@@ -51,14 +51,14 @@ TEST_F(UnitSnapshots, LetAUnitFightOnAlike) {
     unit->calcTakingDamage(wolf, 1, blow);
     unit->takeDamage(wolf, blow, {.byServer = true});
   }
-  EXPECT_EQ(copy.getCurHp(), 27.5f);  // 12 by 1.3, of which the shield took 5
+  EXPECT_EQ(copy.getCurHp(), 27.5f);  // 12 by 1.3, of which the shield absorbs 5
   for (int frame = 0; frame < 25; ++frame)
     for (auto* unit : {hero, &copy}) unit->update(0.1f, 0);
-  EXPECT_LT(copy.getCurHp(), 27.5f);  // it still burned
+  EXPECT_LT(copy.getCurHp(), 27.5f);  // the damage over time continues
   EXPECT_EQ(Entity::Write(copy), Entity::Write(*hero));
 }
 
-TEST_F(UnitSnapshots, ReplaceAllButCommandsAndAMissingCollider) {
+TEST_F(UnitSnapshots, ReplaceAllDataExceptCommandsAndTheCollider) {
   auto before = Entity::Write(*hero);
   fight();
   int rides = 0;
@@ -74,7 +74,7 @@ TEST_F(UnitSnapshots, ReplaceAllButCommandsAndAMissingCollider) {
   EXPECT_TRUE(hero->collider());
 }
 
-TEST_F(UnitSnapshots, ThatBreakOffChangeNothing) {
+TEST_F(UnitSnapshots, TruncatedOnesChangeNothing) {
   LogLines log;
   auto healthy = Entity::Write(*hero);
   fight();

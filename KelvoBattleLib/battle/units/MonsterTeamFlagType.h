@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// Sides of a battle. Modes with many sides count on from 0, so flags travel as plain numbers.
+// Sides of a battle. Modes with many sides number them from 0, so flags are sent as plain integers.
 struct MonsterTeamFlagType {
   enum : int { Observer = -1, Red, Blue, Black, White, MaxCount, Gate, Guard, Draw, DropBox = 999 };
   static int getEnemy(int team);

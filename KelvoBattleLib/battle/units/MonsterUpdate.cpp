@@ -12,7 +12,7 @@
 
 namespace KelvoBattleLib {
 
-// --- what the world tells
+// --- callbacks from the world
 
 void Monster::onBattleStart() {
   if (brain_) brain_->stopPartyFollow();
@@ -33,7 +33,7 @@ void Monster::onRemovedFromWorld() {
       unit.link_ = nullptr;
       unit.Entity::onRemovedFromWorld();
     }
-  } leaving{*this};  // also when something below fails
+  } leaving{*this};  // runs even if something below throws
   skillMgr.StopAll();
   skillMgr.DestroyAllProjectiles();
   if (auto* master = isPet() ? owner() : nullptr) master->states.removeStateByCaster(getUid());
@@ -45,9 +45,10 @@ void Monster::onAreaPrepared() {
   skillAction_.stop();
 }
 
-// --- from frame to frame
+// --- per-frame update
 
-// Slow and hurried units have a clock of their own for what they do. Buffs, cooldowns and commands go by the frame's.
+// Actions run on the unit's own clock, which is slower or faster in some states. Buffs, cooldowns and commands use the
+// time of the frame.
 void Monster::update(float deltaTimeOri, int64_t now) {
   auto& perf = world().perf();
   {
@@ -108,7 +109,8 @@ void Monster::update(float deltaTimeOri, int64_t now) {
 
 bool Monster::shouldDespawn() const { return Entity::shouldDespawn() || shouldDespawn_; }
 
-// Its last hit may still come; after a while it dies without. A snapshot in between only takes its HP.
+// Waits a moment for the last hit, then kills the unit without it. A snapshot that arrives in between only sets the HP
+// to 0, so the unit still has to die here.
 void Monster::updateServerDeath(float deltaTime) {
   constexpr float patience = 0.5f;
   serverDeadElapsed_ += deltaTime;
@@ -119,7 +121,7 @@ void Monster::updateServerDeath(float deltaTime) {
   events().onMonsterDie(*this, damage, nullptr);
 }
 
-// A command may empty the queue, or add to it.
+// A command may clear the queue or append to it.
 void Monster::updateCmds(float deltaTime, int64_t now) {
   if (IsDead() || isServerDead_) cmds_.clear();
   int64_t passed = GameTime::secToTicks(deltaTime);
@@ -139,10 +141,10 @@ void Monster::updateCmds(float deltaTime, int64_t now) {
   }
 }
 
-// A tick may kill the unit, which ends all of them. After a tick the same place is looked at again: what stands there
-// gains the frame once more, as the servers count it.
+// A tick may kill the unit, which removes all damage over time. After a tick, the same index is checked again: the
+// entry there gains the time of the frame a second time, as on the servers.
 void Monster::updateDots(float deltaTime) {
-  constexpr int most = 1000;  // ticks in a frame: a server may send an interval of nothing and any count
+  constexpr int most = 1000;  // ticks per frame; a server may send an interval of 0 and any count
   bool changed = false;
   for (int i = 0, ticks = 0; i < dots_.size() && ticks < most;) {
     if ((dots_[i]->elapsed += deltaTime) < dots_[i]->interval) {
@@ -179,7 +181,7 @@ bool Monster::updateActions(float deltaTime) {
   return moveToTargetAction_.update(deltaTime) || busy;
 }
 
-// Only as much as the potions that it has drunk still give.
+// Restores only as much as the active potions have left.
 void Monster::regenerate(float deltaTime) {
   auto restored = [&](MonsterAbilityType ability, float max, BuffItemSlotType slot) {
     auto heal = abilities_->getPointAndRate(ability);

@@ -28,7 +28,7 @@ class UnitFrames : public WithBattle {
   Monster *hero = nullptr, *wolf = nullptr;
 };
 
-TEST_F(UnitFrames, StretchWhatASlowUnitDoesButNotItsWaiting) {
+TEST_F(UnitFrames, SlowStateAffectsActionsButNotCooldowns) {
   parameters->slowStateRate = 0.5f;
   put(*hero, MonsterStateType::Slow, 0.5f);
   hero->setActionDelay(1);
@@ -42,7 +42,7 @@ TEST_F(UnitFrames, StretchWhatASlowUnitDoesButNotItsWaiting) {
   EXPECT_EQ(hero->getWaiting(1).remainTime, 0);
 }
 
-TEST_F(UnitFrames, HoldAStunnedRiderOnItsPath) {
+TEST_F(UnitFrames, StunnedRiderStopsAndLaterContinuesItsPath) {
   block({{-0.5f, 0, 1.5f}, {0.5f, 0, 1.5f}, {1.5f, 0, 1.5f}});
   const Vector3 target{0.5f, 0, 4.5f};
   auto path = NavPath::buildPath(*world, wolf->getPos(), target);
@@ -61,7 +61,7 @@ TEST_F(UnitFrames, HoldAStunnedRiderOnItsPath) {
   EXPECT_TRUE(wolf->isRiding());
 }
 
-TEST_F(UnitFrames, BringDamageOverTime) {
+TEST_F(UnitFrames, ApplyDamageOverTime) {
   int ticks = 0, changes = 0;
   auto ticked = world->events.onDotDamage.listen([&](Monster&, uint64_t attacker, int level, const DamageInfo& damage) {
     ++ticks;
@@ -80,7 +80,7 @@ TEST_F(UnitFrames, BringDamageOverTime) {
   step();
   EXPECT_EQ(ticks, 1);
   EXPECT_LT(hero->getCurHp(), hp);
-  EXPECT_FLOAT_EQ(dot->elapsed, 0.15f);  // the frame counted again after the tick
+  EXPECT_FLOAT_EQ(dot->elapsed, 0.15f);  // after a tick, the frame counts a second time
   EXPECT_EQ(changes, 0);
   step(0.9f);
   EXPECT_EQ(ticks, 2);
@@ -93,8 +93,8 @@ TEST_F(UnitFrames, BringDamageOverTime) {
   EXPECT_TRUE(hero->getDots().isEmpty());
 }
 
-// A client would else stand still for ever.
-TEST_F(UnitFrames, EndWhateverNumbersAServerSends) {
+// Otherwise a client would hang.
+TEST_F(UnitFrames, EndEvenWithExtremeValuesFromAServer) {
   restart(Authority::Client);
   hero->addDot(wolf, make<Dot>(wolf->getUid(), 1, AttributeType::Fire, 1.0f, 0.0f, std::numeric_limits<int>::max()));
   auto info = infoOf("Crusader");
@@ -107,8 +107,8 @@ TEST_F(UnitFrames, EndWhateverNumbersAServerSends) {
   EXPECT_GT(racer.getPos().z, 10);
 }
 
-TEST_F(UnitFrames, RestoreWhatPotionsGive) {
-  put<ItemSkillTable>("8,11,,,,10,,MpHeal,50\n");  // in the place of mana potions
+TEST_F(UnitFrames, RestoreManaWhileAPotionLasts) {
+  put<ItemSkillTable>("8,11,,,,10,,MpHeal,50\n");  // in the slot for mana potions
   hero->setCurHp(5);
   hero->setCurMp(1);
   step();
@@ -120,7 +120,7 @@ TEST_F(UnitFrames, RestoreWhatPotionsGive) {
   EXPECT_EQ(hero->getCurHp(), 5);
 }
 
-TEST_F(UnitFrames, EndALifeThatAServerHasEnded) {
+TEST_F(UnitFrames, KillUnitsThatTheServerHasDeclaredDead) {
   struct Deaths : IWorldEventCallback {
     int count = 0;
     void onMonsterDie(Monster&, const DamageInfo& damage, Monster* killer) override {
@@ -141,7 +141,7 @@ TEST_F(UnitFrames, EndALifeThatAServerHasEnded) {
   }
 }
 
-TEST_F(UnitFrames, ReviveWhenTheServerSaysSo) {
+TEST_F(UnitFrames, ReviveAfterADelayOrWhenTheServerSaysSo) {
   for (auto side : {Authority::Server, Authority::Client}) {
     restart(side);
     hero->dead({}, nullptr);
@@ -159,7 +159,7 @@ TEST_F(UnitFrames, ReviveWhenTheServerSaysSo) {
   }
 }
 
-TEST_F(UnitFrames, GoOnFromASnapshot) {
+TEST_F(UnitFrames, ContinueAMoveFromASnapshot) {
   NavPath path;
   path.paths = {{3, 0, 0.5f}, {3, 0, 3}};
   wolf->selectMoveToTarget(SkillTarget(path.target()), 0.5f, &path);

@@ -12,7 +12,7 @@ using enum Relation;
 
 class Units : public WithBattle {};
 
-TEST_F(Units, BeginHealthyAndKeepTheirWoundsWhenTheirSnapshotChanges) {
+TEST_F(Units, StartWithFullHpAndKeepItWhenTheirInfoChanges) {
   auto& hero = add("Crusader", 0, {1, 0, 2});
   float hp = hero.getMaxHp(), mp = hero.getMaxMp();
   EXPECT_EQ(hero.getCurHp(), hp);
@@ -39,9 +39,9 @@ TEST_F(Units, BeginHealthyAndKeepTheirWoundsWhenTheirSnapshotChanges) {
   EXPECT_EQ(copy->getRot(), 90);
 }
 
-TEST_F(Units, AreNotMadeOfARaceThatNobodyKnows) { EXPECT_THROW(add("Ghost"), Error); }
+TEST_F(Units, CannotBeCreatedForAnUnknownRace) { EXPECT_THROW(add("Ghost"), Error); }
 
-TEST_F(Units, BelongWhereTheirOwnerDoes) {
+TEST_F(Units, PetsHaveGuildAndPartyOfTheirOwner) {
   auto owning = infoOf("Crusader");
   owning->Id = 100;
   owning->guildId = 5;
@@ -53,10 +53,10 @@ TEST_F(Units, BelongWhereTheirOwnerDoes) {
   world->removeEntity(100);
   EXPECT_EQ(pet.owner(), nullptr);
   EXPECT_EQ(pet.getGuildId(), 0u);
-  EXPECT_FALSE(pet.isPlayer());  // still somebody's
+  EXPECT_FALSE(pet.isPlayer());  // its owner's ID is still set
 }
 
-TEST_F(Units, AreDecidedByOneSide) {
+TEST_F(Units, AreControlledByEitherClientOrServer) {
   for (auto side : {Authority::Server, Authority::Client}) {
     bool server = side == Authority::Server;
     start(side);
@@ -68,7 +68,7 @@ TEST_F(Units, AreDecidedByOneSide) {
   }
 }
 
-TEST_F(Units, SeeEachOtherAsTheirFieldSays) {
+TEST_F(Units, RelationsDependOnTheFieldAndOnCharm) {
   auto &hero = add("Crusader"), &wolf = add("Wolf", 1), &pet = addPet(wolf);
   EXPECT_EQ(hero.getRelation(&wolf), Enemy);
   EXPECT_EQ(hero.getRelation(&hero), Friend);
@@ -90,7 +90,7 @@ TEST_F(Units, SeeEachOtherAsTheirFieldSays) {
   EXPECT_EQ(wolf.getRelation(&hero), Enemy);
 }
 
-TEST_F(Units, LeaveNothingBehind) {
+TEST_F(Units, ClearTheirLinksWhenRemoved) {
   auto& hero = add("Crusader");
   auto link = hero.getLink();
   SkillTarget target(&hero);
@@ -106,7 +106,7 @@ TEST_F(Units, LeaveNothingBehind) {
   EXPECT_THROW(hero.world(), Error);
 }
 
-TEST_F(Units, RestAfterABattle) {
+TEST_F(Units, LoseTheirDelaysButNotTheirWoundsAfterABattle) {
   auto &hero = add("Crusader", 0, {1, 0, 2}), &pet = addPet(hero);
   hero.setCurHp(7);
   hero.setActionDelay(3);
@@ -118,11 +118,11 @@ TEST_F(Units, RestAfterABattle) {
   world->removeEntity(pet.getUid());
 }
 
-TEST_F(Units, AreOnlySetUponByAFew) {
+TEST_F(Units, LimitTheNumberOfTheirAttackers) {
   auto& hero = add("Crusader");
   int attackers = 0;
   for (; hero.canBeSetTarget(); ++attackers) hero.onSetTarget();
-  EXPECT_EQ(attackers, 4);  // by 30 each, up to 100
+  EXPECT_EQ(attackers, 4);  // 30 points per attacker, up to 100
   step(1);
   EXPECT_FALSE(hero.canBeSetTarget());
   step(1);
@@ -132,7 +132,7 @@ TEST_F(Units, AreOnlySetUponByAFew) {
   EXPECT_TRUE(hero.canBeSetTarget());
 }
 
-TEST_F(Units, TurnAgainstTheFirstWhoComes) {
+TEST_F(Units, TargetTheirFirstAttacker) {
   auto &wolf = add("Wolf", 1), &first = add("Crusader"), &second = add("Crusader");
   wolf.aggro().AddAggro(wolf, addPet(first), AggroType::DamageTaken);
   EXPECT_EQ(wolf.mainTarget(), nullptr);
@@ -145,11 +145,11 @@ TEST_F(Units, TurnAgainstTheFirstWhoComes) {
   EXPECT_EQ(wolf.mainTarget(), nullptr);
 }
 
-TEST_F(Units, CountTheBuffsOfTheirSets) {
+TEST_F(Units, CountTheBuffsOfItemSets) {
   auto& hero = add("Crusader");
   hero.EquipInfoBuffCheck();
   EXPECT_EQ(hero.hasState().buff, 0);
-  put<ItemSetBuffTable>("None,MaxHp,1\n");  // for who wears nothing
+  put<ItemSetBuffTable>("None,MaxHp,1\n");  // applies to units without items
   hero.EquipInfoBuffCheck();
   EXPECT_EQ(hero.hasState().buff, 1);
 }

@@ -21,7 +21,7 @@ Vector3 MoveByPadAction::move(float moveDist, Vector3 pos, const Vector3& dir, c
     float next = done + longestStep;
     Vector3 step = dir * (std::min(next, moveDist) - done);
     float side = (step.x < 0) != (step.z < 0) ? -1.0f : 1.0f;
-    // straight on, else slide along x or z, else turn off
+    // Moves straight ahead, or else slides along x or z, or else turns aside.
     if (!tryStep(step) && !tryStep({step.x, step.y, 0}) && !tryStep({0, step.y, step.z}) &&
         !(alongAxis && tryStep({side * step.z, step.y, side * step.x})))
       break;

@@ -41,12 +41,12 @@ void MoveToTargetAction::doSync(ISynchronizer& s) {
   s.all("target, path, pathIdx, moveToDist", target_, path_, pathIdx_, moveToDist_);
 }
 
-// Once for each path: who arrives stops before the action is left.
+// Runs once per path: a unit that arrives stops before the action ends.
 void MoveToTargetAction::moveStop() {
   if (path_.isNull()) return;
   path_.clear();
   pathIdx_ = 0;
-  auto reached = target_;  // who hears of the stop may send it to another one
+  auto reached = target_;  // a callback may already send the unit to another target
   auto& world = body_.world();
   if (!world.isMovable(body_.getPos())) body_.setPos(world.getSlidedStop(body_.getPos()));
   world.events.onMonsterStop.raise(body_, body_.getPos());

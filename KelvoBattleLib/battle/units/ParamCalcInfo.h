@@ -7,7 +7,7 @@ class MonsterAbilityContext;
 
 ENUM(ParameterCalcType, Sum, Max);
 
-// Formula for one number out of up to three abilities, each with a factor.
+// Formula that combines up to three abilities, each with a factor, into one number.
 struct ParamCalcInfo {
   ParameterCalcType calcType{};
   MonsterAbilityType refAbility1 = MonsterAbilityType::None;
@@ -15,7 +15,7 @@ struct ParamCalcInfo {
   MonsterAbilityType refAbility3 = MonsterAbilityType::None;
   float param1 = 0, param2 = 0, param3 = 0;
 
-  float calcResult(const MonsterAbilityContext& context) const;  // Max is never below 0
+  float calcResult(const MonsterAbilityContext& context) const;  // at least 0 for Max
 };
 
 }  // namespace KelvoBattleLib

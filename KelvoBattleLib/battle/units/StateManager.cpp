@@ -13,7 +13,7 @@
 
 namespace KelvoBattleLib {
 
-// --- coming
+// --- adding states
 
 void StateManager::add(const Ref<MonsterState>& state) {
   states_.add(state);
@@ -48,14 +48,14 @@ void StateManager::onStart(MonsterState& state) {
   fillPotion(state);
 }
 
-// --- going
+// --- removing states
 
-// First all are chosen, then they go. Who hears of it may end further ones.
+// Selects all states before removing them, since callbacks may remove further ones.
 void StateManager::removeIf(FunctionRef<bool(MonsterState&)> test) {
   List<Ref<MonsterState>> chosen;
   for (int i = 0; i < states_.size(); ++i)
     if (Ref<MonsterState> state = states_[i]; test(*state)) chosen.add(state);
-  chosen.removeIf([this](auto& state) { return !states_.contains(state); });  // ended by what a test set off
+  chosen.removeIf([this](auto& state) { return !states_.contains(state); });  // already removed by a callback of "test"
   remove(chosen);
 }
 
@@ -124,7 +124,7 @@ void StateManager::reduceDebuffTime(float reduceRate) {
       [&](auto& state) { return !state.IsGood() && state.KeepTime() >= 0 && endsWhenShortened(state, reduceRate); });
 }
 
-// --- potions: what they restore in all is counted, and what is left at the end comes at once
+// --- potions: the amount that they can restore is tracked, and the rest is restored at the end
 
 static bool isPotion(const MonsterState& state, BuffItemSlotType type) {
   return state.ItemSkillBuffType() == int(type);
@@ -147,15 +147,16 @@ void StateManager::fillPotion(MonsterState& state) {
 void StateManager::settlePotion(MonsterState& state) {
   float rest = state.potion() ? state.potion()->checkRemain : 0;
   if (rest <= 0) return;
-  if (isPotion(state, BuffItemSlotType::HpPotion) && !body_.IsDead())  // nobody rises by the end of a potion
+  // The rest of a potion must not revive a dead unit.
+  if (isPotion(state, BuffItemSlotType::HpPotion) && !body_.IsDead())
     body_.setCurHp(std::min(body_.getCurHp() + rest, body_.getMaxHp()));
   if (isPotion(state, BuffItemSlotType::MpPotion)) body_.setCurMp(std::min(body_.getCurMp() + rest, body_.getMaxMp()));
 }
 
-// --- from frame to frame
+// --- updates
 
 void StateManager::updateTime(float deltaTime) {
-  bool decides = body_.world().isServer();  // a client keeps what has run out until the server takes it away
+  bool decides = body_.world().isServer();  // a client keeps expired states until the server removes them
   List<Ref<MonsterState>> over;
   for (auto& state : states_)
     if (!state->updateTime(deltaTime) && decides) over.add(state);
@@ -165,7 +166,7 @@ void StateManager::updateEvent(MonsterStateEventType type, Monster* invoker) {
   removeIf([&](auto& state) { return !state.updateEvent(type, invoker); });
 }
 
-// --- asking
+// --- queries
 
 bool StateManager::canAddState(MonsterStateType type) const {
   return type == MonsterStateType::None || !checkState(type);
@@ -206,7 +207,7 @@ void StateManager::foreachState(FunctionRef<void(MonsterState&)> visit) const {
   for (int i = 0; i < states_.size(); ++i) visit(*Ref<MonsterState>(states_[i]));
 }
 
-// A new snapshot has abilities of its own, which know no state yet.
+// Reading a snapshot creates new abilities, which don't include the states yet.
 void StateManager::sync(ISynchronizer& s) {
   s("m_states", states_);
   if (!s.reading()) return;

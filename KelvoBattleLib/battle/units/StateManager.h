@@ -5,21 +5,21 @@
 
 namespace KelvoBattleLib {
 
-// Numbers of a unit's good and bad states. One may count on both sides, a carried flag on none.
+// Numbers of good and bad states on a unit. A state may count as both; carrying a flag counts as neither.
 struct StateCounts {
   uint8_t buff = 0;
   uint8_t debuff = 0;
   bool flagHolder = false;
 };
 
-// The states on one unit, in the order in which they came. Each change reaches the unit's abilities at once.
+// States of one unit, in the order in which they were added. Each change updates the abilities of the unit at once.
 class StateManager {
  public:
   explicit StateManager(Monster& body) : body_(body) {}
   StateManager(const StateManager&) = delete;
   StateManager& operator=(const StateManager&) = delete;
 
-  void addSkillState(const AbnormalStateInfo& info);  // replaces all that the same skill put here
+  void addSkillState(const AbnormalStateInfo& info);  // replaces all states from the same skill
   uint64_t addItemSkillState(uint64_t uid, const ItemSkillData& data, float keepTime);
   void addLegacyState(const LegacyState& state);
 
@@ -32,7 +32,7 @@ class StateManager {
   void removeGoodBufs();
   void removeBadBufs();
   void removeAllShields();
-  void removeAbnormal(float reduceRate);  // these two shorten, by a rate of the full time
+  void removeAbnormal(float reduceRate);  // both shorten states by a share of their total time
   void reduceDebuffTime(float reduceRate);
 
   void updateTime(float deltaTime);

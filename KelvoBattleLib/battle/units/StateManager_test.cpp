@@ -26,11 +26,11 @@ class UnitStates : public WithBattle {
     listening_ = world->events.addEventCallback(heard_);
     hero = &add("Crusader");
   }
-  // What was told since the last call: "+1 -1 " for the state 1 that came and went; states that went together stand in
-  // one word.
+  // Returns the changes since the last call: "+1 -1 " if state 1 was added and removed. States that were removed
+  // together are one word.
   std::string told() { return std::exchange(heard_.text, {}); }
 
-  // Of a skill that nobody else has.
+  // State of a new skill that no other state uses.
   template <class Edit>
   AbnormalStateInfo skillState(MonsterStateType type, float keepTime, Edit edit) {
     auto row = make<SkillData>();
@@ -72,7 +72,7 @@ class UnitStates : public WithBattle {
   int lastSkill_ = 0;
 };
 
-TEST_F(UnitStates, ComeAndGo) {
+TEST_F(UnitStates, AreAddedAndRemovedForTheRightReasons) {
   auto stun = skillState(Stun, 2), buff = skillState(None);
   auto again = stun;
   again.uid = 9;
@@ -154,7 +154,7 @@ TEST_F(UnitStates, ComeAndGo) {
     }
 }
 
-TEST_F(UnitStates, GoWithTheirKind) {
+TEST_F(UnitStates, AreRemovedByKind) {
   put<ItemSkillTable>("7,1,,,,10,true\n");
   auto good = skillState(None, 10, [](auto& oper) { oper.isGood = true; }), bad = skillState(Stun);
   good.caster = 50;
@@ -183,7 +183,7 @@ TEST_F(UnitStates, GoWithTheirKind) {
   }
 }
 
-TEST_F(UnitStates, AreCounted) {
+TEST_F(UnitStates, AreCountedAsBuffsAndDebuffs) {
   hero->states.addSkillState(skillState(Berserker, 10, [](auto& oper) { oper.isGood = true; }));
   hero->states.addSkillState(skillState(FlagHolder));
   hero->states.addSkillState(skillState(None));
@@ -196,7 +196,7 @@ TEST_F(UnitStates, AreCounted) {
   EXPECT_FALSE(hero->states.canAddState(Berserker));
 }
 
-TEST_F(UnitStates, SlowAndHurryTheirUnit) {
+TEST_F(UnitStates, ChangeTheTimeScaleOfTheirUnit) {
   hero->states.addSkillState(skillState(Slow));
   EXPECT_EQ(hero->getTimeScale(), parameters->slowStateRate);
   hero->addLegacyState({.uid = 9, .type = Berserker});
@@ -205,7 +205,7 @@ TEST_F(UnitStates, SlowAndHurryTheirUnit) {
   EXPECT_EQ(hero->getTimeScale(), 1);
 }
 
-TEST_F(UnitStates, ChangeAbilitiesAsLongAsTheyLast) {
+TEST_F(UnitStates, ChangeAbilitiesWhileActive) {
   float maxHp = hero->getMaxHp();
   auto more = unit(MonsterAbilityType::MaxHp, 100);
   auto first = skillState(None, 10, [&](auto& oper) { oper.units = {more}; });
@@ -222,7 +222,7 @@ TEST_F(UnitStates, ChangeAbilitiesAsLongAsTheyLast) {
   EXPECT_EQ(log.take(), std::vector<std::string>());
 }
 
-TEST_F(UnitStates, OfPotionsGiveTheirRestAtTheEnd) {
+TEST_F(UnitStates, PotionsRestoreTheirRestAtTheEnd) {
   put<ItemSkillTable>("7,10,,,,10,,HpHeal,100\n8,11,,,,10,,MpHeal,50%\n9,10,,,,1,,HpHeal,300%,MaxHp,5\n");
   auto drink = [&](int id) {
     auto row = Data::row<ItemSkillTable>(id);
@@ -239,7 +239,7 @@ TEST_F(UnitStates, OfPotionsGiveTheirRestAtTheEnd) {
   EXPECT_EQ(potion->checkRemainValue(8), 0);
   EXPECT_EQ(hero->getCurHp(), 12);
 
-  // No more than the maximum, of which the state itself is a part.
+  // At most the maximum HP, which the state itself raises.
   auto strong = drink(9);
   EXPECT_EQ(strong->potion()->checkRemain, hero->getMaxHp());
   hero->states.removeAllAbnormalState();
@@ -251,10 +251,10 @@ TEST_F(UnitStates, OfPotionsGiveTheirRestAtTheEnd) {
   hero->setCurHp(0);
   hero->states.removeAllAbnormalState();
   EXPECT_FLOAT_EQ(hero->getCurMp(), hero->getMaxMp() * 0.05f);
-  EXPECT_TRUE(hero->IsDead());  // the rest raises nobody
+  EXPECT_TRUE(hero->IsDead());  // the rest of the potion doesn't revive the unit
 }
 
-TEST_F(UnitStates, AnswerAttacks) {
+TEST_F(UnitStates, AddStatesToAttackers) {
   auto thorns = skillState(None, 10, [](auto& oper) {
     oper.eventType = Event::OnAttack;
     oper.onBeAttackedStateType = Slow;
@@ -277,7 +277,7 @@ TEST_F(UnitStates, AnswerAttacks) {
   }
 }
 
-TEST_F(UnitStates, MayEndOthersWhenTheyEnd) {
+TEST_F(UnitStates, CallbackCanRemoveFurtherStates) {
   struct Chain : IWorldEventCallback {
     void onMonsterStateRemove(Monster& unit, const List<Ref<MonsterState>>& removed) override {
       unit.states.removeState(Slow);
@@ -300,7 +300,7 @@ struct Stored : Record {
   void sync(ISynchronizer& s) override { states.sync(s); }
 };
 
-TEST_F(UnitStates, TravelInSnapshots) {
+TEST_F(UnitStates, AreSerializedInSnapshots) {
   put<ItemSkillTable>("7,10,,,,10,true,HpHeal,100\n");
   auto info = skillState(Slow, 10, [](auto& oper) {
     oper.eventCount = 3;
@@ -332,7 +332,7 @@ TEST_F(UnitStates, TravelInSnapshots) {
   EXPECT_EQ(other.states.getAllState()[2]->NameKey(), "Slow");
   EXPECT_EQ(other.states.getAllState()[2]->Icon().path(), "icons/slow.png");
 
-  // Where the rows are missing, states do nothing but last.
+  // If the rows are missing, states have no effect but still last.
   put(make<ItemSkillTable>());
   put(make<SkillTable>());
   auto& stranger = add("Crusader");

@@ -68,7 +68,7 @@ void OperateAction::onLeave() {
 }
 
 bool OperateAction::onUpdate(float deltaTime) {
-  if (body_.isMovingDesired() || body_.isMovingToTarget() || body_.isRiding()) return false;  // broken off
+  if (body_.isMovingDesired() || body_.isMovingToTarget() || body_.isRiding()) return false;  // cancelled
   remainSec_ -= deltaTime;
   return remainSec_ > 0;
 }
@@ -113,7 +113,7 @@ void RetreatAction::start(const Vector3& pos) {
 }
 
 void RetreatAction::stop() {
-  pathIdx_ = std::numeric_limits<int>::max();  // arrived, also when it had not set out
+  pathIdx_ = std::numeric_limits<int>::max();  // counts as arrived, even if it never started
   doStop();
 }
 
@@ -142,7 +142,7 @@ void ReviveAction::start(float hpRate, float mpRate, float reviveAfter) {
   doStart();
 }
 
-// It stays active: the server's snapshot of the unit, which comes next, ends it.
+// The action stays active until the next snapshot of the unit, which the server sends after this, ends it.
 void ReviveAction::stop() {
   Logger::log(format("reviveAction.stop() {0}", body_.getUid()));
   remainTime_ = 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/messages/Message.h"
 
-// Two players fight for their places in a season's ranking.
+// Arena, in which two players fight for their places in the ranking of a season.
 namespace KelvoBattleLib {
 
 struct ArenaHistorySchema;
@@ -14,7 +14,7 @@ struct Arena_GetInfo : Request<82> {
 
   struct Result : Reply<929> {
     uint32_t myRanking = 0;
-    Ref<RankSchema> lastRank;  // of the last season
+    Ref<RankSchema> lastRank;  // of the previous season
     FIELDS(myRanking, lastRank)
   };
 };
@@ -24,7 +24,7 @@ struct ArenaQueue_Enqueue : Request<84> {
 
   struct Result : Reply<931> {
     uint64_t rosterId = 0;
-    float estTime = 0;  // how long the wait may be
+    float estTime = 0;  // estimated waiting time
     FIELDS(rosterId, estTime)
   };
 };

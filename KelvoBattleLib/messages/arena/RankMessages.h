@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/battle/units/DamageRank.h"
 #include "KelvoBattleLib/messages/Message.h"
 
-// Rankings, and players who kill players in the open world.
+// Rankings, and kills of players by players in the open world.
 namespace KelvoBattleLib {
 
 struct AvatarGuildSchema;
@@ -22,7 +22,7 @@ struct Rank_GetInfo : Request<1230> {
   };
 };
 
-// Damage of each player in the battle at hand.
+// Damage of each player in the current battle.
 struct DamageRanking : Push<1345> {
   List<Ref<DamageRank::Elem>> elems;
   FIELDS(elems)
@@ -34,7 +34,7 @@ struct PvpStateNotify : Push<1417> {
   FIELDS(killer, victim)
 };
 
-// Whether the character attacks other players.
+// Sets whether the character attacks other players.
 struct SetPKState : Request<1264> {
   bool pkState = false;
   FIELDS(pkState)

@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
 #include "KelvoBattleLib/messages/Message.h"
 
-// The showdown: many enter, each for himself, and the last one standing wins.
+// Showdown: a battle of many players without teams, which the last survivor wins.
 namespace KelvoBattleLib {
 
 struct RankSchema;
@@ -29,7 +29,7 @@ struct ShowDownSingle_Enqueue : Request<1283> {
 
   struct Result : Reply<1286> {
     uint64_t rosterId = 0;
-    float estTime = 0;  // how long the wait may be
+    float estTime = 0;  // estimated waiting time
     FIELDS(rosterId, estTime)
   };
 };
@@ -71,7 +71,7 @@ struct ShowDownSingle_StateNotify : Push<1271> {
   EventType evt{};
   uint64_t teamId = 0;
   uint64_t killerId = 0;
-  Ref<ShowDownSingleBattleParam> param;  // as the battle stands now
+  Ref<ShowDownSingleBattleParam> param;  // current state of the battle
   FIELDS(evt, teamId, killerId, param)
 };
 
@@ -81,11 +81,11 @@ struct ShowDownSingle_StormDamage : Push<1312> {
   FIELDS(teamId, damage)
 };
 
-// End of the battle for one player, with his place, his reward and his new rating.
+// End of the battle for one player, with the final position, the reward and the new rating.
 struct ShowDownSingle_Result : Push<1272> {
-  uint64_t killerId = 0;  // unless the player came first
+  uint64_t killerId = 0;  // not set for the winner
   uint32_t position = 0;
-  int getRating = 0;  // won
+  int getRating = 0;  // rating gained
   int season = 0;
   Ref<ShowDownSingleTeamSchema> newInfo;
   Ref<RewardInfo> reward;
@@ -99,7 +99,7 @@ struct ShowDownSingleSeasonStateNotify : Push<1448> {
   FIELDS(season, phase, phaseEndSec)
 };
 
-// Season of showdowns, with its phase named as in the guilds' duels.
+// Season of the showdown, with the phase as a GuildPvPSeasonPhase.
 struct ShowDownSingleStateNotify : Push<1273> {
   int season = 0;
   GuildPvPSeasonPhase phase{};

@@ -9,7 +9,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(ShowDownSingle_StateNotify, BringsTheBattleWithTheResultsSoFar) {
+TEST(ShowDownSingle_StateNotify, HasTheResultsOfTheBattleSoFar) {
   ShowDownSingle_StateNotify sent;
   sent.param = make<ShowDownSingleBattleParam>();
   for (uint64_t team : {7, 9}) {

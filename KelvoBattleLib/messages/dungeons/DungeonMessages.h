@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/messages/Message.h"
 
-// Entering a dungeon, and what came of it. The battle itself starts by a message of its own.
+// Entering dungeons, and their results. The battle itself starts with a message of its own.
 namespace KelvoBattleLib {
 
 struct RewardInfo;
@@ -11,7 +11,7 @@ struct DungeonResult : NetMsgResult {
   int area = 0;
   int winTeamFlag = 0;
   Ref<RewardInfo> reward;
-  bool rewardMailSent = false;  // to the mailbox, not into the bag
+  bool rewardMailSent = false;  // the reward is in the mailbox, not in the bag
   FIELDS(area, winTeamFlag, reward, rewardMailSent)
 };
 
@@ -34,7 +34,7 @@ struct NormalDungeon_Result : Request<266> {
 };
 
 struct NormalDungeonRemainCountNotify : Push<267> {
-  int remainCount = 0;  // entries
+  int remainCount = 0;  // entries left
   FIELDS(remainCount)
 };
 
@@ -134,7 +134,7 @@ struct BossDungeon_Result : Push<123, DungeonResult> {
   FIELDS(base<DungeonResult>(this))
 };
 
-// --- the tower, which may also be entered through the queue
+// --- the tower, which can also be entered through the queue
 
 struct InfTower_StartBattle : Request<208> {
   FIELDS()
@@ -165,7 +165,7 @@ struct InfTower_Exit : Request<210> {
   FIELDS()
 };
 
-// --- dice for a reward that only one can get
+// --- dice rolls for a reward that only one player can get
 
 struct DiceStartNotify : Push<146> {
   uint64_t diceId = 0;
@@ -178,7 +178,7 @@ struct DiceRollReq : Request<147> {
   uint64_t diceId = 0;
   FIELDS(diceId)
 
-  // To everybody, for each roll.
+  // Sent to all players for each roll.
   struct Result : Push<969> {
     uint64_t diceId = 0;
     Text teamName;

@@ -10,13 +10,13 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(DungeonMessages, NameTheirQueues) {
+TEST(DungeonMessages, CreateTheIdsOfTheirQueues) {
   EXPECT_EQ(DungeonQueue_Enqueue::makeQueueId("cave"), "dungeon.queue.cave");
   EXPECT_EQ(GuildPvP_TestBattle::makeQueueId("cave", 2), "bossdungeon.queue.cave.2");
   EXPECT_EQ(ShowDownSingle_TestBattle::makeQueueId("cave", 2), "bossdungeon.queue.cave.2");
 }
 
-TEST(DungeonMessages, TextForms) {
+TEST(DungeonMessages, AreConvertedToText) {
   EXPECT_EQ(toText(ResourceDungeon_Alarm_TimeLeft()), "timeLeft=30, message=Alarm_TimeLeft");
   EXPECT_EQ(toText(ResourceDungeon_Alarm_KickOut()), "message=Alarm_KickOut");
   EXPECT_EQ(toText(ResourceDungeon_BreakItems()), "Break item ids: count=0");

@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// The rooms in which groups gather for a dungeon, the queue that finds them one, and the tickets that it costs.
+// Rooms in which groups gather for a dungeon, the queue that finds a room, and the tickets for dungeons.
 namespace KelvoBattleLib {
 
 struct AvatarGuildSchema;
@@ -13,7 +13,7 @@ struct DungeonRoomInfo : Record {
   Text dungeonId;
   int difficulty = 0;
   uint64_t roomId = 0;
-  uint64_t masterId = 0;  // the character who leads it
+  uint64_t masterId = 0;  // character that leads the room
   int memberCount = 0;
   FIELDS(dungeonId, difficulty, roomId, masterId, memberCount)
 };
@@ -32,14 +32,14 @@ struct DungeonRoomGetList : Request<1390> {
 struct DungeonQueue_Enqueue : Request<158> {
   ENUM(ResultCode, Success, RoomIsFull, RoomIsNotExists, DungeonDisabled);
   Text dungeonId;
-  uint64_t roomId = 0;  // 0 for any
+  uint64_t roomId = 0;  // 0 for any room
   bool createIfNotExist = false;
   int difficulty = 0;
   FIELDS(dungeonId, roomId, createIfNotExist, difficulty)
 
   static std::string makeQueueId(std::string_view fieldId);
 
-  // Also answers DungeonRoomCreate and CreateTicketDungeon.
+  // Also the reply to DungeonRoomCreate and CreateTicketDungeon.
   struct Result : Reply<977> {
     ResultCode result{};
     uint64_t roomId = 0;
@@ -100,7 +100,7 @@ struct DungeonRoomChat : Request<153> {
   Text emotion;
   FIELDS(roomId, msg, emotion)
 
-  // The line as everybody gets it; to the sender it is the reply.
+  // Chat line as sent to all players in the room. For the sender it is the reply.
   struct Notify : Reply<971> {
     uint64_t roomId = 0;
     uint64_t senderId = 0;
@@ -123,7 +123,7 @@ struct DungeonRoomInvite : Request<157> {
     FIELDS(result)
   };
 
-  // Whoever accepts goes into the queue with this room.
+  // A player who accepts enters the queue with this room.
   struct Notify : Push<976> {
     Text dungeonId;
     int difficulty = 0;
@@ -137,13 +137,13 @@ struct DungeonRoomBan : Request<156> {
   uint64_t teamId = 0;
   FIELDS(teamId)
 
-  // To who has to leave.
+  // Sent to the player who has to leave.
   struct Notify : Push<974> {
     FIELDS()
   };
 };
 
-// Answers a WillBeStartedNotify that names a battle.
+// Reply to a WillBeStartedNotify with a battle ID.
 struct DungeonRoomReady : Request<155> {
   FIELDS()
 };
@@ -179,7 +179,7 @@ struct AddPaidTickets : Request<1258> {
 };
 
 struct TicketUsedNotify : Push<1259> {
-  Ref<TicketSchema> ticket;  // what is left
+  Ref<TicketSchema> ticket;  // with the number that is left
   FIELDS(ticket)
 };
 
@@ -190,7 +190,7 @@ struct CreateTicketDungeon : Request<1181> {
   FIELDS(itemType)
 };
 
-// Ticket of this type that was spent.
+// Type of the ticket that was used.
 struct DungeonTicketUsedNotify : Push<1304> {
   ItemType itemType{};
   FIELDS(itemType)

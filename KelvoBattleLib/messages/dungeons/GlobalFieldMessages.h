@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/messages/Message.h"
 
-// World boss, and the field that several game servers share.
+// World boss, and the field shared by several game servers.
 namespace KelvoBattleLib {
 
 struct RewardInfo;
@@ -24,7 +24,7 @@ struct WorldBoss_Enter : Request<1305> {
 struct WorldBoss_Result : Push<1307> {
   int winTeamFlag = 0;
   Ref<RewardInfo> reward;
-  bool rewardMailSent = false;  // to the mailbox, not into the bag
+  bool rewardMailSent = false;  // the reward is in the mailbox, not in the bag
   FIELDS(winTeamFlag, reward, rewardMailSent)
 };
 
@@ -44,7 +44,7 @@ struct GlobalField_EnterWaitingLine : Request<1533> {
   FIELDS(dungeonId)
 
   struct Result : Reply<1537> {
-    int waitingNum = 0;  // the place in the line
+    int waitingNum = 0;  // position in the waiting line
     FIELDS(waitingNum)
   };
 };

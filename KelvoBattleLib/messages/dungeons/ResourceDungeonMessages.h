@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/battle/ResourceDungeonDefinition.h"
 #include "KelvoBattleLib/messages/Message.h"
 
-// The dungeon where characters gather materials for as long as their tickets last. There is a waiting line.
+// Dungeon in which characters gather materials for as long as their tickets last. It has a waiting line.
 namespace KelvoBattleLib {
 
 struct ResourceDungeon_GetStatus : Request<1115> {
@@ -10,14 +10,14 @@ struct ResourceDungeon_GetStatus : Request<1115> {
   FIELDS(dungeonId)
 
   struct Result : Reply<1122> {
-    int playerCount = 0;  // all of them
+    int playerCount = 0;  // playing and waiting
     int playingCount = 0;
     int waitingCount = 0;
     FIELDS(playerCount, playingCount, waitingCount)
   };
 };
 
-// Goes into the waiting line.
+// Enters the waiting line.
 struct ResourceDungeon_StartBattle : Request<308> {
   Text dungeonId;
   FIELDS(dungeonId)
@@ -29,7 +29,7 @@ struct ResourceDungeon_StartBattle : Request<308> {
   };
 };
 
-// Leaves the line or the dungeon.
+// Leaves the waiting line or the dungeon.
 struct ResourceDungeon_Leave : Request<1116> {
   FIELDS()
 
@@ -58,7 +58,7 @@ struct ResourceDungeon_Alarm_KickOut : Push<1136> {
   friend std::string toText(const ResourceDungeon_Alarm_KickOut& alarm);
 };
 
-// Resources gathered today, and how many may be.
+// Number of resources gathered today, and the daily maximum.
 struct ResourceDungeon_AcquisitionNotify : Push<1142> {
   int acquisitionCurrentCount = 0;
   int acquisitionMaxCount = 0;

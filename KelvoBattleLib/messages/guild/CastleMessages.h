@@ -2,12 +2,12 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/people/CastleRecords.h"
 
-// Guilds bid for the right to besiege a castle, and fight for it.
+// Guilds bid for the right to attack a castle, and fight for it.
 namespace KelvoBattleLib {
 
 struct CastleBattleParam;
 
-// Asks for CastleStateNotify as long as the castles are on the screen.
+// Turns CastleStateNotify on while the screen shows the castles.
 struct CastleState_Subscribe : Request<1128> {
   bool subscribe = false;
   FIELDS(subscribe)
@@ -17,10 +17,10 @@ struct CastleStateNotify : Push<1129> {
   struct Info : Record {
     Text castleId;
     Ref<GuildSimpleInfo> ownerGuild;
-    List<Ref<CastleBattleBidDetail>> bidList;  // an owner stands first
+    List<Ref<CastleBattleBidDetail>> bidList;  // the owner of the castle comes first, if there is one
     FIELDS(castleId, ownerGuild, bidList)
 
-    int GetMinBidPrice() const;  // the lowest bid that gets a place
+    int GetMinBidPrice() const;  // lowest bid that still gets a place
   };
 
   CastleInfo::Phase phase{};
@@ -58,10 +58,10 @@ struct CastleBattle_StateNotify : Push<130> {
   ENUM(EventType, None, BattleCreated, BattleStarted, TowerBuildStarted, TowerBuildFailed, TowerBuildCompleted,
        TowerDestroyed, PlayerDied, BattleEnded);
   EventType evt{};
-  uint64_t evtArg = 0;           // the tower's NPC, or who killed
-  uint64_t evtArg02 = 0;         // who was killed
-  int teamFlag = 0;              // of the guild that it is about
-  Ref<CastleBattleParam> param;  // as the battle stands now, whatever the event
+  uint64_t evtArg = 0;           // uid of the tower's NPC, or the player who killed
+  uint64_t evtArg02 = 0;         // the player who was killed
+  int teamFlag = 0;              // of the guild that the event is about
+  Ref<CastleBattleParam> param;  // current state of the battle, sent with all events
   FIELDS(evt, evtArg, evtArg02, teamFlag, param)
 };
 

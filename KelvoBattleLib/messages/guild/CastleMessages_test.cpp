@@ -5,14 +5,14 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(CastleStateNotify, TellsTheLowestBidThatGetsAPlace) {
+TEST(CastleStateNotify, FindsTheLowestBidThatGetsAPlace) {
   struct {
     bool owned;
     std::vector<int> bids;
     int lowest;
   } cases[] = {
       {false, {}, 1}, {false, {50, 20, 70}, 1}, {false, {50, 20, 70, 40}, 21},
-      {true, {}, 1},  {true, {5, 30, 10}, 1},   {true, {5, 30, 10, 60}, 11},  // the owner's own 5 doesn't count
+      {true, {}, 1},  {true, {5, 30, 10}, 1},   {true, {5, 30, 10, 60}, 11},  // the owner's bid of 5 doesn't count
   };
   for (auto& [owned, bids, lowest] : cases) {
     CastleStateNotify::Info castle;

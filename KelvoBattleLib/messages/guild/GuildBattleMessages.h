@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "TovakCoreLib/math/Vector3.h"
 
-// Guilds against each other: the duel of two, which has seasons, and the battlefield of all.
+// Battles between guilds: the duel of two guilds, which has seasons, and the battlefield of all guilds.
 namespace KelvoBattleLib {
 
 struct GuildPvPBattleParam;
@@ -74,7 +74,7 @@ struct GuildPvP_TestBattle : Request<1139> {
 
   struct Result : Reply<1141> {
     uint64_t rosterId = 0;
-    float estTime = 0;  // how long the wait may be
+    float estTime = 0;  // estimated waiting time
     FIELDS(rosterId, estTime)
   };
 };
@@ -82,36 +82,36 @@ struct GuildPvP_TestBattle : Request<1139> {
 struct GuildPvPBattle_StateNotify : Push<1150> {
   ENUM(EventType, None, BattleStarted, FlagCaptured, FlagDropped, Scored, BattleEnded, AddSpawnBuff);
   EventType evt{};
-  uint64_t teamId = 0;  // whoever did it; at the end one of the winners, or nobody's when it is a draw
+  uint64_t teamId = 0;  // the player who caused the event; at the end a member of the winning side, or 0 for a draw
   uint64_t flagId = 0;
-  Vector3 flagPos;                 // where it lies now
-  Ref<GuildPvPBattleParam> param;  // as the battle stands now, whatever the event
+  Vector3 flagPos;                 // current position
+  Ref<GuildPvPBattleParam> param;  // current state of the battle, sent with all events
   FIELDS(evt, teamId, flagId, flagPos, param)
 };
 
 struct GuildPvPBattle_Result : Push<1151> {
   int winTeamFlag = 0;
   Ref<RewardInfo> reward;
-  bool rewardMailSent = false;  // to the mailbox, not into the bag
+  bool rewardMailSent = false;  // the reward is in the mailbox, not in the bag
   uint64_t roomId = 0;
   FIELDS(winTeamFlag, reward, rewardMailSent, roomId)
 };
 
-// --- battlefield
+// --- battlefield of all guilds
 
 struct GuildBattleField_GetStatus : Request<1290> {
   Text dungeonId;
   FIELDS(dungeonId)
 
   struct Result : Reply<1297> {
-    int playerCount = 0;  // all of them
+    int playerCount = 0;  // playing and waiting
     int playingCount = 0;
     int waitingCount = 0;
     FIELDS(playerCount, playingCount, waitingCount)
   };
 };
 
-// Goes into the waiting line.
+// Enters the waiting line.
 struct GuildBattleField_StartBattle : Request<1291> {
   Text dungeonId;
   FIELDS(dungeonId)
@@ -123,7 +123,7 @@ struct GuildBattleField_StartBattle : Request<1291> {
   };
 };
 
-// Leaves the line or the battlefield.
+// Leaves the waiting line or the battlefield.
 struct GuildBattleField_Leave : Request<1292> {
   FIELDS()
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/messages/Message.h"
 
-// Raids and experience dungeons, which a guild opens for its members.
+// Raids and experience dungeons that a guild opens for its members.
 namespace KelvoBattleLib {
 
 struct GuildExpDungeonBattleParam;
@@ -18,7 +18,7 @@ struct GetGuildRaidList : Request<199> {
 
   struct Result : GuildResult<1005> {
     List<Ref<GuildRaidSchema>> list;
-    List<Ref<GuildRaidParticipant>> myParticipants;  // what the character itself did
+    List<Ref<GuildRaidParticipant>> myParticipants;  // of the player's own character
     FIELDS(list, myParticipants)
   };
 };
@@ -44,7 +44,7 @@ struct CreateGuildRaid : Request<201> {
 };
 
 struct GuildParticipateRaid : Request<189> {
-  int raidId = 0;  // shorter than everywhere else
+  int raidId = 0;  // 32 bits, unlike all other raid IDs
   FIELDS(raidId)
 
   struct Result : GuildResult<998> {
@@ -73,14 +73,14 @@ struct LeaveGuildRaidBattle : Request<203> {
 };
 
 struct GuildRaidPlayerDied : Push<206> {
-  uint64_t monsterUid = 0;  // the character's unit
+  uint64_t monsterUid = 0;  // unit of the player who died
   FIELDS(monsterUid)
 };
 
 struct GuildRaidBattleResult : GuildResult<207> {
   uint64_t raidId = 0;
-  int winTeamFlag = 0;  // 0 when the guild has won
-  int newexp = 0;       // all that the guild has
+  int winTeamFlag = 0;  // 0 if the guild has won
+  int newexp = 0;       // total experience of the guild
   FIELDS(raidId, winTeamFlag, newexp)
 };
 
@@ -136,7 +136,7 @@ struct LeaveGuildExpDungeonBattle : Request<1350> {
 
 struct GuildExpDungeonResult : GuildResult<1361> {
   uint64_t dungeonId = 0;
-  int newexp = 0;  // all that the guild has
+  int newexp = 0;  // total experience of the guild
   FIELDS(dungeonId, newexp)
 };
 

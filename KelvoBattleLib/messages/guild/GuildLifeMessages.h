@@ -43,7 +43,7 @@ struct GuildAttendance : Request<191> {
 };
 
 struct GuildMemberContributionNotify : GuildResult<1162> {
-  // The member's numbers as they are now.
+  // Current values of a member.
   struct Elem : Record {
     uint64_t memberId = 0;
     int thisWeek = 0;
@@ -61,7 +61,7 @@ struct GuildMemberContributionNotify : GuildResult<1162> {
 };
 
 struct GuildSkylightNotify : GuildResult<180> {
-  int skylight = 0;  // all that the guild has
+  int skylight = 0;  // total of the guild
   FIELDS(skylight)
 };
 
@@ -79,7 +79,7 @@ struct GetGuildHistory : Request<185> {
 
 struct GuildNewsNotify : GuildResult<1161> {
   Ref<GuildNewsSchema> news;
-  int exp = 0;  // what it brought
+  int exp = 0;  // experience gained by the event
   int totalExp = 0;
   FIELDS(news, exp, totalExp)
 };
@@ -87,15 +87,15 @@ struct GuildNewsNotify : GuildResult<1161> {
 // --- chat
 
 struct GuildChatItem : Record {
-  uint64_t chatNid = 0;  // holds the time of sending
+  uint64_t chatNid = 0;  // contains the time of sending
   uint64_t senderId = 0;
   Text senderName;
   Text msg;
   FIELDS(chatNid, senderId, senderName, msg)
 
   uint32_t sendTime() const;  // Unix seconds
-  bool isEmotion() const;     // msg names one in place of a text
-  Text emotion() const;       // none for a text
+  bool isEmotion() const;     // msg has the name of an emotion instead of text
+  Text emotion() const;       // absent if it is a text
 };
 
 struct GuildChat : Request<193> {
@@ -103,7 +103,7 @@ struct GuildChat : Request<193> {
   Text emotion;
   FIELDS(msg, emotion)
 
-  // The line as everybody gets it, the sender too.
+  // Chat line as sent to all members, including the sender.
   struct Result : GuildResult<1001> {
     Ref<GuildChatItem> chat;
     FIELDS(chat)
@@ -111,7 +111,7 @@ struct GuildChat : Request<193> {
 };
 
 struct GuildChatHistory : Request<194> {
-  int index = 0;  // which part of what is stored; 0 at first
+  int index = 0;  // part of the history to load; 0 for the first one
   FIELDS(index)
 
   struct Result : Reply<1002> {

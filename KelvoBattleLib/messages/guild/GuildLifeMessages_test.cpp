@@ -25,14 +25,14 @@ TEST(GuildChatItem, IsATextOrAnEmotion) {
   }
 }
 
-TEST(GuildChatItem, WasSentWhenItsIdWasMade) {
+TEST(GuildChatItem, SendTimeIsContainedInItsId) {
   DateTime spring = DateTime(2021, 4, 5).addSeconds(3661).as(DateKind::Local);
   GuildChatItem item;
   item.chatNid = Uid::genUnique(spring);
   EXPECT_EQ(item.sendTime(), TimeUtil::ToUSec(toOffset(spring)));
 }
 
-TEST(GuildMemberContributionNotify, BeginsItsListWithTheFirstMember) {
+TEST(GuildMemberContributionNotify, FirstMemberCreatesTheList) {
   GuildMemberContributionNotify message;
   EXPECT_EQ(message.Count(), 0);
   EXPECT_TRUE(message.list.isNone());

@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-// Guilds: how they are found, founded, joined and led.
+// Finding, founding, joining and leading a guild.
 namespace KelvoBattleLib {
 
 struct AvatarGuildSchema;
@@ -29,18 +29,18 @@ struct GuildDestroy : Request<179> {
 };
 
 struct GuildGetList : Request<176> {
-  Text filter;  // what the player searches for
+  Text filter;  // search text
   int page = 0;
   FIELDS(filter, page)
 
   struct Result : Reply<985> {
     List<Ref<GuildSchema>> guilds;
-    List<int> guildMemberNums;  // of each of them
+    List<int> guildMemberNums;  // member counts of the guilds
     FIELDS(guilds, guildMemberNums)
   };
 };
 
-// By id or by name.
+// Finds the guild by its ID or by its name.
 struct GuildGetBasicInfo : Request<177> {
   uint64_t id = 0;
   Text guildName;
@@ -51,7 +51,7 @@ struct GuildGetBasicInfo : Request<177> {
     Text chatNotice;
     List<Ref<GuildMemberInfo>> members;
     List<Ref<GuildNewsSchema>> news;
-    Dict<int, int> inventory;  // how many of each donated material
+    Dict<int, int> inventory;  // number of each donated material
     Text castleOwned;
     FIELDS(named("info", guildInfo), chatNotice, members, news, inventory, castleOwned)
   };
@@ -69,7 +69,7 @@ struct GuildGetMemberInfo : Request<184> {
 
 struct GetAvatarGuild : Request<326> {
   uint64_t teamId = 0;
-  int hash = 0;  // of the copy at hand; 0 without one
+  int hash = 0;  // hash of the cached copy; 0 if there is none
   FIELDS(teamId, hash)
 
   struct Result : Reply<1103> {
@@ -90,18 +90,18 @@ struct GuildRequestJoin : Request<186> {
     FIELDS(guildJoinState)
   };
 
-  // New entry in the list of members: who asks to join, or who was let in.
+  // New entry in the list of members: an applicant or a new member.
   struct Notify : GuildResult<995> {
     Ref<GuildMemberInfo> memberInfo;
     FIELDS(memberInfo)
   };
 };
 
-// Also lets an applicant in.
+// Also accepts an applicant.
 struct GuildChangeMemberClassType : Request<183> {
   uint64_t memberId = 0;
   GuildSchema::MemberType type{};
-  bool degrade = false;  // of an officer who stays away
+  bool degrade = false;  // demotes an officer or the master for long absence
   FIELDS(named("memberid", memberId), type, degrade)
 
   struct Result : GuildResult<991> {
@@ -121,7 +121,7 @@ struct GuildBanMember : Request<188> {
   };
 };
 
-// Also takes a request to join back.
+// Also withdraws an application.
 struct GuildLeave : Request<187> {
   FIELDS()
 
@@ -131,7 +131,7 @@ struct GuildLeave : Request<187> {
   };
 };
 
-// The character belongs to the guild guildId now; with 0 to none, whatever name comes along.
+// The character now belongs to the guild with the ID guildId, or to none if that is 0, whatever guildName says.
 struct GuildInfoChangedNotify : GuildResult<195> {
   uint64_t memberId = 0;
   uint64_t mark = 0;
@@ -145,7 +145,7 @@ struct GuildInfoChangedNotify : GuildResult<195> {
 struct GuildChangeOption : Request<182> {
   GuildSchema::JoinType joinType{};
   Text notice;
-  int limitLevel = 0;  // the lowest that may join
+  int limitLevel = 0;  // minimum level of new members
   Text chatNotice;
   FIELDS(joinType, notice, limitLevel, chatNotice)
 

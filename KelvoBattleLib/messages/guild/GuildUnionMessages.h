@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-// Unions of two guilds. Replies name those that have ended by their unionUid.
+// Unions of two guilds. Replies identify unions that have ended by their unionUid.
 namespace KelvoBattleLib {
 
 struct GuildUnionList : Request<1456> {
@@ -19,7 +19,7 @@ struct GuildUnionReuqestInfo : Request<1455> {
   FIELDS(guildIds)
 
   struct Result : GuildResult<1464> {
-    List<Ref<GuildSchema>> guilds;  // as asked for
+    List<Ref<GuildSchema>> guilds;  // the requested guilds
     List<int> guildsMemberCounts;
     FIELDS(guilds, guildsMemberCounts)
   };
@@ -30,7 +30,7 @@ struct GuildUnionRequest : Request<1449> {
   FIELDS(targetGuildId)
 
   struct Result : GuildResult<1458> {
-    Ref<GuildUnionSchema> guildUnion;  // none when there was an error
+    Ref<GuildUnionSchema> guildUnion;  // null if there was an error
     AsNumber<GuildUnionSchema::UnionErrorType> errorCode;
     FIELDS(named("union", guildUnion), errorCode)
   };
@@ -71,7 +71,7 @@ struct GuildUnionComplete : Request<1450> {
 
   struct Result : GuildResult<1459> {
     Ref<GuildUnionSchema> guildUnion;
-    Ref<GuildUnionSchema> deleteReversUnion;  // the other guild's own request, if there was one
+    Ref<GuildUnionSchema> deleteReversUnion;  // request that the other guild had made as well, now deleted; may be null
     FIELDS(named("union", guildUnion), deleteReversUnion)
   };
 };
@@ -96,7 +96,7 @@ struct GuildUnionChatItem : GuildChatItem {
 struct GuildUnionChat : Request<1486> {
   Text msg;
   Text emotion;
-  List<uint64_t> guildIds;  // who hears it
+  List<uint64_t> guildIds;  // guilds that receive the message
   FIELDS(msg, emotion, guildIds)
 
   struct Result : GuildResult<1487> {

@@ -9,7 +9,7 @@ struct MaterialSchema;
 struct RewardInfo;
 
 struct CombineItem : Request<1323> {
-  Text combineId;  // of the recipe
+  Text combineId;  // ID of the recipe
   List<Ref<MaterialSchema>> materials;
   bool useBoost = false;
   FIELDS(named("combindId", combineId), materials, useBoost)
@@ -17,15 +17,15 @@ struct CombineItem : Request<1323> {
   struct Result : Reply<1324> {
     List<Ref<MaterialSchema>> removed;
     Ref<RewardInfo> reward;
-    JobType job{};  // and the experience that it gained
+    JobType job{};  // job that has gained "exp"
     int exp = 0;
     FIELDS(removed, reward, job, exp)
   };
 };
 
 struct CraftItem : Request<216> {
-  ItemType itemType{};  // what the recipe makes
-  int count = 0;        // how often
+  ItemType itemType{};  // product of the recipe
+  int count = 0;        // how often to craft it
   FIELDS(itemType, count)
 
   struct Result : Reply<1017> {
@@ -33,17 +33,17 @@ struct CraftItem : Request<216> {
     List<Ref<ItemSchema>> addedItems;
     Ref<MaterialSchema> addedMaterial;
     Ref<RewardInfo> reward;
-    JobType job{};  // and the experience that it gained
+    JobType job{};  // job that has gained "exp"
     int exp = 0;
     FIELDS(removed, addedItems, addedMaterial, reward, job, exp)
   };
 };
 
-// Takes things apart for their materials.
+// Dismantles items, pets, vehicles or materials into other materials.
 struct ExtractItem : Request<1466> {
   ExtractType type{};
   List<uint64_t> ids;        // items, pets or vehicles
-  Dict<int, int> materials;  // here and in the reply: how many of each type
+  Dict<int, int> materials;  // count by material type, here and in the reply
   FIELDS(type, ids, materials)
 
   struct Result : Reply<1467> {

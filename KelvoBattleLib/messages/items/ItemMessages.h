@@ -7,10 +7,11 @@ namespace KelvoBattleLib {
 struct MaterialSchema;
 struct RewardInfo;
 
-// Each item goes into the slot at its place in the other list; without that list, into the slot of its row.
+// Puts each item into the slot at the same index in the other list. Without that list, each item goes into the slot of
+// its row.
 struct EquipItems : Request<218> {
   List<uint64_t> ids;
-  List<int> slots;  // ItemSlotType
+  List<int> slots;  // ItemSlotType values
   FIELDS(ids, slots)
 
   struct Result : Reply<1019> {
@@ -33,11 +34,11 @@ struct UseItem : Request<228> {
   FIELDS(itemType, count)
 
   struct Result : Reply<1029> {
-    uint64_t monsterUid = 0;  // who used it
-    uint64_t stateUid = 0;    // of the state that the item has put on the user; 0 for none
+    uint64_t monsterUid = 0;  // the unit that has used the item
+    uint64_t stateUid = 0;    // state that the item has added to the unit; 0 for none
     ItemType itemType{};
-    bool ignoreResult = false;  // nothing of this counts for the battle
-    float hp = 0, mp = 0;       // of the user from now on
+    bool ignoreResult = false;  // clients ignore this message
+    float hp = 0, mp = 0;       // new values of the unit
     FIELDS(monsterUid, stateUid, itemType, ignoreResult, hp, mp)
   };
 };
@@ -63,7 +64,7 @@ struct LockItem : Request<1332> {
   };
 };
 
-// Fixes an item or a stack, or lets go of it; what isn't meant of the two stays 0.
+// Fixes an item or a stack, or releases it. The member for the other kind stays 0.
 struct FixItem : Request<1539> {
   uint64_t id = 0;
   AsNumber<ItemType> matType;
@@ -90,14 +91,14 @@ struct HideCostume : Request<1336> {
 };
 
 struct SellItems : Request<215> {
-  Text sellTo;  // "inventory", "costume", or the NPC that buys; for nobody the goods are gone without pay
+  Text sellTo;  // "inventory", "costume" or the NPC that buys; if empty, the goods are thrown away without payment
   List<uint64_t> items = empty;
-  List<Ref<MaterialSchema>> mats = empty;  // with how many of each
+  List<Ref<MaterialSchema>> mats = empty;  // with the number to sell
   FIELDS(sellTo, items, mats)
 
   bool throwAway() const { return sellTo.isEmpty(); }
 
-  // The money is among its points.
+  // The payment is in "points".
   struct Result : Reply<1016> {
     FIELDS()
   };
@@ -115,7 +116,7 @@ struct OpenBox : Request<227> {
 
   struct Result : Reply<1028> {
     Ref<RewardInfo> reward;
-    List<Ref<ItemBox>> openItemBoxList;  // those that were opened
+    List<Ref<ItemBox>> openItemBoxList;  // boxes that were opened
     FIELDS(reward, openItemBoxList)
   };
 };
@@ -124,7 +125,7 @@ struct ExpandInventory : Request<325> {
   FIELDS()
 
   struct Result : Reply<1102> {
-    int inventoryCount = 0;  // the new size
+    int inventoryCount = 0;  // new size
     FIELDS(inventoryCount)
   };
 };
@@ -134,13 +135,13 @@ struct MoveInventoryFromTemp : Request<235> {
   FIELDS(items)
 
   struct Result : Reply<1035> {
-    List<uint64_t> items;     // those that were moved
-    List<uint64_t> expireds;  // those that came too late
+    List<uint64_t> items;     // items that were moved
+    List<uint64_t> expireds;  // items that had already expired
     FIELDS(items, expireds)
   };
 };
 
-// The client has found entries of the temporary inventory whose time is over.
+// Reports expired entries in the temporary inventory, which the client has found.
 struct TempItemExpired : Request<236> {
   List<uint64_t> itemId;
   FIELDS(itemId)

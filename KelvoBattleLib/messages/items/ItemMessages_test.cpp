@@ -9,7 +9,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(SellItems, SellsToSomebodyOrThrowsAway) {
+TEST(SellItems, ThrowsItemsAwayWithoutABuyer) {
   SellItems message;
   EXPECT_TRUE(message.throwAway());
   message.sellTo = "";
@@ -18,14 +18,14 @@ TEST(SellItems, SellsToSomebodyOrThrowsAway) {
   EXPECT_FALSE(message.throwAway());
 }
 
-TEST(SellItems, BeginsWithEmptyLists) {
-  // Bits for what is there: neither the device nor the buyer, but both lists. Key, index and two counts follow.
+TEST(SellItems, StartsWithEmptyLists) {
+  // The presence bits: no device and no buyer, but both lists. Then follow the key, the index and two counts.
   std::vector<uint8_t> expected(1 + 4 * 4);
   expected[0] = 0b1100;
   EXPECT_EQ(toBytes(SellItems()), expected);
 }
 
-TEST(ExtractItem, AddsUpWhatWasGained) {
+TEST(ExtractItem, AddsUpMaterialsOfTheSameType) {
   ExtractItem::Result result;
   EXPECT_TRUE(result.addedMaterials.isNone());
   result.AddMaterial(5, 3);

@@ -10,7 +10,7 @@ struct RewardInfo;
 struct SearchEndTime;
 
 struct ChangePet : Request<275> {
-  uint64_t petId = 0;  // 0 for none
+  uint64_t petId = 0;  // 0 for no pet
   FIELDS(petId)
 
   struct Result : Reply<1064> {
@@ -42,7 +42,7 @@ struct LockPet : Request<1481> {
 
 struct LevelUpPet : Request<281> {
   uint64_t petId = 0;
-  List<uint64_t> itemUids;  // fed to it, as are the materials
+  List<uint64_t> itemUids;  // items to feed to the pet, like the materials
   List<Ref<MaterialSchema>> materials;
   FIELDS(petId, itemUids, materials)
 
@@ -66,7 +66,7 @@ struct StrengthenPet : Request<282> {
 
 struct PromotePet : Request<283> {
   uint64_t petId = 0;
-  uint64_t composePetId = 0;  // used up
+  uint64_t composePetId = 0;  // pet that is used up
   List<ItemType> stones;
   FIELDS(petId, composePetId, stones)
 
@@ -85,14 +85,14 @@ struct CombinePet : Request<290> {
   struct Result : Reply<1078> {
     int successCount = 0;
     Ref<RewardInfo> reward;
-    uint64_t mailId = 0;  // not 0 when the reward went to the mailbox
+    uint64_t mailId = 0;  // 0 unless the reward was sent by mail
     FIELDS(successCount, reward, mailId)
   };
 };
 
 struct GivePet : Request<280> {
   uint64_t petId = 0;
-  List<Ref<MaterialSchema>> materials;  // given to the pet
+  List<Ref<MaterialSchema>> materials;  // presents for the pet
   FIELDS(petId, materials)
 
   struct Result : Reply<1068> {
@@ -129,7 +129,7 @@ struct SendSearchPet : Request<278> {
   };
 };
 
-// Takes what a pet has found.
+// Collects what a pet has found.
 struct RecvSearchPet : Request<279> {
   uint64_t petId = 0;
   FIELDS(petId)

@@ -7,13 +7,13 @@ namespace KelvoBattleLib {
 struct ItemSchema;
 struct MaterialSchema;
 
-// Items that get better. The replies hold them as they now are.
+// Improving items. The replies have the items in their new state.
 
 struct StrengthenItem : Request<221> {
   ENUM(EResult, Success, Failed, Destroyed);
   uint64_t itemId = 0;
   ItemType stone{};
-  ItemType durabledownGuardType{};  // keeps the item from wear; none without one
+  ItemType durabledownGuardType{};  // protects the item from wear; None for no protection
   FIELDS(itemId, stone, durabledownGuardType)
 
   struct Result : Reply<1022> {
@@ -31,20 +31,20 @@ struct StrengthenItemMulti : Request<1544> {
     FIELDS(itemId, item, result)
   };
 
-  int targetStrengthen = 0;  // the level to reach
+  int targetStrengthen = 0;  // level to reach
   List<uint64_t> itemIds;
   ItemType stone{};
   ItemType durabledownGuardType{};
   FIELDS(targetStrengthen, itemIds, stone, durabledownGuardType)
 
   struct Result : Reply<1545> {
-    int stoneCount = 0;  // how many were used
+    int stoneCount = 0;  // number of stones that were used
     List<Ref<ResultElem>> results;
     FIELDS(stoneCount, results)
   };
 };
 
-// The target gets what the source had, and the source is gone.
+// Transfers the improvements of the source to the target, and removes the source.
 struct InheritItem : Request<1321> {
   uint64_t srcItemUid = 0;
   uint64_t targetItemUid = 0;
@@ -85,7 +85,7 @@ struct ReidentifyItem : Request<1548> {
 
 struct PromoteItem : Request<223> {
   uint64_t itemId = 0;
-  uint64_t composeItemId = 0;  // used up
+  uint64_t composeItemId = 0;  // item that is used up
   ItemType stone{};
   FIELDS(itemId, composeItemId, stone)
 
@@ -99,7 +99,7 @@ struct PromoteItem : Request<223> {
 
 struct LevelUpItem : Request<220> {
   uint64_t itemId = 0;
-  List<uint64_t> items = empty;  // fed to it, as are the materials
+  List<uint64_t> items = empty;  // items that are used up, like the materials
   List<Ref<MaterialSchema>> materials = empty;
   FIELDS(itemId, items, materials)
 
@@ -116,7 +116,7 @@ struct AddOptionToItem : Request<222> {
 
   struct Result : Reply<1023> {
     Ref<ItemSchema> item;
-    int newOptionSlot = 0;  // the slot that was filled
+    int newOptionSlot = 0;  // slot that was filled
     FIELDS(item, newOptionSlot)
   };
 };
@@ -145,16 +145,16 @@ struct ItemSlotAdds : Request<1550> {
   FIELDS(sloatAddMaterialType, itemIds)
 
   struct Result : Reply<1551> {
-    int slotaddMaterialCount = 0;  // how many are left in the bag
+    int slotaddMaterialCount = 0;  // number left in the bag
     List<Ref<ResultElem>> results;
     FIELDS(slotaddMaterialCount, results)
   };
 };
 
-// Makes a damaged item whole.
+// Repairs a damaged item.
 struct RestoreItem : Request<224> {
   uint64_t itemId = 0;
-  bool useSub = false;  // with the second of the materials that do it
+  bool useSub = false;  // uses the second of the materials that can repair it
   FIELDS(itemId, useSub)
 
   struct Result : Reply<1025> {

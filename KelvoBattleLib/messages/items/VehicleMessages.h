@@ -8,7 +8,7 @@ struct RewardInfo;
 struct VehicleSchema;
 
 struct ChangeVehicle : Request<317> {
-  uint64_t vehicleId = 0;  // 0 for none
+  uint64_t vehicleId = 0;  // 0 for no vehicle
   FIELDS(vehicleId)
 
   struct Result : Reply<1098> {
@@ -21,10 +21,10 @@ struct RideVehicle : Request<318> {
   uint64_t vehicleId = 0;  // 0 to dismount
   FIELDS(vehicleId)
 
-  // Tells everybody around; the rider's client hasn't waited for it.
+  // Sent to all players nearby. The client of the rider doesn't wait for it.
   struct Result : Push<1099> {
     uint64_t monsterUid = 0;
-    Text vehicleType;  // absent: on foot
+    Text vehicleType;  // absent when the unit has dismounted
     FIELDS(monsterUid, vehicleType)
   };
 };
@@ -42,7 +42,7 @@ struct LockVehicle : Request<1482> {
 
 struct LevelUpVehicle : Request<1319> {
   uint64_t vehicleId = 0;
-  List<uint64_t> itemUids;  // fed to it, as are the materials
+  List<uint64_t> itemUids;  // items to feed to the vehicle, like the materials
   List<Ref<MaterialSchema>> materials;
   FIELDS(vehicleId, itemUids, materials)
 
@@ -59,7 +59,7 @@ struct CombineVehicle : Request<1247> {
   struct Result : Reply<1248> {
     int successCount = 0;
     Ref<RewardInfo> reward;
-    uint64_t mailId = 0;  // not 0 when the reward went to the mailbox
+    uint64_t mailId = 0;  // 0 unless the reward was sent by mail
     FIELDS(successCount, reward, mailId)
   };
 };

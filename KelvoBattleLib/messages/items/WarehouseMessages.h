@@ -17,7 +17,7 @@ struct LoadWarehouse : Request<1379> {
   };
 };
 
-// Direction of goods between the bag and the storage.
+// Direction of a transfer between the bag and the warehouse.
 ENUM(WAREHOUSE_ACTION_TYPE, TO_WAREHOUSE, TO_INVENTORY);
 
 struct WarehouseItem : Request<1385> {
@@ -41,13 +41,13 @@ struct WarehouseMaterial : Request<1386> {
   struct Result : Reply<1388> {
     AsNumber<WAREHOUSE_ACTION_TYPE> actionType;
     AsNumber<ItemType> item_id;
-    int inven_count = 0;      // now in the bag
-    int warehouse_count = 0;  // now in the storage
+    int inven_count = 0;      // new count in the bag
+    int warehouse_count = 0;  // new count in the warehouse
     FIELDS(actionType, item_id, inven_count, warehouse_count)
   };
 };
 
-// Sends an item, wrapped, to another character.
+// Sends a wrapped item to another character.
 struct WarehouseSendItem : Request<1392> {
   ENUM(eResultState, Error, Ok, Full);
   uint64_t charNid = 0;

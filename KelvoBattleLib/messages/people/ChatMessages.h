@@ -8,14 +8,14 @@ struct AvatarGuildSchema;
 
 // --- chat
 
-ENUM(ChatLinkType, Normal, Guild, Party);  // what a line to the whole world invites to
+ENUM(ChatLinkType, Normal, Guild, Party);  // what a line in the world chat invites players to
 
 struct ChatPublic : Request<134> {
   Text msg;
   Text emotion;
   FIELDS(msg, emotion)
 
-  // The line as everybody gets it, the sender too.
+  // Chat line as sent to all players, including the sender.
   struct Result : Reply<960> {
     uint64_t senderId = 0;
     Text senderName;
@@ -75,7 +75,7 @@ struct PartyChat : Request<1262> {
   };
 };
 
-// The channel that the player is in now.
+// The chat channel that the player is in now.
 struct ChatChannelNotify : Push<1249> {
   uint64_t battleStateId = 0;
   Text fieldId;

@@ -42,7 +42,7 @@ struct DatingDungeon_Result : Push<1469> {
   int area = 0;
   int winTeamFlag = 0;
   Ref<RewardInfo> reward;
-  bool rewardMailSent = false;  // the reward went to the mailbox
+  bool rewardMailSent = false;  // the reward is in the mailbox, not in the bag
   FIELDS(area, winTeamFlag, reward, rewardMailSent)
 };
 

@@ -9,7 +9,7 @@ struct FamilyMemberInfo;
 
 // --- requests
 
-// Answers the proposal, its answer and the request to adopt.
+// Reply to a proposal, to its answer and to the request for an adoption.
 struct FamilyRequestResult : Reply<1502> {
   FamilyState familyState{};
   bool isApproved = false;
@@ -19,8 +19,8 @@ struct FamilyRequestResult : Reply<1502> {
 struct FamilyProposeRequest : Request<1495> {
   using Result = FamilyRequestResult;
   uint64_t targetId = 0;
-  int ringType = 0;               // sub id of the ring that the proposer gives up
-  FamilyMemberType memberType{};  // the proposer's side: FATHER or MOTHER
+  int ringType = 0;               // sub ID of the ring that the proposal uses up
+  FamilyMemberType memberType{};  // role of the proposer: FATHER or MOTHER
   FIELDS(targetId, ringType, memberType)
 };
 
@@ -31,7 +31,7 @@ struct FamilyProposeAnswer : Request<1496> {
   FIELDS(proposerId, accepted)
 };
 
-// A parent asks for a child; the spouse answers, then the child.
+// Adoption: one parent asks, then the spouse answers, then the child.
 struct FamilyAdoptRequestToSpouse : Request<1497> {
   using Result = FamilyRequestResult;
   uint64_t targetId = 0;
@@ -50,7 +50,7 @@ struct FamilyAdoptAnswerToParent : Request<1499> {
   FIELDS(familyId, accepted)
 };
 
-// A parent wants to part with a child; the spouse answers.
+// One parent asks to remove a child from the family, and the spouse answers.
 struct FamilyDeleteChildRequestToSpouse : Request<1500> {
   uint64_t targetId = 0;
   FIELDS(targetId)
@@ -64,7 +64,7 @@ struct FamilyDeleteChildAnswerToSpouse : Request<1501> {
 
 struct FamilyLeaveRequest : Request<1445> {
   uint64_t familyId = 0;
-  bool isDivorce = false;  // a spouse leaves, not a child
+  bool isDivorce = false;  // true if a spouse leaves, false if a child does
   FIELDS(familyId, isDivorce)
 
   struct Result : Reply<1446> {
@@ -78,7 +78,7 @@ struct FamilyChat : Request<1473> {
   Text emotion;
   FIELDS(receiver, msg, emotion)
 
-  // Goes to the receiver too.
+  // Also sent to the receiver.
   struct Result : Reply<1474> {
     uint64_t senderId = 0;
     Text senderName;
@@ -91,11 +91,11 @@ struct FamilyChat : Request<1473> {
   };
 };
 
-// --- what the server tells
+// --- notifications from the server
 
 struct FamilyInfoLoadNotify : Push<1470> {
-  Ref<Family> myMarriageFamily;  // where the player is a spouse
-  Ref<Family> parentFamily;      // where the player is a child
+  Ref<Family> myMarriageFamily;  // family in which the player is a spouse
+  Ref<Family> parentFamily;      // family in which the player is a child
   List<Ref<FamilySchema>> requests;
   FIELDS(myMarriageFamily, parentFamily, requests)
 };
@@ -132,7 +132,7 @@ struct FamilyCreatedNotify : Push<1492> {
 struct FamilyDestroyedNotify : Push<1493> {
   uint64_t familyId = 0;
   bool isDivorce = false;
-  uint64_t requestorId = 0;  // who ended it
+  uint64_t requestorId = 0;  // the player who ended it
   FIELDS(familyId, isDivorce, requestorId)
 };
 

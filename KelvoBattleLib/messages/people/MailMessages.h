@@ -11,13 +11,13 @@ struct Mail_GetStatus : Request<254> {
 
   struct Result : Reply<1049> {
     int totalCount = 0;
-    uint32_t lastTime = 0;  // of the latest mail, Unix seconds
+    uint32_t lastTime = 0;  // time of the latest mail, in Unix seconds
     FIELDS(totalCount, lastTime)
   };
 };
 
 struct Mail_GetList : Request<255> {
-  uint32_t startTime = 0;  // Unix seconds; the list goes back from there
+  uint32_t startTime = 0;  // Unix seconds; the list has only mails from before that time
   FIELDS(startTime)
 
   struct Result : Reply<1050> {
@@ -65,7 +65,7 @@ struct Mail_ReceiveReward : Request<259> {
 
   struct Result : Reply<1054> {
     List<Ref<ResultElem>> results;
-    Ref<RewardInfo> reward;  // all that was granted
+    Ref<RewardInfo> reward;  // all rewards together
     FIELDS(results, reward)
   };
 };

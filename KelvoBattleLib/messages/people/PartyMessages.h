@@ -36,7 +36,7 @@ struct PartyInviteRejectUser : Request<1326> {
   FIELDS(partyId)
 
   struct Notify : Push<1325> {
-    bool byOption = false;  // by a setting, not by the player
+    bool byOption = false;  // declined by a setting, not by the player
     Text targetName;
     FIELDS(byOption, targetName)
   };
@@ -47,7 +47,7 @@ struct PartyJoin : Request<1239> {
   FIELDS(partyId)
 
   struct Result : Reply<1257> {
-    bool expired = false;  // the invitation was no longer valid
+    bool expired = false;  // the invitation had expired
     FIELDS(expired)
   };
 };
@@ -71,7 +71,7 @@ struct PartyFollow : Request<273> {
   uint64_t teamId = 0;
   FIELDS(teamId)
 
-  // A push in spite of its name, as are those of other requests without a reply.
+  // A push despite its name, like the results of other requests without a reply.
   struct Result : Push<1062> {
     uint64_t teamId = 0;
     FIELDS(teamId)
@@ -80,7 +80,7 @@ struct PartyFollow : Request<273> {
 
 struct PartyStateNotify : Push<270> {
   PartyType partyType{};
-  List<Ref<PartyMember>> members;  // all; the first one leads a field party
+  List<Ref<PartyMember>> members;  // all members; the first one leads a field party
   FIELDS(partyType, members)
 };
 

@@ -13,7 +13,7 @@ struct ChangeOption : Request<316> {
   };
 };
 
-// Empties one slot and fills another.
+// Clears one slot and sets another.
 struct ChangeShortcut : Request<332> {
   ShortcutSlotIdx removeSlot{};
   ShortcutSlotIdx addSlot{};
@@ -52,7 +52,7 @@ struct SetPhoto : Request<328> {
   uint64_t photoUid = 0;
   FIELDS(photoUid)
 
-  // Also sent to others when a character changes its photo.
+  // Also sent to other players when a character changes its photo.
   struct Notify : Reply<1105> {
     uint64_t teamId = 0;
     uint64_t photoUid = 0;
@@ -62,7 +62,7 @@ struct SetPhoto : Request<328> {
 };
 
 struct RegisterPhoto : Request<1313> {
-  Text stage;  // of the client's build
+  Text stage;  // stage of the client's build
   FIELDS(stage)
 
   struct Result : Reply<1314> {
@@ -82,7 +82,7 @@ struct RegisterLicense : Request<329> {
   Bytes prefs;
   FIELDS(gender, nation, age, address, photoUid, prefs)
 
-  void writeTo(TeamTable& team, const Text& license) const;  // once the server has agreed
+  void writeTo(TeamTable& team, const Text& license) const;  // only after the server has accepted the request
 
   struct Result : Reply<1106> {
     Text license;

@@ -2,7 +2,8 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 
-// Achievements and daily missions. Both have rows in one table, which tells an id's kind.
+// Achievements and daily missions. The rows of both are in one table, which also says which of the two an ID belongs
+// to.
 namespace KelvoBattleLib {
 
 struct AchievementSchemaBase;
@@ -32,18 +33,18 @@ struct ReceiveAchievementRewardAll : Request<1243> {
 };
 
 struct AchievementAddProgressNotify : Push<79> {
-  Dict<int, int> progress = empty;  // what is added, by achievement
+  Dict<int, int> progress = empty;  // progress to add, by achievement ID
   FIELDS(progress)
 
   void AddProgress(int id, int val) { progress.getOrAdd(id) += val; }
 };
 
 struct AchievementSetProgressNotify : Push<80> {
-  Dict<int, int> progress = empty;  // what the count is now, by achievement
+  Dict<int, int> progress = empty;  // new progress, by achievement ID
   FIELDS(progress)
 };
 
-// A new day: all daily missions begin anew.
+// Sent when a new day begins. Resets all daily missions.
 struct AchievementResetDailyMission : Push<81> {
   int day = 0;
   uint32_t lastLoginTime = 0;  // Unix seconds

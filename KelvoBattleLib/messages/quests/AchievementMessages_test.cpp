@@ -7,14 +7,14 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(AchievementAddProgressNotify, AddsUp) {
+TEST(AchievementAddProgressNotify, AddsUpTheProgress) {
   AchievementAddProgressNotify message;
   message.AddProgress(5, 3);
   message.AddProgress(5, 2);
   EXPECT_EQ(message.progress, (Dict<int, int>{{5, 5}}));
 }
 
-TEST(FieldGuide_UpdateCompletingCount, CountsOneUnlessToldOtherwise) {
+TEST(FieldGuide_UpdateCompletingCount, AddsOneByDefault) {
   EXPECT_EQ(toText(FieldGuide_UpdateCompletingCount()),
             "FieldGuide_UpdateCompletingCount: type=Hunt, tid=, addCount=1, reset=False");
 }

@@ -18,8 +18,8 @@ struct GetEventDataList : Request<1193> {
     FIELDS(eventUserInfo, teamEvents)
   };
 
-  // List of events, which comes in pieces. The first one drops what was held, the last one makes the list count; either
-  // may be empty.
+  // Part of the list of events. The first part clears the client's list, and the last part makes the new one take
+  // effect. Either may be empty.
   struct Result_EventData : Push<1468> {
     List<Ref<EventDataInfo>> eventInfolist;
     int listState = 0;

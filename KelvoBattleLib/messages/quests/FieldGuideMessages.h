@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-// The field guide and the collections.
+// Field guide and collections.
 namespace KelvoBattleLib {
 
 struct RewardInfo;
@@ -14,7 +14,7 @@ struct FieldGuide_GetSpecialReward : Request<1404> {
 
   struct Result : Reply<1406> {
     Ref<RewardInfo> reward;
-    bool rewardMailSent = false;  // to the mailbox, not into the bag
+    bool rewardMailSent = false;  // the reward is in the mailbox, not in the bag
     FIELDS(reward, rewardMailSent)
   };
 };
@@ -33,7 +33,7 @@ struct FieldGuide_SubmitCompleted : Request<1405> {
 
 struct FieldGuide_UpdateCompletingCount : Push<1401> {
   FieldGuideType type{};
-  Text tid = "";  // the monster or the item
+  Text tid = "";  // ID of the monster or item
   int addCount = 1;
   bool reset = false;
   FIELDS(type, tid, addCount, reset)
@@ -61,7 +61,7 @@ struct CollectionComplete : Request<140> {
   };
 };
 
-// Gives items up for one of a collection's places.
+// Uses up items for one of the materials that a collection needs.
 struct CollectionImprint : Request<139> {
   int collectionId = 0;
   int matIdx = 0;
@@ -70,7 +70,7 @@ struct CollectionImprint : Request<139> {
 
   struct Result : Reply<965> {
     int collectionId = 0;
-    List<int> counts;  // of all places
+    List<int> counts;  // of all materials of the collection
     FIELDS(collectionId, counts)
   };
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "KelvoBattleLib/messages/Message.h"
 
-// Quests, the tutorial, and what a character sets off in a field. A reply without fields confirms its request: whoever
-// asked then makes the change.
+// Quests, the tutorial, and triggers in a field. A reply without fields only confirms the request; the client then
+// makes the change itself.
 namespace KelvoBattleLib {
 
 struct QuestInfo;
@@ -83,7 +83,7 @@ struct ReceiveQuestReward : Request<302> {
   };
 };
 
-// Quests that have changed, and what was granted with them.
+// Quests that have changed, and the rewards for them.
 struct UpdateQuestNotify : Push<299> {
   List<Ref<QuestInfo>> quests = empty;
   List<Ref<RewardInfo>> rewards;
@@ -139,20 +139,20 @@ struct ReceiveWeeklyQuestPresent : Request<296> {
 // --- tutorial and triggers
 
 struct ChangeTutorialState : Request<331> {
-  int64_t tutorialStateType = 0;  // the bit of the step that was passed
+  int64_t tutorialStateType = 0;  // bit of the step that was completed
   FIELDS(tutorialStateType)
 
   struct Result : Reply<1108> {
-    int64_t tutorialState = 0;  // all bits
+    int64_t tutorialState = 0;  // bits of all completed steps
     FIELDS(tutorialState)
   };
 };
 
 struct ActivateTrigger : Request<1240> {
-  int triggerIndex = 0;  // of the field's trigger points
+  int triggerIndex = 0;  // index in the trigger points of the field
   FIELDS(triggerIndex)
 
-  // To everybody in the field.
+  // Sent to all players in the field.
   struct Notify : Push<1242> {
     uint64_t teamId = 0;
     int triggerIndex = 0;

@@ -4,7 +4,7 @@
 #include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// Orders by which a manager changes what a character owns. The server decides whose orders count.
+// Commands with which a manager changes what a character owns. The server checks who may use them.
 namespace KelvoBattleLib {
 
 struct PetSchema;
@@ -54,7 +54,7 @@ struct CheatPoint : Request<232> {
 };
 
 struct CheatReward : Request<233> {
-  Text rewardId;  // of a row
+  Text rewardId;  // ID of a row in RewardTable
   int64_t count = 0;
   Ref<RewardInfo> rewardReq;
   FIELDS(rewardId, count, rewardReq)
@@ -80,7 +80,7 @@ struct CheatBuy : Request<1376> {
   FIELDS(storeId)
 };
 
-// Completes collections, or takes that back.
+// Completes collections, or undoes that.
 struct CheatCollection : Request<1546> {
   bool add = false;
   List<int> collections;
@@ -91,7 +91,7 @@ struct CheatCollection : Request<1546> {
   };
 };
 
-// --- pets and vehicles; what a filter means, the server knows
+// --- pets and vehicles; the server interprets the filters
 
 struct CheatPetAdd : Request<285> {
   Text type;

@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/math/Values.h"
 
-// Orders by which a manager changes the battle, and what a character has done. The server decides whose orders count.
+// Commands with which a manager changes a battle or the progress of a character. The server checks who may use them.
 namespace KelvoBattleLib {
 
 struct EventDataInfo;
@@ -75,7 +75,7 @@ struct CheatAchievement : Request<289> {
 };
 
 struct CheatEvent : Request<1367> {
-  bool add = false;  // or take away
+  bool add = false;  // true adds the events, false removes them
   List<Ref<EventDataInfo>> eventDataInfo;
   FIELDS(add, eventDataInfo)
 };

@@ -2,13 +2,13 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "TovakCoreLib/base/DateTime.h"
 
-// Messages between servers; no client sends or gets them. G2D goes from a game server to the server that runs the
-// dungeons that several of them share, D2G comes back.
+// Messages between servers, which clients never send or receive. G2D goes from a game server to the server that runs
+// the dungeons shared by several game servers. D2G is the other direction.
 namespace KelvoBattleLib {
 
 struct TeamInfo;
 
-// Introduction of one server to another.
+// First message between two servers, with the data of the sender.
 struct S2S_Serverinfo : Request<1506> {
   int serverType = 0;
   int serverIdx = 0;
@@ -29,7 +29,7 @@ struct D2G_GlobalDungeonStateNotify : Request<1527> {
   FIELDS(fieldId, createTime, paramBuf)
 };
 
-// --- the line in front of a full dungeon
+// --- waiting line of a full dungeon
 
 struct G2D_EnterWaitingLine : Request<1535> {
   uint64_t teamId = 0;
@@ -54,7 +54,7 @@ struct D2G_GlobalDungeonTicketNotify : Request<1515> {
   FIELDS(teamId, waiting)
 };
 
-// --- a character goes over, and comes back
+// --- moving a character to the dungeon server and back
 
 struct G2D_GlobalDungeonEnter : Request<1513> {
   uint64_t teamId = 0;

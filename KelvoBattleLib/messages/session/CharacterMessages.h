@@ -26,11 +26,11 @@ struct GetTeamList : LobbyRequest<244> {
 
 struct SelectTeam : LobbyRequest<245> {
   uint64_t teamId = 0;
-  Platform platform{};   // the store that the client came from
+  Platform platform{};   // store from which the client was installed
   int fishingPoint = 0;  // gold won in the client's fishing game
   FIELDS(teamId, platform, fishingPoint)
 
-  // Ahead of the reply: a piece of the character's TeamInfo.
+  // Sent before the reply, with one part of the serialized TeamInfo.
   struct ResultTeamInfo : Push<1428> {
     Bytes buf;
     FIELDS(buf)
@@ -74,7 +74,7 @@ struct DeleteTeam : LobbyRequest<250> {
 
 struct GetDetailTeamInfo : Request<330> {
   uint64_t id = 0;
-  Text name;  // counts when there is no id
+  Text name;  // only used if "id" is 0
   FIELDS(id, name)
 
   struct Result : Reply<1107> {

@@ -19,7 +19,7 @@ struct Ping : LobbyRequest<247> {
 };
 
 struct TimeSync : LobbyRequest<248> {
-  int count = 0;  // of attempts before this one
+  int count = 0;  // number of attempts before this one
   int64_t clienttick = 0;
   FIELDS(count, clienttick)
 
@@ -40,7 +40,7 @@ struct TimeSync : LobbyRequest<248> {
 
 struct AppPauseState : LobbyRequest<253> {
   bool pauseStatus = false;
-  bool switchingApp = false;  // the pause comes from going to another application
+  bool switchingApp = false;  // paused because the player has switched to another application
   FIELDS(pauseStatus, switchingApp)
 };
 

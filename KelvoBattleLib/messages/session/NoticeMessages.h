@@ -47,7 +47,7 @@ struct ContentsUnLock : Push<1173> {
   FIELDS(lockInfo)
 };
 
-// The list itself comes in pushes.
+// The list itself is sent in pushes.
 struct GetStoreLockList : Request<1174> {
   static constexpr int MaxSize = 8000;
   FIELDS()
@@ -59,7 +59,7 @@ struct GetStoreLockList : Request<1174> {
 
   struct Result_StoreLock : Push<1488> {
     List<Ref<StoreLockInfoScheme>> infolist;
-    int listState = 0;  // 0 first, 1 between, 2 last
+    int listState = 0;  // 0 for the first part, 2 for the last, 1 for those between
     FIELDS(infolist, listState)
 
     bool isStart() const { return listState == 0; }
@@ -68,7 +68,7 @@ struct GetStoreLockList : Request<1174> {
   };
 };
 
-// Lock of one store entry that has changed.
+// A store entry whose lock has changed.
 struct StoreLockInfo : Push<1228> {
   Ref<StoreLockInfoScheme> storeLockInfo;
   FIELDS(storeLockInfo)
@@ -94,7 +94,7 @@ struct GlobalDropEventList : Push<1369> {
 };
 
 struct BattleStatusTime : Request<1524> {
-  // The phase that a content is in.
+  // Current phase of a game mode.
   struct Info : Record {
     Text targetId;
     ContentType contentType{};
@@ -130,7 +130,7 @@ struct ApplyOneStoreEvent : Request<1226> {
   FIELDS()
 
   struct Result : Reply<1227> {
-    Text pin;  // the player's code in the promotion
+    Text pin;  // the player's code for the promotion
     Text url;
     FIELDS(pin, url)
   };

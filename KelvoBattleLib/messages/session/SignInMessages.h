@@ -5,8 +5,8 @@ namespace KelvoBattleLib {
 
 struct GameServerStatus : Record {
   int idx = 0;
-  uint8_t busy = 0;  // load from 0 to 3, or 255
-  Text addr;         // these two don't travel
+  uint8_t busy = 0;  // load from 0 to 3; 255 if locked
+  Text addr;         // not serialized, like "users"
   int users = 0;
   FIELDS(idx, busy)
 
@@ -22,19 +22,19 @@ struct MyCharacter : Record {
 
 struct Auth : LobbyRequest<241> {
   uint64_t userNid = 0;
-  Secret<int64_t> platformOtp;  // of the platform's sign-in
-  Text clientver;               // of the application
-  Text packetver;               // of the protocol
-  Text datahash;                // of the loaded design data
+  Secret<int64_t> platformOtp;  // one-time password from the platform's sign-in
+  Text clientver;               // version of the application
+  Text packetver;               // version of the protocol
+  Text datahash;                // hash of the loaded design data
   FIELDS(userNid, platformOtp, clientver, packetver, datahash)
 
   struct Result : Reply<1038> {
-    Text result;           // an error key, empty on success
-    uint64_t userNid = 0;  // 0 is a failure too
-    Secret<int64_t> otp;   // for AuthToGameServer
+    Text result;           // error key; empty on success
+    uint64_t userNid = 0;  // 0 also means failure
+    Secret<int64_t> otp;   // for use in AuthToGameServer
     uint32_t loginLockType = 0;
     uint32_t loginLockEndDate = 0;  // Unix seconds
-    uint32_t loginLockReason = 0;   // picks the text "loginlockreason.N"
+    uint32_t loginLockReason = 0;   // selects the text "loginlockreason.N"
     List<Ref<GameServerStatus>> gameServerList;
     int recommendServerIdx = 0;
     List<Ref<MyCharacter>> myCharacters;  // on all servers
@@ -48,14 +48,14 @@ struct AuthToGameServer : LobbyRequest<243> {
   int accountType = 0;
   Text accountId;
   uint64_t userNid = 0;
-  Secret<int64_t> otp;  // from Auth::Result
+  Secret<int64_t> otp;  // the one from Auth::Result
   Text clientver;
   Text packetver;
   Text datahash;
   FIELDS(accountType, accountId, userNid, otp, clientver, packetver, datahash)
 
   struct Result : Reply<1040> {
-    Secret<int> authKey;  // for the head of every later request
+    Secret<int> authKey;  // sent with each later request
     int duplicateGameSvrIdx = 0;
     Text errmsg;  // empty on success
     int ServerLocaleType = 0;
@@ -96,7 +96,7 @@ struct SelectGameServer : LobbyRequest<242> {
 
   struct Result : Reply<1039> {
     Text error;            // empty on success
-    int waitingOrder = 0;  // place in the waiting line
+    int waitingOrder = 0;  // position in the waiting line
     Text gameServerAddr;
     FIELDS(error, waitingOrder, gameServerAddr)
   };
@@ -111,7 +111,7 @@ struct CancelSelectGameServer : Request<1363> {
   };
 };
 
-// Settings of the server by name.
+// Settings of the server, by name.
 struct ServerInfo : Push<252> {
   Dict<Text, Text> values = empty;
 

@@ -7,7 +7,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(ServerInfo, KeepsItsOrder) {
+TEST(ServerInfo, KeepsTheOrderOfItsValues) {
   ServerInfo info, back;
   info.Add("b", "1");
   info.Add("a", "2");

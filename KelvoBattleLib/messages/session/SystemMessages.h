@@ -9,10 +9,10 @@ namespace KelvoBattleLib {
 
 struct AvatarGuildSchema;
 
-// Fails a request. It is no reply: the request's index stands last.
+// Reports that a request has failed. This isn't a reply: the index of the request is the last field.
 struct ServerError : Push<77> {
   Text packet;
-  Text msg;  // a key of the "errormsgs" texts
+  Text msg;  // key in the text category "errormsgs"
   Text log;
   Text dump;
   Text stack;
@@ -23,21 +23,21 @@ struct ServerError : Push<77> {
 struct ServerMsgNotify : Push<1370> {
   ENUM(MsgType, Toast, MsgWindowOk);
   MsgType msgType{};
-  Text rawMsg;  // shown when it isn't empty, else the text under category and key
+  Text rawMsg;  // shown if it isn't empty; otherwise the text for category and key
   Text category;
   Text key;
   FIELDS(msgType, rawMsg, category, key)
 };
 
-// Asks the server to tell other players of a prize.
+// Asks the server to announce a prize to other players.
 struct GachaSystemMsgNotify : Request<1541> {
   uint64_t itemUid = 0;
   FIELDS(itemUid)
 };
 
-// --- the system log of the chat
+// --- entries of the system log in the chat
 
-// An entry; on the wire its type's name stands in front of it.
+// Base of the entries. The name of the type is written before the fields.
 struct SystemMsgBase : Record {
   virtual std::string_view type() const = 0;
 };
@@ -117,7 +117,7 @@ struct SeasonPhaseNotify : SystemMsg<SeasonPhaseNotify> {
 };
 
 struct SystemMsgNotify : Push<1344> {
-  Ref<SystemMsgBase> msg;  // none for an entry that this version doesn't know
+  Ref<SystemMsgBase> msg;  // null if this version doesn't have the type of the entry
   FIELDS_BY_HAND
 };
 

@@ -11,9 +11,9 @@ MESSAGES(eventShopMessages, EventShop_Create, EventShop_Destroy, EventShop_Enter
          EventShop_RefreshItemList, EventShop_RefreshItemList::ResultEx, EventShop_BuyItem, EventShop_BuyItem::ResultEx,
          EventShop_Leave, EventShop_Leave::Result, EventShop_Debug)
 
-// --- text forms
+// --- conversion to text
 
-// Of the object's own class, without the outer one: "ResultEx".
+// Returns the name of the object's class without the outer class, such as "ResultEx".
 template <class T>
 static std::string_view className(const T& message) {
   auto* type = findType(TypeSet::Messages, message.typeCode());
@@ -59,7 +59,7 @@ std::string toText(const EventShop_Debug& message) {
                 message.contentJson);
 }
 
-// --- changes to the shops to come
+// --- changes to future shops
 
 static Ref<EventShop_Debug> change(EventShop_Debug::Kind kind, uint64_t id) {
   auto message = make<EventShop_Debug>();

@@ -4,7 +4,7 @@
 #include "TovakCoreLib/base/FunctionRef.h"
 #include "TovakCoreLib/math/Vector3.h"
 
-// Shops that open beside an NPC for a while. A shop is named by its kind and its id.
+// Shops that open beside an NPC for a limited time. A shop is identified by its type and its ID.
 namespace KelvoBattleLib {
 
 struct EventShop_Create : Push<1182> {
@@ -27,7 +27,7 @@ struct EventShop_Destroy : Push<1183> {
   friend std::string toText(const EventShop_Destroy& message);
 };
 
-// Base of the requests for a shop's goods; never sent by itself.
+// Base of the requests about the goods of a shop; never sent by itself.
 struct EventShop_GetStatus : NetMsgBase {
   EventShopDefinition::ShopType shopType{};
   Text shopID = "";
@@ -45,7 +45,7 @@ struct EventShop_GetStatus : NetMsgBase {
     bool success = false;
     int64_t startTime = 0;
     int64_t timeLeft = 0;
-    int refreshCount = 0;  // how often the player has asked for other goods
+    int refreshCount = 0;  // how often the player has requested other goods
     List<Ref<ShopItem>> shopItems = empty;
     FIELDS(shopType, shopID, success, startTime, timeLeft, refreshCount, shopItems)
     friend std::string toText(const Result& message);
@@ -61,7 +61,7 @@ struct EventShop_Enter : Request<1184, EventShop_GetStatus> {
   using Result = ResultEx;
 };
 
-// Asks for other goods.
+// Requests other goods.
 struct EventShop_RefreshItemList : Request<1178, EventShop_GetStatus> {
   FIELDS(base<EventShop_GetStatus>(this))
 
@@ -74,15 +74,15 @@ struct EventShop_RefreshItemList : Request<1178, EventShop_GetStatus> {
 struct EventShop_BuyItem : Request<1186, BuyItem> {
   EventShopDefinition::ShopType shopType{};
   Text shopID = "";
-  int selectableCount = 0;  // how many the client believes are left
+  int selectableCount = 0;  // purchases that the client expects to be left
   FIELDS(shopType, shopID, selectableCount, base<BuyItem>(this))
   friend std::string toText(const EventShop_BuyItem& message);
 
-  // A store's reply becomes one of these by CopyFrom.
+  // CopyFrom() takes over the data of a store's reply.
   struct ResultEx : Reply<1190, BuyItem::Result> {
     EventShopDefinition::ShopType shopType{};
     Text shopID = "";
-    int selectableCount = 0;  // how many are left
+    int selectableCount = 0;  // purchases left
     FIELDS(shopType, shopID, selectableCount, base<BuyItem::Result>(this))
     friend std::string toText(const ResultEx& message);
   };
@@ -103,7 +103,7 @@ struct EventShop_Leave : Request<1185> {
   };
 };
 
-// Changes which shops there will be.
+// Changes the shops that will open in the future.
 struct EventShop_Debug : Push<1201> {
   ENUM(Kind, NONE, ADD, DELETE, MODIFY);
   Kind kind{};

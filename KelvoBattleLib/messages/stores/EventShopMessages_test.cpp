@@ -24,7 +24,7 @@ Ref<Status> makeStatus() {
   return status;
 }
 
-TEST(EventShop, AllStatusRepliesAreAlikeOnTheWire) {
+TEST(EventShop, AllStatusRepliesHaveTheSameFormat) {
   auto bytes = toBytes(*makeStatus<EventShop_GetStatus::Result>());
   EXPECT_EQ(toBytes(*makeStatus<EventShop_Enter::ResultEx>()), bytes);
   EventShop_RefreshItemList::ResultEx back;
@@ -34,7 +34,7 @@ TEST(EventShop, AllStatusRepliesAreAlikeOnTheWire) {
   EXPECT_EQ(back.shopItems[0]->buyableCount, 1);
 }
 
-TEST(EventShop, TakesOverAStoresReply) {
+TEST(EventShop, ReplyCopiesTheResultOfAStore) {
   EventShop_BuyItem request;
   request.packetIdx = 7;
   BuyItem::Result bought;
@@ -57,7 +57,7 @@ TEST(EventShop, TakesOverAStoresReply) {
   EXPECT_EQ(got.amount, 2);
 }
 
-TEST(EventShop, TextForms) {
+TEST(EventShop, MessagesAreConvertedToText) {
   EXPECT_EQ(toText(EventShop_Destroy()), "EventShop_Destroy: shopType=None, shopID=");
   EXPECT_EQ(toText(EventShop_Enter()), "EventShop_Enter: shopType=None, shopID=");
   EXPECT_EQ(toText(EventShop_GetStatus()), "EventShop_GetStatus: shopType=None, shopID=");

@@ -4,13 +4,14 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-// Exchange, where players sell to each other. What a reply brings into the bag is an item or, without one, a stack.
+// Exchange, where players sell goods to each other. Goods that a reply adds to the bag are either an item or, if that
+// is null, a stack.
 namespace KelvoBattleLib {
 
 struct ItemSchema;
 struct MaterialSchema;
 
-// Goods that the character itself sells on the exchange.
+// Goods that the character offers on the exchange.
 struct Exchange_MyStatus : Request<1203> {
   FIELDS()
 
@@ -20,7 +21,7 @@ struct Exchange_MyStatus : Request<1203> {
   };
 };
 
-// Change of the player's listings: the list is to be asked for again.
+// The offers of the player have changed, so the client has to request the list again.
 struct Exchange_NotifyState : Push<1222> {
   FIELDS()
 };
@@ -39,7 +40,7 @@ struct Exchange_GetMarketPrice : Request<1204> {
   };
 };
 
-// An item by its uid, or so many of a stack.
+// Offers an item by its uid, or a number of pieces of a stack.
 struct Exchange_Register : Request<1205> {
   int price = 0;
   uint64_t itemUid = 0;
@@ -49,7 +50,7 @@ struct Exchange_Register : Request<1205> {
 
   struct Result : Reply<1212> {
     Ref<ExchangeSchema> exchange;
-    Ref<MaterialSchema> remainMaterial;  // in the bag
+    Ref<MaterialSchema> remainMaterial;  // left in the bag
     FIELDS(exchange, named("invenMaterial", remainMaterial))
   };
 };
@@ -65,7 +66,7 @@ struct Exchange_Cancel : Request<1206> {
   };
 };
 
-// Takes back what was cancelled before.
+// Takes back goods from an offer that was cancelled before.
 struct Exchange_ReclaimCanceled : Request<1207> {
   uint64_t exchangeUid = 0;
   FIELDS(exchangeUid)
@@ -77,13 +78,13 @@ struct Exchange_ReclaimCanceled : Request<1207> {
   };
 };
 
-// Collects what was paid for sold goods.
+// Collects the payment for sold goods.
 struct Exchange_Withdraw : Request<1208> {
   uint64_t exchangeUid = 0;
   FIELDS(exchangeUid)
 
   struct Result : Reply<1215> {
-    int crystal = 0;  // without the fee
+    int crystal = 0;  // after the fee was subtracted
     FIELDS(crystal)
   };
 };

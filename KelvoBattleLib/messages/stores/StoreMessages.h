@@ -12,13 +12,13 @@ struct BuyItem : Request<214> {
        InvalidCategory = 14, InvalidPaymentType, VehicleRandomFailed, PetRandomFailed, EquipRandomFailed,
        CostumeRandomFailed, InvalidRewardData, Inactivated, Restricted, NameDuplicated, InvalidName, Wait,
        MaxInventorySize, AlreadyHasContents, MaxWarehouseSize, Unknown, CastleStoreCooltime);
-  Text storeId;  // of the store's row
+  Text storeId;  // ID of the row in the store
   uint64_t targetId = 0;
-  int priceIdx = 0;  // which of the row's prices is paid
+  int priceIdx = 0;  // index of the price to pay
   int amount = 0;
   int topazUse = 0;
-  Text nameToChange;           // when a new name is bought
-  bool skipResultEff = false;  // the client won't play the result's effects
+  Text nameToChange;           // for purchases that change a name
+  bool skipResultEff = false;  // the client won't play the effects of the result
   FIELDS(storeId, targetId, priceIdx, amount, topazUse, nameToChange, skipResultEff)
 
   struct Result : Reply<1015> {
@@ -26,16 +26,16 @@ struct BuyItem : Request<214> {
     ResultType result{};
     Ref<RewardInfo> reward;
     uint32_t boughtTime = 0;
-    List<Ref<StorePriceMaterialElem>> priceMaterials;  // paid
-    uint64_t mailSentTarget = 0;                       // the character who gets the goods by mail; 0 for nobody
+    List<Ref<StorePriceMaterialElem>> priceMaterials;  // materials that were paid
+    uint64_t mailSentTarget = 0;                       // the character that gets the goods by mail; 0 for none
     int amount = 0;
     FIELDS(storeId, result, reward, boughtTime, priceMaterials, mailSentTarget, amount)
 
-    void CopyFrom(const Result& other);  // all but the request that it answers
+    void CopyFrom(const Result& other);  // copies everything except reqPacketIdx
   };
 };
 
-// Buys an entry of a store's result once more.
+// Repeats the purchase of an entry in the result of a store.
 struct RebuyItem : Request<1542> {
   RewardItemType type{};
   uint64_t rebuySourceId = 0;

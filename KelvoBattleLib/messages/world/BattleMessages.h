@@ -37,7 +37,7 @@ struct EnterBattleState : Request<103> {
     int channelNumber = -1;
     FIELDS(length, buf, snapshot, channelNumber)
 
-    ByteView param() const { return counted(buf, length); }  // a sealed frame that holds the BattleParam
+    ByteView param() const { return counted(buf, length); }  // sealed frame with the BattleParam
   };
 };
 
@@ -92,15 +92,15 @@ struct AreaEndedNotify : Push<110> {
 
 struct AddEntities : Push<89> {
   List<Ref<EntitySnapshot>> monSnapshots;
-  bool spawned = false;  // new in the world, not only in sight
+  bool spawned = false;  // true for new entities, false for those that have only come into view
   FIELDS(monSnapshots, spawned)
 
-  // For who fills the message: false when the snapshot has no room in it any more.
+  // For code that fills the message. Returns false if the snapshot doesn't fit any more.
   bool Add(const Ref<EntitySnapshot>& snapshot);
   void Clear();
 
  private:
-  int size_ = 0;  // of the snapshots, in bytes
+  int size_ = 0;  // total size of the snapshots in bytes
 };
 
 struct RemoveEntities : Push<90> {
@@ -199,7 +199,7 @@ struct MoveToTarget : Request<1158> {
   float moveToDist = 0;
   FIELDS(monsterUid, pos, target, path, moveToDist)
 
-  // The request's values in another order.
+  // Has the fields of the request in another order.
   struct Notify : Push<1160> {
     uint64_t monsterUid = 0;
     Vector3 pos;
@@ -235,7 +235,7 @@ struct SelectSkill : Request<98> {
   uint64_t monsterUid = 0;
   int skillType = 0;
   SkillTargetInfo target;
-  int skillRunId = 0;  // one use of a skill
+  int skillRunId = 0;  // ID of this use of the skill
   FIELDS(monsterUid, skillType, target, skillRunId)
 
   struct Result : Reply<940> {
@@ -286,7 +286,7 @@ struct SkillOperExecuted : Push<120> {
 
 struct ProjectileCreateNotify : Push<1303> {
   struct ProjSyncData : Record {
-    Bytes buf;  // the state of one projectile
+    Bytes buf;  // serialized projectile
     FIELDS(buf)
   };
 
@@ -364,7 +364,7 @@ struct Revive : Request<116> {
     FIELDS()
   };
 
-  // Sent without a request, as EndNotify is, though both have the head of a reply.
+  // Sent without a request, like EndNotify, although both have the head of a reply.
   struct StartNotify : Reply<1255> {
     uint64_t monsterUid = 0;
     Vector3 revivePos;
@@ -376,14 +376,14 @@ struct Revive : Request<116> {
 
   struct EndNotify : Reply<1256> {
     uint64_t monsterUid = 0;
-    Bytes buf;  // the entity's state
+    Bytes buf;  // serialized entity
     FIELDS(monsterUid, buf)
   };
 };
 
 struct RewardNotify : Push<100> {
   IfSet<uint64_t> deadMonsterUid;
-  IfSet<uint64_t> partyMemberUid;  // who earned it
+  IfSet<uint64_t> partyMemberUid;  // the party member who has earned the reward
   Ref<RewardInfo> reward;
   bool inventoryFull = false;
   FIELDS(deadMonsterUid, partyMemberUid, reward, inventoryFull)

@@ -8,7 +8,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(AddEntities, HoldsSoManyBytes) {
+TEST(AddEntities, LimitsTheTotalSizeOfSnapshots) {
   auto snapshot = [](int size) {
     std::vector<uint8_t> bytes(size);
     return make<EntitySnapshot>(Bytes(bytes.begin(), bytes.end()));
@@ -24,7 +24,7 @@ TEST(AddEntities, HoldsSoManyBytes) {
   EXPECT_TRUE(message.Add(snapshot(7000)));
 }
 
-TEST(RewardNotify, LeavesOutWhoIsNobody) {
+TEST(RewardNotify, OmitsUidsThatAreZero) {
   RewardNotify message;
   auto size = toBytes(message).size();
   message.partyMemberUid = 5;

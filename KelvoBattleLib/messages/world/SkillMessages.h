@@ -39,7 +39,7 @@ struct LevelUpJob : Request<324> {
 };
 
 struct ResetSkillPoints : Request<1220> {
-  int priceIdx = 0;  // which of the prices is paid
+  int priceIdx = 0;  // index of the price to pay
   FIELDS(priceIdx)
 
   struct Result : Reply<1221> {
