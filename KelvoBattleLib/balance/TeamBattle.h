@@ -25,7 +25,7 @@ class TeamBattle : public Object {
   struct Watcher {
     virtual ~Watcher() = default;
     virtual void onJoin(Monster& /*unit*/, int /*team*/) {}  // called before the unit is added to the world
-    // A world with server authority has no event for this.
+    // Called when a unit dies, since a world with server authority has no event for this.
     virtual void onFall(Monster& /*unit*/, Monster* /*killer*/) = 0;
   };
 

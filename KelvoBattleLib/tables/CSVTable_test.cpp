@@ -229,7 +229,7 @@ TEST(CSVTable, RoundTripsPercentages) {
 }
 
 TEST(CSVTable, SkipsLinesWithoutAKey) {
-  // text after an empty key is a note
+  // Text after an empty key is a note.
   EXPECT_EQ(read<ItemRow>("\n,a note\nnone,a note\nPotion\n").table, "Potion,C,,,,,,,,,,,,0,FALSE,FALSE,None\n");
   expectRows<Shares>("-1\n\n5,,2\n", "0,0,0,0\n5,0,2,0\n");
 }
@@ -253,7 +253,7 @@ TEST(CSVTable, ReadsElementsInTheFirstLineAndIntoAMap) {
   expectRows<Arena>("a,B,5\n,None,1\n,C\nb\n", "a,None,1\n,C,0\n,B,5\nb,None,0\n");
   expectRows<Climb>("a,2,7\n,1,5,6\nb\n", "a,1,5,6\n,2,7\nb\n");
 
-  // afterColumns() also runs for a row that was only read up to an error
+  // A row that was only read up to an error still gets its afterColumns() call.
   std::string sums;
   auto rows = readRows<Arena>("header\na,B,5\n,C,2\n,B,1\n", "", [&](auto& e) { sums = toText(e); });
   EXPECT_EQ(sums, "Arena  at Arena 4,B value 'B': a second line for this key");
@@ -269,7 +269,7 @@ TEST(CSVTable, StopsAtTheFirstBadRow) {
                                    "val:Z"));
   EXPECT_EQ(read<ItemRow>(csv, {.thorough = true}).failures.size(), 2u);
 
-  // a row of several lines keeps the part before the error
+  // A row of several lines keeps the part before the error.
   auto tower = read<Tower>("a,b\n,1,2\n,x\n,3\nc,d\n");
   EXPECT_EQ(tower.table, "a,b\n,1,2\n");
   EXPECT_THAT(tower.failures, testing::ElementsAre("Tower T.csv at Tower 3,B value 'x': 'x' is not a number"));
@@ -284,7 +284,7 @@ TEST(CSVTable, ThoroughReadingRecoversFromManyErrors) {
 }
 
 TEST(CSVTable, ThoroughReadingRejectsInvalidValues) {
-  // the cells of Values, beginning with the flag
+  // The cells of Values, beginning with the flag.
   for (std::string cells : {"TURE", ",,,,,someday", ",,,,,,1;2", ",,,,,,,1;2", ",,,,,,,,1", ",,,,,,,,,,,,1;2;3;4"}) {
     EXPECT_THAT(read<Values>("a," + cells).failures, testing::IsEmpty()) << cells;
     EXPECT_EQ(read<Values>("a," + cells, {.headers = false, .thorough = true}).failures.size(), 1u) << cells;

@@ -39,7 +39,7 @@ template <class M>
 struct Lenient {
   M member;
 };
-// Reads an unknown name as 0 if the enumeration has more than 100 names. Otherwise, unknown names are errors.
+// Reads an unknown name as 0 instead of failing. Only for enumerations with more than 100 names.
 template <class M>
 Lenient<M> lenient(M&& member) {
   return {std::forward<M>(member)};

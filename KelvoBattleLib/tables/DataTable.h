@@ -21,8 +21,8 @@ bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue&
 //
 //   struct PetTable : DataTable<PetData> {};  // and TABLES(PetTable) in the .cpp file, see TableLoader.h
 //
-// Rows loaded from the binary form are decoded on first access. Iteration returns the rows that were accessed so far,
-// in that order, and then the others in the order of the table.
+// OnPostLoadData() decodes all rows of a table loaded from its binary form. A table that overrides it can leave them to
+// be decoded on first access; iteration then returns the rows accessed so far before the others.
 //
 // Reading is thread-safe. Only the table itself changes its rows, while it is being loaded: see ownRows(). Add() and
 // Remove() are only for the code that fills the table.

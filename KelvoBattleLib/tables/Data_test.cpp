@@ -79,7 +79,7 @@ TEST(DataTable, DecodesRowsOnFirstAccess) {
   EXPECT_EQ(order(table), (List<int>{2, 1}));  // accessed rows come first
   EXPECT_FALSE(table.Get(9));
 
-  // reading and writing again gives the same bytes
+  // Reading and writing again gives the same bytes.
   WareTable again;
   fromBytes(bytes, again);
   EXPECT_EQ(toBytes(again), bytes);
@@ -306,7 +306,7 @@ TEST_F(DataSetTest, CachedRowsAreLookedUpAgainAfterALoad) {
   EXPECT_EQ(cached.Get(load), Data::GetChrData(RaceType("Knight")));
   EXPECT_EQ(looked, 2);
 
-  // also if the data is replaced during the lookup
+  // Also if the data is replaced during the lookup.
   CachedData<Ptr<const ChrData>> late;
   late.Get([&] { return Data::init(), load(); });
   looked = 0;
@@ -331,7 +331,7 @@ TEST_F(DataSetTest, LoadParsesOnlyChangedTables) {
   EXPECT_TRUE(Data::GetChrData(RaceType("Orc")));
   EXPECT_EQ(KelvoVersion::DataHash(), "local test data");
 
-  // after a restart, cached tables still find the rows of changed ones
+  // After a restart, cached tables still find the rows of changed ones.
   write("table/ChrModelTable.csv", "id,face\nOrc,green\n");
   helper.load();
   Data::use(nullptr);
@@ -363,7 +363,7 @@ TEST_F(DataSetTest, TablesAcceptTheItemNamesOfItemTypeCsv) {
   set->loadAll(true);
   EXPECT_NO_THROW(set->saveBinary(false));
 
-  // a material with an unknown name is dropped until ItemType.csv has the name
+  // A material with an unknown name is dropped until ItemType.csv has the name.
   write("table/ExtractTable.csv", "id\ncat,Pet,,,raw_ore,1,late_ore,2\n");
   DataLoadHelper helper(folder + "/bin", "test");
   auto materials = [&] {
@@ -386,7 +386,7 @@ TEST_F(DataSetTest, LoadStoredUsesTheSetOfItsBuildStage) {
   EXPECT_EQ(KelvoVersion::DataHash(), Data::current()->hash);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight"))->hero());
 
-  // a set that was loaded before is reused, unless its file has changed
+  // A set that was loaded before is reused, unless its file has changed.
   auto first = Data::current();
   write("bintable/tables_test.bin", textOf(file));
   DataLoadHelper(folder + "/bin", "test").loadStored();

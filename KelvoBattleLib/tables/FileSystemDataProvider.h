@@ -13,7 +13,7 @@ namespace KelvoBattleLib {
 // If the override folder next to a file has a file of the same name, that one is used. File names may also be stored in
 // lower case.
 struct FileSystemDataProvider {
-  // Parent folder of bundles that weren't registered; "CustomAssetBundles" by default.
+  // Sets the parent folder of bundles that weren't registered. By default, it is "CustomAssetBundles".
   static void setBaseDir(std::string_view folder);
   static void setOverrideDir(std::string_view folder);  // the build stage in lower case, or empty
   static std::string_view overrideDir();

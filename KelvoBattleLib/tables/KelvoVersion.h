@@ -16,7 +16,7 @@ struct KelvoVersion {
 
   static Text DataHash();  // defaults to the hash of the raw files
   static void setDataHash(Text hash);
-  static void setTestDataVersion();  // for tables that were built locally
+  static void setTestDataVersion();  // marks the tables as built locally
 };
 
 }  // namespace KelvoBattleLib

@@ -73,7 +73,7 @@ struct CollectionData : CSVTableData {
 class CollectionTable : public DataTable<CollectionData> {
  public:
   void OnPostLoadData(bool fromRawFiles) override;
-  // Empty if there are none.
+  // Returns all collections of a type. Empty if there are none.
   List<Ptr<const CollectionData>> get(CollectionType type) const { return datasByType_.get(type); }
 
  private:

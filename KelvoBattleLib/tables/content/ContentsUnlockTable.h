@@ -59,7 +59,7 @@ struct ContentsUnlockTable : DataTable<ContentsUnlockData> {
   // Returns the level that unlocks a slot, or 999 if it never unlocks.
   int getSkillSlotUnlockLevel(ShortcutSlotIdx slot) const;
   int getSkillSlotUnlockLevel(ContentType skill) const;
-  // Whether the second preset is unlocked, and the condition for it.
+  // Returns whether the second preset is unlocked, and the condition for it.
   std::pair<bool, UnlockParamType> getSkillPresetUnlock(const Ref<TeamInfo>& teaminfo) const;
   bool isUnlockable(ContentType contentType) const;  // whether all three conditions are in use
 };

@@ -63,8 +63,7 @@ class FieldGuideTable : public DataTable<FieldGuideData> {
 
   void OnPostLoadData(bool fromRawFiles) override;
 
-  // These functions ignore disabled entries.
-  // Without special rewards; empty if there are none.
+  // Disabled entries are omitted, and get() also omits special rewards.
   Entries get(FieldGuideType type) const { return datasByType_.get(type); }
   Entries getByWeek(FieldGuideType type, int week) const;
   Ptr<const FieldGuideData> getSpecialReward(FieldGuideType type, int week) const;

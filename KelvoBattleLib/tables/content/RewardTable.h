@@ -90,7 +90,7 @@ struct RewardTable : DataTable<RewardData> {
   // Return whether the reward can contain the item, directly or through nested rewards.
   bool IsIncludedInReward(const RewardData& reward, const ItemData& item) const;
   bool IsIncludedInReward(const Text& rewardId, const ItemData& item) const;
-  // For all rewards of the spawned monster.
+  // Checks all rewards of the spawned monster.
   bool IsIncludedInReward(const ISpawnInfoData& spawn, const ItemData& item) const;
 };
 

@@ -62,7 +62,7 @@ struct ShowDownSingleTable : KeyValueTable {
   // Returns the highest tier that the rating reaches. Below the first tier, returns Unranked and null if
   // `allowUnranked` is true, and the first tier otherwise.
   std::pair<RankTierType, Ref<const ShowDownSingleTierData>> GetTier(int rating, bool allowUnranked) const;
-  // Rewards for the rank and for each tier reached.
+  // Returns the rewards for the rank and for each tier reached.
   List<ItemType> GetRankingRewards(uint32_t ranking, int rating) const;
   float GetDropBoxTime(int idx) const;  // the highest float if there is no such box
   Ref<const DropBoxBuff> pickDropBoxBuff() const;

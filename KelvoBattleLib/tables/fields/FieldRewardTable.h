@@ -38,9 +38,9 @@ class FieldRewardTable : public DataTable<FieldRewardData> {
   Rewards GetFieldRewards(const Text& fieldId) const { return rewardsByFieldId_.get(fieldId); }  // of all difficulties
   Ptr<const RewardData> GetCommonReward(const Text& fieldId, int difficulty) const;
   Ptr<const RewardData> GetRewardByRank(const Text& fieldId, int difficulty, int rank) const;
-  // The common one and the one for the rank; absent if there is no row.
+  // Returns the common reward and the one for the rank. Absent if there is no row.
   Rewards GetRewardsByRank(const Text& fieldId, int difficulty, int rank) const;
-  // Whether any reward of the field can contain the item.
+  // Returns whether any reward of the field can contain the item.
   bool IsIncluded(const Text& fieldId, const ItemData& item) const;
 
  private:

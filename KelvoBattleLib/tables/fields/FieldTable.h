@@ -92,7 +92,7 @@ class FieldTable : public ITableBase {
     Ptr<const FieldData> field;
     Ptr<const SpawnPointData> spawn;
   };
-  // Where a character of this level can fight; null members if there is no such place.
+  // Returns a place where a character of this level can fight. Its members are null if there is none.
   SpawnPlace FindSpawnPointForAutoBattleField(int level) const;
 
   void OnPostLoadData(bool fromRawFiles) override;

@@ -22,7 +22,7 @@ struct ResourceData : CSVTableData {
   int exp = 1;
   FIELDS(id, model, activeEff, icon, regenDelayMin, regenDelayMax, reward, harvestTime, type, job, level, exp)
 
-  // The two achievement tasks that count gathering this resource. The second one requires a certain level.
+  // The achievement tasks that count gathering this resource: one for any grade, and one for a certain grade.
   AchievementTaskType getAchievementTask() const;
   AchievementTaskType getAchievementTaskWithLevel() const;
 };

@@ -116,7 +116,7 @@ struct ItemData : CSVTableData {
   // --- other grades of the item
 
   bool isRepresentative() const { return representativeId == ItemType() || representativeId == id; }
-  // Highest grade first, including this one; absent if there are no others.
+  // Returns all grades of the item including this one, highest first. Absent if there are no others.
   const List<Ptr<const ItemData>>& subGrades() const { return subGrades_; }
   void AddSubGrades(const ItemData& data);
   const ItemData& GetSubGradeFloor(GradeType gradeType) const;  // the highest grade up to this one, or the item itself

@@ -71,7 +71,7 @@ class ItemStrengthenTable : public DataTable<ItemStrengthenData> {
  public:
   static constexpr int MaxStrengthen = 15;
 
-  // -1 if the item can't be strengthened to this level.
+  // Returns -1 if the item can't be strengthened to this level.
   int GetStrengthenCost(int targetStrengthen, const ItemData& itemData) const;
   float calcDamagedProb(int targetStrengthen, const ItemData& itemData, ItemType guardType) const;
   float CalcStrengthenSuccessProb(int targetStrengthen, ItemType stoneType, const ItemData& itemData,

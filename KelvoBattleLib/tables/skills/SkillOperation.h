@@ -145,10 +145,10 @@ struct SkillProjectileFireData : Record {
   Text projectileName;
   List<float> timings = empty;
   List<float> angles;          // one projectile for each angle, relative to the direction to the target
-  bool createAtStart = false;  // creates all projectiles at once, instead of each at its timing
+  bool createAtStart = false;  // creates all projectiles at the start of the skill, and fires them at their timings
   bool fireToMulti = false;    // fires one projectile at each target in the skill's area
   bool hitToMulti = false;
-  List<Text> firePos;  // attachment points in the shooter's model
+  List<Text> firePos;  // where projectiles start: bones of the shooter, or "top", "center" or "bottom"
   std::optional<Vec3> fireOffset, attachRot;
   Part<ProjectileData> projectileData;  // copy of the row in ProjectileTable
   FIELDS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)

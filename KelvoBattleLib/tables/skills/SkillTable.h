@@ -18,7 +18,7 @@ struct SkillData : CSVTableDataMultiLine {
   RaceType raceType;
   int skillType = -1;           // number of the skill within the race
   bool isDefault = false;       // a basic attack, part of the combo
-  bool isDefaultSkill = false;  // new characters know it
+  bool isDefaultSkill = false;  // available to new characters
   Text seq;                     // name of the animation
   TexturePath skillicon;
   float useChance = 0;  // probability of a reaction skill; monsters try their active skills in ascending order of it

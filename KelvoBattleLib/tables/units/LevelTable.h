@@ -48,7 +48,7 @@ class LevelTable : public DataTable<LevelData> {
  public:
   // Without an id, these use the curve "default".
   int GetLevel(const Text& id, int64_t totalexp, GradeType grade) const;
-  // Progress within the level; 1 at the end of the last level.
+  // Returns the progress within the level, which is 1 at the end of the last level.
   float GetExpRate(const Text& id, int64_t totalexp, GradeType grade) const;
   float GetExpRate(int64_t totalexp, GradeType grade) const { return GetExpRate(nullptr, totalexp, grade); }
   LevelProgress calcCurExp(const Text& id, int64_t totalexp, GradeType grade) const;  // for progress bars

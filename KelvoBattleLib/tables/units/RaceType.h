@@ -13,7 +13,7 @@ class RaceType {
   bool isNone() const { return !name_; }
   std::string_view rtype() const { return name_ ? std::string_view(*name_) : std::string_view(); }
   bool isRandom() const { return rtype() == "random"; }
-  // Returns "Crusader" for "Crusader@event", and none for a race that isn't a variant.
+  // Returns "Crusader" for "Crusader@event", and an empty name for a race that isn't a variant.
   RaceType base() const;
   friend constexpr bool operator==(RaceType, RaceType) = default;
   friend std::string toText(RaceType race) { return std::string(race.rtype()); }

@@ -37,7 +37,7 @@ struct VehicleUpgradeTable : KeyValueTable {
   FIELDS(summonVehicleStoreIds)
 
   Text getSummonVehicleStoreId(int grade) const { return summonVehicleStoreIds.get(grade); }
-  // -1 if there is none.
+  // Returns -1 if there is none.
   int getSummonLevel(const Text& storeId) const { return summonVehicleStoreIds.indexOf(storeId); }
 };
 
