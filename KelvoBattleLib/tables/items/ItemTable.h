@@ -131,7 +131,7 @@ class ItemGroup : public Object {
  public:
   using Items = List<Ptr<const ItemData>>;
 
-  // Checks whether a character of this race can use an item. True for items that nobody wears.
+  // Checks whether a character of this race can use an item. True for items that can't be worn at all.
   class RaceTypeChecker {
    public:
     explicit RaceTypeChecker(RaceType race);
