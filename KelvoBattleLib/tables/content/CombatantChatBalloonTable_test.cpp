@@ -41,7 +41,7 @@ TEST(CombatantChatBalloonTable, FallsBackToEnglishForLanguagesWithoutLines) {
   }
 }
 
-TEST(CombatantChatData, DrawsTheChanceBeforeTheLine) {
+TEST(CombatantChatData, DrawsTheChanceBeforePickingALine) {
   auto row = readLines<CombatantChatData>("wolf,5,100%,0%,,a,,,,b,,,,c\n")[0];
   MersenneTwister random(1), same(1);
   for (int i = 0; i < 10; ++i) {

@@ -14,7 +14,7 @@ struct DialogData : CSVTableDataMultiLine {
     DialogType dialogType{};
     LocalStringSet msg;
     float time = 0;
-    Text waitfor;                  // node that must exist before the step is shown; only in table lines
+    Text waitfor;                  // node that must exist before the step is shown; not stored
     Text btn = "", indicate = "";  // the button that the player must press, and the node to highlight
     bool fullscreen = false;
     bool reversehighlight = false;
