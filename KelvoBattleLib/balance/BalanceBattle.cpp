@@ -13,14 +13,14 @@ namespace KelvoBattleLib {
 
 namespace {
 
-// By its icon, since players' texts are elsewhere: "strike".
+// Returns the name of the skill's icon, such as "strike", since localized names aren't available here.
 std::string nameOf(const SkillData& skill) {
   auto& icon = skill.skillicon;
   if (icon.isEmpty()) return format("skill {0}", skill.skillType);
   return icon.assetname().str().substr(0, icon.assetname().view().rfind('.'));
 }
 
-// The battle at hand, and what becomes of everybody.
+// Runs one battle, and records what happens to each fighter.
 class Fight : IWorldEventCallback, TeamBattle::Watcher {
  public:
   Fight(const BalanceBattle::Teams& teams, const BalanceBattle::Options& options, const BalanceBattle::Tell& tell)
@@ -50,7 +50,7 @@ class Fight : IWorldEventCallback, TeamBattle::Watcher {
     }
     result_.seconds = battle_.seconds();
     for (auto& [uid, place] : places_) {
-      auto* unit = world().findMonster(uid);  // who was called leaves when he falls
+      auto* unit = world().findMonster(uid);  // summoned units are removed when they die
       result_.fighters[place].hp = unit ? std::max(unit->getCurHp(), 0.f) : 0;
     }
     std::stable_sort(result_.fighters.begin(), result_.fighters.end(),
@@ -74,7 +74,7 @@ class Fight : IWorldEventCallback, TeamBattle::Watcher {
     fallen_.push_back({dead.getUid(), killer ? killer->getUid() : 0});
   }
 
-  // One line for all that a unit suffered from poison and the like, once it is over.
+  // Reports the damage over time that a unit has taken, in one line after the last effect has ended.
   void tellOfTicks() {
     std::erase_if(ticks_, [this](auto& entry) {
       auto& [uid, ticks] = entry;
@@ -85,7 +85,7 @@ class Fight : IWorldEventCallback, TeamBattle::Watcher {
     });
   }
 
-  // After the blow that did it.
+  // Called at the end of a step, so that a death is reported after the hit that caused it.
   void tellOfTheDead() {
     for (auto [uid, killer] : std::exchange(fallen_, {})) {
       auto& dead = *find(uid);
@@ -110,7 +110,7 @@ class Fight : IWorldEventCallback, TeamBattle::Watcher {
   void say(std::string_view pattern, const A&... values) const {
     if (tell_) tell_(battle_.seconds(), format(pattern, shown(values)...));
   }
-  // What comes back from a blow.
+  // Records damage that a unit caused to itself, such as reflected damage.
   void suffer(BalanceBattle::Fighter& fighter, const DamageInfo& damage) const {
     fighter.taken += damage.realDmg;
     if (damage.realDmg > 0) say("{0} suffers {1:F0}", fighter, damage.realDmg);
@@ -119,7 +119,7 @@ class Fight : IWorldEventCallback, TeamBattle::Watcher {
   void onExecuteOperationProcToTarget(const OperationExecution& execution, Monster& target,
                                       const OperationResult& result) override {
     auto *hitter = find(execution.self.getUid()), *touched = find(target.getUid());
-    if (!hitter || !touched) return;  // what a unit does for itself before it comes
+    if (!hitter || !touched) return;  // units may use skills on themselves before they join
     auto &by = *hitter, &to = *touched;
     auto skill = nameOf(execution.skill.getData());
     if (auto& damage = result.dmgInfo) {
@@ -149,14 +149,14 @@ class Fight : IWorldEventCallback, TeamBattle::Watcher {
 
   const BalanceBattle::Tell& tell_;
   BalanceBattle::Result result_;
-  std::map<uint64_t, int> places_;  // in the result's list
+  std::map<uint64_t, int> places_;  // index in result_.fighters, by uid
   std::map<std::pair<int, std::string>, int> counts_;
   struct Ticks {
     int count = 0;
     float sum = 0;
   };
-  std::map<uint64_t, Ticks> ticks_;                    // of those who still suffer
-  std::vector<std::pair<uint64_t, uint64_t>> fallen_;  // in this step, and by whom
+  std::map<uint64_t, Ticks> ticks_;                    // damage over time that isn't reported yet, by uid
+  std::vector<std::pair<uint64_t, uint64_t>> fallen_;  // uids of the units that died in this step, and of their killers
   TeamBattle battle_;
   std::vector<Subscription> heard_;
 };

@@ -7,7 +7,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// Battles a second, on as many threads.
+// Measures battles per second, on 1 to 8 threads.
 void fight(benchmark::State& state) {
   static const auto teams = [] {
     useSmallWorld();

@@ -19,7 +19,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// In the game's own world.
+// Uses the game's own design data.
 class Balance : public testing::Test {
  protected:
   Balance() {
@@ -30,7 +30,7 @@ class Balance : public testing::Test {
   ~Balance() override { Data::use(nullptr); }
 
   static List<SpawnUnit> team(std::string_view text) { return BalanceTextParser::Read(text, "team"); }
-  // All that anybody could tell apart.
+  // Returns the result of a battle as text, for comparison.
   static std::string outcome(const BalanceBattle::Teams& teams, int seed) {
     auto result = BalanceBattle::fight(teams, {.seed = seed});
     auto text = format("{0} after {1}", result.winner, result.seconds);
@@ -44,7 +44,7 @@ class Balance : public testing::Test {
   TimeUtil::TestTickProvider clockComesBack_;
 };
 
-TEST_F(Balance, ASeedGivesTheSameBattleOnEveryThread) {
+TEST_F(Balance, SameSeedGivesTheSameBattleOnEveryThread) {
   BalanceBattle::Teams teams{team("race,Crusader\nlevel,10\ncount,2\n//\nrace,Saint\nlevel,10"),
                              team("race,Babarian\nlevel,11\n//\nrace,Archer\nlevel,11")};
   auto first = outcome(teams, 5);
@@ -56,7 +56,7 @@ TEST_F(Balance, ASeedGivesTheSameBattleOnEveryThread) {
   EXPECT_THAT(again, testing::Each(first));
 }
 
-TEST_F(Balance, TheStrongerTeamWinsOnEitherSide) {
+TEST_F(Balance, StrongerTeamWinsOnEitherSide) {
   auto strong = team("race,Crusader\nlevel,20\ncount,2"), weak = team("race,Crusader\nlevel,10\ncount,2");
   for (int seed : {1, 2}) {
     auto result = BalanceBattle::fight({strong, weak}, {.seed = seed});
@@ -68,7 +68,7 @@ TEST_F(Balance, TheStrongerTeamWinsOnEitherSide) {
   EXPECT_EQ(BalanceBattle::fight({strong, weak}, {.timeLimit = 1}).winner, -1);
 }
 
-TEST_F(Balance, WhoWasCalledCanFall) {
+TEST_F(Balance, SummonedUnitsCanDie) {
   auto wolves = team("race,MossWolf\nlevel,10\ncount,10");
   auto result = BalanceBattle::fight({wolves, wolves}, {});
   ASSERT_GT(result.fighters.size(), 20);
@@ -84,7 +84,7 @@ TEST_F(Balance, EqualTeamsHaveEqualChances) {
   EXPECT_NEAR(wins[0], wins[1], rounds / 5);
 }
 
-TEST_F(Balance, ALineUpIsReadLineByLine) {
+TEST_F(Balance, ParsesTeamFilesAndReportsErrors) {
   auto units = team(
       "race, Crusader\nlevel\ncount,3\n//\r\n//\n race,Saint\nLEVEL,0\n break\n"
       "item,type=Crusader_Weapon_02,strengthen=5,grade=Num2\nskill,type=3,level=2,level=4\nbreak\ncount,x");
@@ -112,8 +112,8 @@ TEST_F(Balance, ALineUpIsReadLineByLine) {
               ElementsAre("team:1: \"rcae\" means nothing", "team: nobody is in this team"));
 }
 
-// On a screen, they stand there until somebody lets them fight, and come again as often as he likes.
-TEST_F(Balance, NeitherWaitingNorAnEarlierFightChangesABattle) {
+// On the screen, the teams wait until the player starts the battle, and can be restarted any number of times.
+TEST_F(Balance, BattleIsTheSameAfterWaitingOrAnEarlierBattle) {
   TeamBattle::Teams teams{team("race,Crusader\nlevel,10\ncount,2\n//\nrace,Saint\nlevel,10"),
                           team("race,Babarian\nlevel,11\n//\nrace,Archer\nlevel,11")};
   struct : TeamBattle::Watcher {
@@ -143,7 +143,7 @@ TEST_F(Balance, NeitherWaitingNorAnEarlierFightChangesABattle) {
   EXPECT_EQ(fight(47), first);
 }
 
-TEST(BalanceGrid, GoesRoundItsStart) {
+TEST(BalanceGrid, PositionsSpiralAroundTheStart) {
   BalanceGrid grid;
   grid.Init({10, 0, 0});
   for (Vector3 step :

@@ -32,7 +32,7 @@ N number(std::string_view text) {
   return value;
 }
 
-// By name or number.
+// Parses an enumerator by name or number.
 template <class E>
 E constant(std::string_view text) {
   E value;
@@ -40,7 +40,7 @@ E constant(std::string_view text) {
   return value;
 }
 
-// Calls for each "name=value" of the line.
+// Calls `take` for each "name=value" of the line, with the name and a function that returns the value.
 template <class Take>
 void eachProperty(const std::vector<std::string_view>& parts, Take take) {
   for (auto& part : parts) {
@@ -142,7 +142,7 @@ List<Text> faultsOf(const List<SpawnUnit>& team, std::string_view name) {
   return faults;
 }
 
-// --- places
+// --- BalanceGrid
 
 void BalanceGrid::Init(const Vector3& startpos) {
   currentPos_ = startpos;

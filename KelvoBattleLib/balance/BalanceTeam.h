@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "TovakCoreLib/math/Vector3.h"
 
-// The line-ups of balance tests, from text files.
+// One entry of a team file for balance tests: one or more units of the same race.
 namespace KelvoBattleLib {
 
 struct SpawnUnit {
@@ -11,7 +11,7 @@ struct SpawnUnit {
     ItemType type{};
     uint8_t strengthen = 0;
     OptionSlotNum optionSlotNum{};
-    int line = 0;  // in the text, for who complains about it
+    int line = 0;  // line number in the text, for error messages
   };
   struct Skill {
     int type = 0;
@@ -22,30 +22,31 @@ struct SpawnUnit {
   int level = 1;
   int count = 1;
   List<Item> itemlist = empty;
-  List<Skill> skilllist = empty;  // none for all that the race has
-  int line = 0;                   // of its race
+  List<Skill> skilllist = empty;  // empty for all skills of the race
+  int line = 0;                   // line number of the race
   struct Unknown {
     Text key;
     int line = 0;
   };
-  List<Unknown> unknown = empty;  // lines that mean nothing
+  List<Unknown> unknown = empty;  // lines with an unknown key
 };
 
 struct BalanceTextParser {
-  // An entry begins with "//"; its lines are "race,X", "level,N", "count,N", "item,type=T,strengthen=N,grade=Num2" and
-  // "skill,type=N,level=N". A line "break" ends the text. Throws, with the line's number, for a value that is none.
+  // Entries are separated by "//" lines. Each has lines such as "race,X", "level,N", "count,N",
+  // "item,type=T,strengthen=N,grade=Num2" and "skill,type=N,level=N". A "break" line ends the text. Throws an Error
+  // with the line number for an invalid value.
   static List<SpawnUnit> Read(std::string_view text, std::string_view name);
   static List<SpawnUnit> ReadFile(const std::string& path);
-  static std::string DeleteSpacing(std::string str);  // all but a space in front
+  static std::string DeleteSpacing(std::string str);  // removes all spaces, unless the text begins with one
 };
-// Faults of a team by the design data in use: a line for each race, item or skill that there isn't, and for a team
-// without anybody.
+// Checks a team against the design data in use. Returns a message for each unknown race, item or skill, and for a team
+// without units.
 List<Text> faultsOf(const List<SpawnUnit>& team, std::string_view name);
 
-// Places for a team, on a square spiral.
+// Start positions for a team, in a square spiral.
 class BalanceGrid {
  public:
-  float width = 3, height = 3;  // of a step
+  float width = 3, height = 3;  // distance between neighbouring positions
   void Init(const Vector3& startpos);
   void Reset() { Init(currentPos_); }
   Vector3 GetPos();

@@ -22,7 +22,7 @@ namespace KelvoBattleLib {
 
 namespace {
 
-const DateTime morning(2020, 1, 1, 9);  // when each battle begins
+const DateTime morning(2020, 1, 1, 9);  // start time of each battle
 
 struct ThreadClock : TimeUtil::DefaultTickProvider {
   static inline thread_local int64_t now = morning.ticks();
@@ -70,7 +70,7 @@ const Ref<FieldData>& TeamBattle::field() {
   return field;
 }
 
-// --- its beginning
+// --- setup
 
 TeamBattle::TeamBattle(int seed, Watcher& watcher) : seed_(seed), watcher_(watcher) {
   auto param = make<TestBattleParam>();
@@ -103,12 +103,12 @@ void TeamBattle::begin() {
 
 void TeamBattle::enter(const Teams& teams, bool fight) {
   begin();
-  int first = seed_ & 1;  // whoever comes first also strikes first
+  int first = seed_ & 1;  // the team that enters first also attacks first
   for (int team : {first, 1 - first}) line(teams[team], team, (team == 0) == ((seed_ & 2) == 0), fight);
 }
 
-// Both sides begin as far from each other as they are wide. One is the other turned about the middle, so nobody stands
-// nearer.
+// Adds a team on one side of the field. The distance between the teams grows with their size. Their positions mirror
+// each other through the centre, so that neither team has an advantage.
 void TeamBattle::line(const List<SpawnUnit>& team, int idx, bool left, bool fight) {
   int units = team.sum([](auto& unit) { return std::max(unit.count, 0); });
   float away = 5 + 2 * std::sqrt(float(units));
@@ -117,7 +117,7 @@ void TeamBattle::line(const List<SpawnUnit>& team, int idx, bool left, bool figh
   for (auto& unit : team) {
     if (unit.racestr.isEmpty()) continue;
     for (int i = 0; i < unit.count; ++i) {
-      // Their order in the world follows from their ids, so these are the same in each run.
+      // The world orders units by id, so the ids must be the same in each run.
       uint64_t uid = Uid::genStaticContentsId(ContentIdFlag(0)) | uint64_t(EntityIdFlag::AI) << 25 | ++lastId_;
       auto pos = grid.GetPos();
       auto made = simulation_->world().createMonster(infoOf(unit, uid), flagOf(idx), left ? pos : -pos, left ? 90 : 270,
@@ -136,7 +136,7 @@ void TeamBattle::join(Monster& unit, int team, bool fight) {
   setFighting(unit, fight);
 }
 
-// --- its course
+// --- simulation
 
 void TeamBattle::setFighting(Monster& unit, bool fight) {
   if (auto* brain = dynamic_cast<FighterBrain*>(unit.getBrain())) brain->awake = fight;

@@ -14,8 +14,8 @@ class Monster;
 class Referee;
 struct FieldData;
 
-// Two teams on an open field. Whoever makes it lets it go on, a step at a time, and hears of the rest from its world.
-// The same seed gives the same battle, whatever stood there before.
+// A battle between two teams on an open field. The owner calls advance() for each step, and listens to the events of
+// the world. The same seed gives the same battle, whatever happened in this world before.
 class TeamBattle : public Object {
  public:
   using Teams = std::array<List<SpawnUnit>, 2>;
@@ -24,24 +24,26 @@ class TeamBattle : public Object {
 
   struct Watcher {
     virtual ~Watcher() = default;
-    virtual void onJoin(Monster& /*unit*/, int /*team*/) {}           // before it comes into the world
-    virtual void onFall(Monster& /*unit*/, Monster* /*killer*/) = 0;  // no world event tells it where the world decides
+    virtual void onJoin(Monster& /*unit*/, int /*team*/) {}  // called before the unit is added to the world
+    // Called when a unit dies, since a world with server authority has no event for this.
+    virtual void onFall(Monster& /*unit*/, Monster* /*killer*/) = 0;
   };
 
   TeamBattle(int seed, Watcher& watcher);
   ~TeamBattle() override;
 
-  // Brings both teams in. Who was there before has to be gone. With `fight` off they only stand there.
+  // Adds both teams to the world. Units of an earlier battle must be removed first. If `fight` is false, the units wait
+  // until setFighting() is called.
   void enter(const Teams& teams, bool fight = true);
-  static void setFighting(Monster& unit, bool fight);  // nothing for a unit that isn't of these teams
-  void advance();                                      // by a step
-  float seconds() const;                               // since the teams came
-  std::optional<int> winner() const;                   // -1 when both have fallen; none while both stand
+  static void setFighting(Monster& unit, bool fight);  // no-op for a unit that isn't part of these teams
+  void advance();                                      // by one step
+  float seconds() const;                               // time since the teams entered
+  std::optional<int> winner() const;  // -1 if both teams have fallen; no value while both have living units
   const Ref<BattleSimulation>& simulation() const { return simulation_; }
 
   static const Ref<FieldData>& field();
   static int flagOf(int team);
-  // Before the first battle: each thread has a clock of its own, which only its battle moves.
+  // Gives each thread a clock of its own, which only its battle advances. Call this before the first battle.
   static void useOwnClocks();
 
  private:

@@ -10,7 +10,7 @@ namespace {
 
 int32_t hashOf(std::string_view text) { return Uid::getDeterministicHashCode(text.substr(0, text.find('\0')), 5381); }
 
-// Bundles that come as one archive for each of their folders.
+// Returns whether a bundle is split into one archive per folder.
 bool isSplit(std::string_view bundle) {
   for (std::string_view name : {"icon", "voice", "characters", "costumeset", "accessory", "monster", "monster_north",
                                 "npc", "npc_north", "npc_south", "pet", "vehicle", "weapon"})
@@ -37,7 +37,7 @@ std::string withExtension(std::string_view path, std::string_view extension) {
   return std::string(path) + std::string(has ? "" : extension);
 }
 
-// How each kind is called, and what a cell may leave out.
+// Names of an asset type, and the extension that a cell may omit.
 struct Kind {
   std::string_view name, extension, check;
 };

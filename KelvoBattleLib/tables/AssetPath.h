@@ -5,22 +5,24 @@
 
 namespace KelvoBattleLib {
 
-// An asset as design rows name it, "Characters/Hero01/Body/Hero01.png", and where the client finds it: the archive
-// "characters/characters_hero01" and the name in there, "Hero01.png". A path without text is none.
+// The path of an asset in design rows, such as "Characters/Hero01/Body/Hero01.png", and where the client finds it: the
+// archive "characters/characters_hero01" and the name "Hero01.png" in it. An empty path stands for no asset, see
+// isNone().
 class AssetPath {
  public:
   AssetPath() = default;
-  explicit AssetPath(std::string_view path);  // throws for an archive of a split bundle without its second folder
-  static AssetPath ofFullpath(std::string_view bundle, std::string_view fullpath);  // the name is the whole path
+  explicit AssetPath(std::string_view path);  // throws if the path of a split bundle lacks its second folder
+  // Uses the whole path as the asset's name.
+  static AssetPath ofFullpath(std::string_view bundle, std::string_view fullpath);
 
   bool isNone() const { return path_.isEmpty(); }
-  bool isEmpty() const { return isNone() || assetname_.isEmpty(); }  // also a bare folder
+  bool isEmpty() const { return isNone() || assetname_.isEmpty(); }  // also true for a folder without an asset
   const Text& path() const { return path_; }
   const Text& bundle() const { return bundle_; }
   const Text& assetname() const { return assetname_; }
-  int32_t hashcode() const { return hashcode_; }  // stored data holds it
+  int32_t hashcode() const { return hashcode_; }  // part of stored data, so its algorithm must not change
 
-  // Whatever kind of asset they name. Folders count in any letter case, the name as it is written.
+  // Compares paths of any asset type. Folders ignore case, the asset's name doesn't.
   friend bool operator==(const AssetPath& a, const AssetPath& b);
 
  protected:
@@ -31,7 +33,8 @@ class AssetPath {
   int32_t hashcode_ = 0;
 };
 
-// Cache for what the client loaded last for a path, perhaps in a variant. A copy of the path begins without it.
+// Caches the object that the client loaded last for a path, optionally in a variant. Copying a path doesn't copy the
+// cache.
 class LoadedAsset {
  public:
   LoadedAsset() = default;
@@ -47,7 +50,7 @@ class LoadedAsset {
   }
 
  private:
-  mutable Ref<Object> object_;  // rows don't change, what is loaded for them does
+  mutable Ref<Object> object_;  // mutable, since design rows are constant
   mutable Text variant_;
 };
 
@@ -55,7 +58,7 @@ struct TexturePath : AssetPath {
   using AssetPath::AssetPath;
   LoadedAsset sprite;
 };
-struct ResourcePath : AssetPath {  // a model, an effect, a screen
+struct ResourcePath : AssetPath {  // path of a model, an effect or a screen
   using AssetPath::AssetPath;
 };
 struct SoundPath : AssetPath {
@@ -74,16 +77,16 @@ std::string toText(const ResourcePath& path);
 std::string toText(const SoundPath& path);
 std::string toText(const MaterialPath& path);
 
-// In table lines a path may leave out its extension: .png, .template or .wav.
+// In table lines, the extensions .png, .template and .wav may be omitted.
 void syncMember(ISynchronizer& s, TexturePath& path);
 void syncMember(ISynchronizer& s, ResourcePath& path);
 void syncMember(ISynchronizer& s, SoundPath& path);
 void syncMember(ISynchronizer& s, MaterialPath& path);
 
-// The same for a text that isn't a cell.
+// The same for a text outside a table line.
 ResourcePath parseResource(std::string_view text);
 
-// Tells whether an asset that a table names is there; the missing ones are logged. Nobody asks as long as it is empty.
+// If set, called for each asset path in a table. Returns whether the asset exists; missing ones are logged.
 inline std::function<bool(const AssetPath&)> resourceChecker;
 
 }  // namespace KelvoBattleLib

@@ -11,7 +11,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(AssetPath, NamesTheArchiveAndTheAssetInIt) {
+TEST(AssetPath, SplitsIntoArchiveAndAssetName) {
   struct {
     std::string_view path, bundle, assetname;
   } cases[] = {
@@ -31,13 +31,13 @@ TEST(AssetPath, NamesTheArchiveAndTheAssetInIt) {
   EXPECT_THROW(AssetPath("icon/x.png"), Error);
 }
 
-TEST(AssetPath, HashesAsStoredDataDoes) {
+TEST(AssetPath, HashMatchesStoredData) {
   EXPECT_EQ(AssetPath("abc").hashcode(), 1099313834);
   EXPECT_EQ(AssetPath(std::string_view("abc\0d", 5)).hashcode(), 1099313834);
   EXPECT_EQ(AssetPath("ui/a.png").hashcode(), AssetPath("uia.png").hashcode());
 }
 
-TEST(AssetPath, EqualMeansTheSameFile) {
+TEST(AssetPath, ComparesFoldersWithoutCase) {
   TexturePath sword("Icon/Item/Sword.png");
   EXPECT_EQ(sword, TexturePath("icon/item/Sword.png"));
   EXPECT_EQ(sword, ResourcePath("icon/item/Sword.png"));
@@ -51,7 +51,7 @@ TEST(AssetPath, EqualMeansTheSameFile) {
   EXPECT_FALSE(SoundPath("sound/voice/Hit.wav").isVoice());
 }
 
-TEST(AssetPath, KeepsWhatWasLoadedForAVariant) {
+TEST(AssetPath, CachesTheObjectLoadedForAVariant) {
   const TexturePath icon("ui/a.png");
   auto sprite = make<Buffer>(std::vector<uint8_t>());
   icon.sprite.set(sprite, "grey");
@@ -82,7 +82,7 @@ struct Sounds : Record {
 };
 RECORDS(Look, Textures, Sounds)
 
-TEST(AssetPath, TravelsInEveryForm) {
+TEST(AssetPath, RoundTripsInTablesAndInBinaryForm) {
   LogLines log;
   resourceChecker = [](const AssetPath& path) { return path.bundle() != "lost"; };
   auto looks = readRows<Look>("a,ui/big.icons/a,lost/b,c/d.mp3,e/f.mat,x/1;;x/2.jpg\nb,,x.,,,\n", {},
@@ -92,18 +92,18 @@ TEST(AssetPath, TravelsInEveryForm) {
 
   std::string text = "\na,ui/big.icons/a.png,lost/b.template,c/d.mp3,e/f.mat,x/1.png;x/2.jpg\nb,,x..template,,,\n";
   EXPECT_EQ(writeRows(looks, ""), text);
-  EXPECT_EQ(writeRows(clone(looks), ""), text);  // by way of the binary form
+  EXPECT_EQ(writeRows(clone(looks), ""), text);  // after a binary round trip
   EXPECT_EQ(toText(looks[0]->sound), "[SoundPath]c.c/d.mp3");
   EXPECT_EQ(parseResource("lost/b"), looks[0]->model);
 
-  // textures and resources are stored as their text alone, sounds and materials with all that was made of it
+  // Textures and resources are stored as text only, sounds and materials with archive, name and hash.
   Look look;
   look.icon = TexturePath("a");
   look.sound = SoundPath("abc");
   EXPECT_EQ(toBytes(look), (std::vector<uint8_t>{0x1e, 1, 'a', 0, 0, 3, 'a', 'b', 'c', 3, 'a', 'b', 'c',  //
                                                  0xaa, 0x32, 0x86, 0x41}));
 
-  // in lists they are all alike
+  // In lists, all asset types are stored the same way.
   Textures textures;
   Sounds sounds;
   textures.list = {TexturePath("ui/a.png"), TexturePath()};

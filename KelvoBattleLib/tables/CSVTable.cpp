@@ -11,7 +11,7 @@ std::string columnLetters(int column) {
   return {char('A' - 1 + column / 26), char('A' + column % 26)};
 }
 
-// A record of the text and its number.
+// A record of the text, with its number.
 struct Line {
   std::vector<std::string> cells;
   int number = -1;
@@ -25,9 +25,9 @@ class CSVLineReader final : public Cells {
     fetch();
   }
 
-  // The next row, or none at the end of the text.
+  // Returns the next row, or null at the end of the text.
   Ref<CSVTableData> nextRow() {
-    while (!ended_ && continues(next_)) fetch();  // nobody took these lines
+    while (!ended_ && continues(next_)) fetch();  // skips lines that the previous row didn't read
     if (ended_) return nullptr;
     begin();
     keyNumber_ = line_.number;
@@ -39,13 +39,13 @@ class CSVLineReader final : public Cells {
   }
   bool wanted() const { return !dropped_ && type_.isValid(*row_); }
   std::string_view lastValue() const { return lastValue_; }
-  // Whether the line holds something behind the last column that is read; that one is the last value then.
+  // Returns whether the line has a value after the last column that is read, and makes it the last value.
   bool hasMore() {
     while (!atLineEnd())
       if (!(lastValue_ = line_.cells[column_++]).empty()) return true;
     return false;
   }
-  void pointToKey() {  // from here on faults are the row's, not those of its last cell
+  void pointToKey() {  // reports further errors at the row's key instead of its last cell
     line_.number = keyNumber_;
     column_ = 1;
     lastValue_ = key_;
@@ -95,7 +95,7 @@ class CSVLineReader final : public Cells {
   Line line_, next_;
   bool ended_ = false;
   std::string_view lastValue_;
-  int keyNumber_ = 0;  // of the row's first line
+  int keyNumber_ = 0;  // number of the row's first line
   std::string key_;
   Ref<CSVTableData> row_;
   bool dropped_ = false;

@@ -6,21 +6,21 @@
 
 namespace KelvoBattleLib {
 
-// A row that can't be read.
+// Describes an error in a row.
 struct TableException {
-  std::string_view tableName;  // of the row's type
+  std::string_view tableName;  // name of the row type
   std::string path;
-  std::string position;  // "SkillData 4,C": the record in the text, the header included, and its column
-  std::string value;     // of that cell
+  std::string position;  // "SkillData 4,C": number of the record, counting the header, and its column
+  std::string value;     // text of that cell
   std::exception_ptr e;
 };
 std::string toText(const TableException& failure);
 
 struct CSVOptions {
-  bool headers = true;  // the first line is none of the rows
+  bool headers = true;  // the first line is a header
   bool braces = false;  // see CsvParser
-  // To find every fault of a table: goes on after a bad row, and takes no word for a flag, date, vector or name that is
-  // none.
+  // Reports all errors of a table: continues after a bad row, and rejects invalid flags, dates, vectors and names that
+  // are otherwise ignored.
   bool thorough = false;
 };
 
@@ -29,7 +29,7 @@ struct RowType {
   std::string_view name;
   bool multiLine;
   Ref<CSVTableData> (*make)();
-  bool keyFirst;  // a new row's key in the first column makes the rest unwanted
+  bool keyFirst;  // skips a line as soon as its first column has the key of a default-constructed row
   bool (*isValid)(const CSVTableData&);
 };
 using OnTableException = std::function<void(const TableException&)>;
@@ -51,8 +51,9 @@ bool isValid(const CSVTableData& data) {
 }
 }  // namespace detail
 
-// Hands over the rows of a table's text. Reading ends with the first bad row, which `onException` hears of; the rows
-// before it count, and of a multi-line row also the part that was read. What `add` throws is a fault of the row's key.
+// Calls `add` for each row of a CSV text. Stops at the first bad row and passes the error to `onException`. If the bad
+// row has several lines, the part before the error is still added. An exception from `add` is reported as an error of
+// the row's key.
 template <class T, class Add>
 void eachRow(std::string_view csv, std::string_view path, const detail::OnTableException& onException,
              const CSVOptions& options, Add add) {

@@ -151,7 +151,7 @@ struct Season : CSVTableData {
 RECORDS(Buff, ItemRow, Values, Wave, Tower, Level, Curve, Prize, Arena, Climb, Shares, Aim, Reals)
 
 struct Read {
-  std::string table;  // written again, without a header line
+  std::string table;  // the rows, written again without a header line
   std::vector<std::string> failures;
 };
 
@@ -160,11 +160,11 @@ Read read(std::string_view csv, CSVOptions options = {.headers = false}) {
   Read result;
   auto rows = readRows<T>(csv, "T.csv", [&](auto& e) { result.failures.push_back(toText(e)); }, options);
   result.table = writeRows(rows, "").substr(1);
-  EXPECT_EQ(writeRows(clone(rows), "").substr(1), result.table);  // stored and read again
+  EXPECT_EQ(writeRows(clone(rows), "").substr(1), result.table);  // unchanged after a binary round trip
   return result;
 }
 
-// Reads as `written`, which reads as itself.
+// Checks that `csv` is written back as `written`, and that `written` stays the same.
 template <class T>
 void expectRows(std::string_view csv, std::string_view written) {
   for (auto text : {csv, written}) {
@@ -174,7 +174,7 @@ void expectRows(std::string_view csv, std::string_view written) {
   }
 }
 
-TEST(CSVTable, RowsAreReadAndWrittenThroughTheirColumns) {
+TEST(CSVTable, ReadsAndWritesRowsByTheirColumns) {
   expectRows<ItemRow>(
       "potion,,a;;b;,,5,,maxhp,10%,2,,,,no column,,true,yes,Gone\n"
       "Sword,B,\"x,y\",Strength,,,,,,MaxHp,3,,,7.5,,TRUE",
@@ -182,11 +182,11 @@ TEST(CSVTable, RowsAreReadAndWrittenThroughTheirColumns) {
       "Sword,B,\"x,y\",Strength,,0,MaxHp,3,0,,,,,7.5,FALSE,TRUE,None\n");
 }
 
-TEST(CSVTable, EmptyCellsLeaveWhatANewRowHas) {
+TEST(CSVTable, EmptyCellsKeepTheDefaults) {
   expectRows<Values>("a\n", "a,FALSE,0,0,0,0,0001-01-01 00:00:00,0;0;0,1;1;1,0;0,0;0,,,,,\n");
 }
 
-TEST(CSVTable, EveryKindOfValueComesBack) {
+TEST(CSVTable, RoundTripsEveryTypeOfValue) {
   std::string row =
       "\" \"\"a\"\"\nb\",TRUE,-5,18446744073709551615,0.1,1E+20,2017-01-04 09:30:00,1;2.5;-3,2;2;2,4;7,3;4,True;False,"
       "1;-2,1;2;3;4;5;6,A;None,1;50%\n";
@@ -195,16 +195,16 @@ TEST(CSVTable, EveryKindOfValueComesBack) {
                      "a,FALSE,44,0,1000,0,0001-01-01 00:00:00,0;0;0,1;1;1,0;0,5;5,True;False,1,1;2;3,A,7\n");
 }
 
-TEST(CSVTable, AVectorNeedsThreeNumbers) { expectRows<Aim>("1,1;2\n2,1;2;3\n3\n", "1,\n2,1;2;3\n3,\n"); }
+TEST(CSVTable, VectorNeedsThreeNumbers) { expectRows<Aim>("1,1;2\n2,1;2;3\n3\n", "1,\n2,1;2;3\n3,\n"); }
 
-TEST(CSVTable, DaysOfTheGameStandAsDates) {
+TEST(CSVTable, WritesGameDaysAsDates) {
   FixedClock clock("UTC-9");
   expectRows<Season>("a,2017-01-05 18:00\nb\n", "a,2017-01-05 00:00:00\nb,2017-01-11 00:00:00\n");
   EXPECT_THAT(read<Season>("a,soon").failures,
               testing::ElementsAre("Season T.csv at Season 1,B value 'soon': this isn't a date"));
 }
 
-TEST(CSVTable, RealNumbersComeBackToTheLastBit) {
+TEST(CSVTable, RoundTripsFloatsExactly) {
   for (float real : {0.1f + 0.2f, 1 / 3.f, 16777215.f, 1e-40f, 3.4e38f}) {
     Reals reals;
     reals.one = real;
@@ -218,7 +218,7 @@ TEST(CSVTable, RealNumbersComeBackToTheLastBit) {
   }
 }
 
-TEST(CSVTable, RatesComeBackAsTheSameNumber) {
+TEST(CSVTable, RoundTripsPercentages) {
   for (int i = 1; i <= 2000; ++i) {
     for (std::string cell : {std::to_string(i) + "%", std::to_string(i / 100) + "." + std::to_string(i % 100) + "%"}) {
       auto row = read<Values>("a,,,,,,,,,,,,,,," + cell).table;
@@ -228,13 +228,13 @@ TEST(CSVTable, RatesComeBackAsTheSameNumber) {
   }
 }
 
-TEST(CSVTable, LinesWithoutKeyAddNoRow) {
-  // what stands behind an empty key is a note
+TEST(CSVTable, SkipsLinesWithoutAKey) {
+  // Text after an empty key is a note.
   EXPECT_EQ(read<ItemRow>("\n,a note\nnone,a note\nPotion\n").table, "Potion,C,,,,,,,,,,,,0,FALSE,FALSE,None\n");
   expectRows<Shares>("-1\n\n5,,2\n", "0,0,0,0\n5,0,2,0\n");
 }
 
-TEST(CSVTable, RowsGoOnInTheLinesBelow) {
+TEST(CSVTable, ReadsRowsOfSeveralLines) {
   expectRows<Tower>(
       ",1,2\n"
       "a,boss\n"
@@ -249,18 +249,18 @@ TEST(CSVTable, RowsGoOnInTheLinesBelow) {
   expectRows<Curve>("a\n,2,5,6,7,8\n,,9\n,4,1,0,3\n,5\n", "a\n,2,5,6,7\n,4,1\n");
 }
 
-TEST(CSVTable, LinesCanBeginInTheFirstOneAndGoIntoAMap) {
+TEST(CSVTable, ReadsElementsInTheFirstLineAndIntoAMap) {
   expectRows<Arena>("a,B,5\n,None,1\n,C\nb\n", "a,None,1\n,C,0\n,B,5\nb,None,0\n");
   expectRows<Climb>("a,2,7\n,1,5,6\nb\n", "a,1,5,6\n,2,7\nb\n");
 
-  // what was read before a fault still belongs together
+  // A row that was only read up to an error still gets its afterColumns() call.
   std::string sums;
   auto rows = readRows<Arena>("header\na,B,5\n,C,2\n,B,1\n", "", [&](auto& e) { sums = toText(e); });
   EXPECT_EQ(sums, "Arena  at Arena 4,B value 'B': a second line for this key");
   EXPECT_EQ(rows[0]->sum, 7);
 }
 
-TEST(CSVTable, TheFirstBadRowEndsTheTable) {
+TEST(CSVTable, StopsAtTheFirstBadRow) {
   std::string csv = "header\nPotion\n\"Sword\",B,\"a\nb\"\nSword,Z\nSword,C,,Strength,1.5.2\nPotion\n";
   auto first = read<ItemRow>(csv, {});
   EXPECT_EQ(std::count(first.table.begin(), first.table.end(), 'F') / 4, 1);
@@ -269,13 +269,13 @@ TEST(CSVTable, TheFirstBadRowEndsTheTable) {
                                    "val:Z"));
   EXPECT_EQ(read<ItemRow>(csv, {.thorough = true}).failures.size(), 2u);
 
-  // a row of several lines stays as far as it was read
+  // A row of several lines keeps the part before the error.
   auto tower = read<Tower>("a,b\n,1,2\n,x\n,3\nc,d\n");
   EXPECT_EQ(tower.table, "a,b\n,1,2\n");
   EXPECT_THAT(tower.failures, testing::ElementsAre("Tower T.csv at Tower 3,B value 'x': 'x' is not a number"));
 }
 
-TEST(CSVTable, AThoroughReaderIsAsGoodAfterManyFailures) {
+TEST(CSVTable, ThoroughReadingRecoversFromManyErrors) {
   std::string csv;
   for (int i = 0; i < 200; ++i) csv += "a,,,,,,,,,,,,,,,1;x\n";
   auto result = read<Values>(csv + "b,,,,,,,,,,,,,,,1;2\n", {.headers = false, .thorough = true});
@@ -283,8 +283,8 @@ TEST(CSVTable, AThoroughReaderIsAsGoodAfterManyFailures) {
   EXPECT_TRUE(result.table.ends_with(",1;2\n"));
 }
 
-TEST(CSVTable, AThoroughReaderTakesNoWordForAValue) {
-  // cells of Values from the flag on
+TEST(CSVTable, ThoroughReadingRejectsInvalidValues) {
+  // The cells of Values, beginning with the flag.
   for (std::string cells : {"TURE", ",,,,,someday", ",,,,,,1;2", ",,,,,,,1;2", ",,,,,,,,1", ",,,,,,,,,,,,1;2;3;4"}) {
     EXPECT_THAT(read<Values>("a," + cells).failures, testing::IsEmpty()) << cells;
     EXPECT_EQ(read<Values>("a," + cells, {.headers = false, .thorough = true}).failures.size(), 1u) << cells;
@@ -295,7 +295,7 @@ TEST(CSVTable, AThoroughReaderTakesNoWordForAValue) {
               testing::ElementsAre("Curve T.csv at Curve 4,B value 'two': this isn't a number"));
 }
 
-TEST(CSVTable, UnknownNamesPassWhereTheColumnIsLenient) {
+TEST(CSVTable, LenientColumnsAcceptUnknownNames) {
   LogLines log;
   std::string cells = "Potion,,,,,,,,,,,,,,,,";
   EXPECT_TRUE(read<ItemRow>(cells + "Gone").failures.empty());
@@ -303,14 +303,14 @@ TEST(CSVTable, UnknownNamesPassWhereTheColumnIsLenient) {
   EXPECT_EQ(read<ItemRow>("Gone").failures.size(), 1u);
 }
 
-TEST(CSVTable, KeysThatStandForNoRow) {
+TEST(CSVTable, OnlyAnAbsentTextIsANullKey) {
   EXPECT_TRUE(isKeyNull(Text()));
   EXPECT_FALSE(isKeyNull(Text("")));
   EXPECT_FALSE(isKeyNull(0));
   EXPECT_FALSE(isKeyNull(Goods::None));
 }
 
-TEST(CSVWriter, WritesHeadersAndJsonAsTheyStand) {
+TEST(CSVWriter, WritesRawHeadersAndJson) {
   CSVWriter writer;
   writer.raw("id,name");
   writer.endLine();
@@ -320,7 +320,7 @@ TEST(CSVWriter, WritesHeadersAndJsonAsTheyStand) {
   EXPECT_EQ(writer.text(), "id,name\n\"{'ability':'MaxHp'}\"");
 }
 
-TEST(CSVWriter, RefusesKeysThatReadAsAnotherKindOfLine) {
+TEST(CSVWriter, RejectsKeysThatReadAsAnotherKindOfLine) {
   for (auto key : {"", "0", "#1"}) {
     CSVWriter writer;
     Tower tower;

@@ -10,7 +10,7 @@ void CSVWriter::row(const CSVTableData& row) {
   auto length = text_.size();
   keyComes_ = dynamic_cast<const CSVTableDataMultiLine*>(&row);
   try {
-    const_cast<CSVTableData&>(row).sync(*this);  // writing leaves a row as it is
+    const_cast<CSVTableData&>(row).sync(*this);  // writing doesn't change the row
   } catch (...) {
     text_.resize(length);
     lineBegins_ = true;

@@ -4,13 +4,13 @@
 
 namespace KelvoBattleLib {
 
-// Builds the text of a table, cell after cell. Cells that wouldn't read back whole are quoted.
+// Writes a table as CSV text, cell by cell. Quotes the cells that wouldn't read back unchanged otherwise.
 class CSVWriter final : public Cells {
  public:
-  // With all its lines. Throws for one that couldn't be read again, since its key stands for another kind of line.
+  // Writes a row with all its lines. Throws if its key would be read as another kind of line, such as a comment.
   void row(const CSVTableData& row);
-  void raw(std::string_view cell);  // as it stands, for header lines
-  void json(const Record& record);  // its texts in single quotes
+  void raw(std::string_view cell);  // writes the text without quoting it, for header lines
+  void json(const Record& record);  // writes one cell with JSON, using single quotes for its texts
   void endLine();
   const std::string& text() const { return text_; }
 
@@ -26,10 +26,10 @@ class CSVWriter final : public Cells {
 
   std::string text_;
   bool lineBegins_ = true;
-  bool keyComes_ = false;  // of a row of several lines
+  bool keyComes_ = false;  // the next cell is the key of a multi-line row
 };
 
-// The rows as a table that readRows takes again, behind a header line.
+// Returns the rows as a CSV text with a header line, as readRows() reads it.
 template <class Rows>
 std::string writeRows(const Rows& rows, std::string_view header) {
   CSVWriter writer;

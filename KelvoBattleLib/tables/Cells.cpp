@@ -35,7 +35,7 @@ bool parseFlag(std::string_view text) {
   throw FormatError("neither True nor False");
 }
 
-// Reads back as the same number.
+// Returns a text that reads back as exactly the same number.
 template <class N>
 std::string exactText(N number) {
   return FormatValue(number).text("R");
@@ -234,7 +234,7 @@ void Cells::record(RefBase& record, const RecordType& type) {
   auto fresh = type.make();
   if (!fresh) throw Error("can't make a " + std::string(type.name));
   if (!reading()) {
-    if (blanks_ > 20) throw Error("records nest too deep");  // a record may hold its own kind
+    if (blanks_ > 20) throw Error("records nest too deep");  // a record type may contain itself
     ++blanks_;
     fresh->sync(*this);
     --blanks_;
@@ -251,7 +251,7 @@ ISynchronizer::Held Cells::presence(bool here) {
   return Held::Same;
 }
 
-// A cell without three numbers is as good as an empty one.
+// A cell without three numbers counts as empty.
 ISynchronizer::Held Cells::vectorPresence(bool here) {
   if (!reading() || list_ || thorough_) return presence(here);
   if (split(peek<Text>(), Parts::All).size() == 3) return Held::Here;
@@ -285,7 +285,7 @@ void Cells::element(int i) {
 }
 
 void Cells::endMany() {
-  if (!list_) return;  // a list with its fixed number of places
+  if (!list_) return;  // lists of fixed size use one cell per element
   auto list = std::exchange(list_, std::nullopt);
   if (!reading()) write(join(list->parts, ";"));
 }
@@ -294,7 +294,7 @@ namespace {
 
 float rateOf(float percent) { return percent * 0.01f; }
 
-// The shortest number of percents that reads back as the same rate.
+// Returns the shortest percentage that reads back as the same rate.
 std::string percentText(float rate) {
   char text[32];
   float percent = 0;

@@ -9,7 +9,7 @@
 namespace KelvoBattleLib {
 
 namespace detail {
-// The list in the cell at hand, when its elements are read or written one by one.
+// The list cell whose elements are being read or written one by one.
 struct ListCell {
   std::vector<std::string> parts;
   int at = -1;
@@ -17,14 +17,14 @@ struct ListCell {
 };
 }  // namespace detail
 
-// The lines of a design table as a form of records. A member takes the next cell, a record as many cells as it has
+// Reads and writes records as lines of a design table. A member takes one cell, a record as many cells as it has
 // members, and a list one cell with ';' between its elements.
 //
-// An empty cell leaves a member as it is in a new row. A record held by Ref is absent when its first cell is empty, or
-// by its own rule if it has a `bool isNull() const`; either way all its cells are taken. An optional member is one
-// cell.
+// An empty cell leaves the member's default value. A record held by Ref stays null if its first cell is empty, or if
+// its `bool isNull() const` returns true, where it has one; in both cases all its cells are consumed. An optional
+// member takes one cell.
 //
-// Where cells and members don't match, a record's `sync` is written by hand:
+// Where cells and members don't match, write the record's `sync` by hand:
 //
 //   void EquipInfo::sync(ISynchronizer& s) {
 //     if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
@@ -33,18 +33,18 @@ struct ListCell {
 //     ...
 class Cells : public ISynchronizer {
  public:
-  static Cells& of(ISynchronizer& s);  // throws when s is another form
+  static Cells& of(ISynchronizer& s);  // throws unless `s` reads or writes table lines
   Lists lists() const final { return Lists::Columns; }
 
-  void skip(int count);  // cells that hold nothing
+  void skip(int count);  // skips cells, or writes empty ones
   template <class T>
-  void skipMember() {  // as many as a T takes
+  void skipMember() {  // skips the cells of a T, or writes empty ones
     T blank{};
     ++blanks_;
     sync(blank);
     --blanks_;
   }
-  // Next cell, without taking it; while reading.
+  // Returns the value of the next cell without consuming it. Only for reading.
   template <class T>
   T peek() {
     T next{};
@@ -53,13 +53,14 @@ class Cells : public ISynchronizer {
     column_ = at;
     return next;
   }
-  // Behind the first cell of the row's next line. False when there is none; writing always begins one.
+  // Moves to the second cell of the row's next line. Returns false if there is none. When writing, always starts a new
+  // line.
   virtual bool nextLine() = 0;
-  virtual bool atLineEnd() const = 0;  // while reading
+  virtual bool atLineEnd() const = 0;  // only for reading
   virtual bool nextIsEmpty() const = 0;
-  virtual void drop() {}  // the row at hand isn't wanted: its other cells read as empty
+  virtual void drop() {}  // discards the current row; its remaining cells read as empty
   virtual std::string position() const = 0;
-  virtual int lineNumber() const { return 0; }  // in the text, while reading
+  virtual int lineNumber() const { return 0; }  // record number in the text, from 1; 0 when writing
 
   void value(bool& v) final;
   void value(int8_t& v) final;
@@ -95,17 +96,17 @@ class Cells : public ISynchronizer {
   Held vectorPresence(bool here) final;
   Held beginMany(int& count, Many kind, int places) final;
 
-  bool lenient = false;  // see the word
+  bool lenient = false;  // see lenient() in Columns.h
   bool thorough() const { return thorough_; }
-  // For what a game takes for nothing, but authors have to hear of.
+  // Reports an invalid value that the game itself ignores: throws if `thorough`, and does nothing otherwise.
   void refuse(std::string_view expected) const;
 
  protected:
   explicit Cells(bool thorough = false) : ISynchronizer(true), thorough_(thorough) {}
-  void reset();  // after a failure
+  void reset();  // clears the state that a failed row has left
   virtual std::string_view take() = 0;
   virtual void put(std::string_view text) = 0;
-  int column_ = 0;  // cells taken
+  int column_ = 0;  // number of cells consumed in this line
 
  private:
   std::string_view read();
@@ -124,15 +125,15 @@ class Cells : public ISynchronizer {
 
   std::optional<detail::ListCell> list_;
   const bool thorough_;  // see CSVOptions
-  int blanks_ = 0;       // while the cells of an absent record are written
+  int blanks_ = 0;       // greater than 0 while the cells of an absent record are written
 };
 
-// A number, or a rate as in "10%", in one cell: reading gives 0.1 for it.
+// One cell with a number or a rate. "10%" sets isRate, and value to 0.1.
 void syncAmount(ISynchronizer& s, bool& isRate, float& value);
-// A day of the game's calendar, by a date on the device's clock.
+// One cell with a local date, which is stored as a game day.
 void syncGameDay(ISynchronizer& s, int& day);
 
-// --- words
+// --- the helpers of Columns.h
 
 namespace detail {
 
@@ -168,7 +169,7 @@ bool isAbsent(const Ref<T>& item) {
     return !item;
 }
 
-// A line is an element, also when its first cell is empty.
+// Reads or writes a line as an element, even if its first cell is empty.
 template <class T>
 void syncLine(ISynchronizer& s, T& item) {
   s.sync(item);
@@ -277,7 +278,7 @@ void syncMember(ISynchronizer& s, Unused<N>&) {
 }
 
 namespace detail {
-// The lines of a row, one after the other, for the words below.
+// Iterates over the lines of a row, for the helpers below.
 class LineWalk {
  public:
   LineWalk(ISynchronizer& s, bool withFirst) : cells_(Cells::of(s)), atFirst_(withFirst) {}

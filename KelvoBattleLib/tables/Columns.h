@@ -5,12 +5,12 @@
 
 #include "KelvoBattleLib/Base.h"
 
-// Words for the COLUMNS of a design row, each good for reading and for writing:
+// Helpers for the COLUMNS of a design row. Each works for reading and writing:
 //
 //   FIELDS(id, grade, buffs, sight, flag)
 //   COLUMNS(id, grade, upTo<7>(buffs), orElse(sight, 0), bit(flag, ItemFlag::NoSell))
 //
-// They can stand within each other: orElse(lenient(id), ItemType::None). Files that own rows include Cells.h.
+// They can be nested: orElse(lenient(id), ItemType::None). The .cpp file of the row must include Cells.h.
 
 namespace KelvoBattleLib {
 
@@ -19,7 +19,7 @@ struct OrElse {
   M member;
   V value;
 };
-// Default for an empty cell. Without this word it leaves the member as it is in a new row.
+// Sets the value for an empty cell. By default, an empty cell leaves the member's initial value.
 template <class M, class V>
 OrElse<M, V> orElse(M&& member, V value) {
   return {std::forward<M>(member), std::move(value)};
@@ -29,7 +29,7 @@ template <class M>
 struct Required {
   M member;
 };
-// An empty cell makes the line add no row; the rest of it isn't read. The key needs no such word.
+// Skips the whole line if this cell is empty. The key doesn't need this.
 template <class M>
 Required<M> required(M&& member) {
   return {std::forward<M>(member)};
@@ -39,7 +39,7 @@ template <class M>
 struct Lenient {
   M member;
 };
-// An unknown name of an enumeration above 100 names reads as 0. Elsewhere it is an error.
+// Reads an unknown name as 0 instead of failing. Only for enumerations with more than 100 names.
 template <class M>
 Lenient<M> lenient(M&& member) {
   return {std::forward<M>(member)};
@@ -50,7 +50,7 @@ struct Bit {
   F& flags;
   F mask;
 };
-// TRUE or FALSE, for bits of a flag word.
+// A TRUE or FALSE cell for bits of a flag word.
 template <class F, class B>
 Bit<F> bit(F& flags, B mask) {
   return {flags, F(mask)};
@@ -60,7 +60,7 @@ template <class N>
 struct NotZero {
   N& number;
 };
-// TRUE or FALSE, for a number that a later step gives: TRUE reads as 1.
+// A TRUE or FALSE cell for a number that is computed later. TRUE reads as 1.
 template <class N>
 NotZero<N> notZero(N& number) {
   return {number};
@@ -70,7 +70,7 @@ template <int N, class T>
 struct UpTo {
   List<T>& list;
 };
-// N groups of cells. The absent ones are left out of the list.
+// N groups of cells, one per element. Absent elements aren't added to the list.
 template <int N, class T>
 UpTo<N, T> upTo(List<T>& list) {
   return {list};
@@ -80,7 +80,7 @@ template <int N, class T>
 struct Trailing {
   List<T>& list;
 };
-// The same at the end of a line, where absent groups aren't written.
+// Like upTo(), but for the end of a line: absent elements aren't written.
 template <int N, class T>
 Trailing<N, T> trailing(List<T>& list) {
   return {list};
@@ -90,7 +90,7 @@ template <int N, class T>
 struct Exactly {
   List<T>& list;
 };
-// N groups of cells, each of them an element, present or not.
+// N groups of cells, each of which adds an element, even if it is empty.
 template <int N, class T>
 Exactly<N, T> exactly(List<T>& list) {
   return {list};
@@ -100,7 +100,7 @@ template <int N, class T>
 struct UntilEmpty {
   List<T>& list;
 };
-// Groups of cells to the end of the line or to the first absent one, at most N.
+// Up to N groups of cells, until the first absent element or the end of the line.
 template <int N = 1 << 16, class T>
 UntilEmpty<N, T> untilEmpty(List<T>& list) {
   return {list};
@@ -111,8 +111,8 @@ struct FilledCells {
   List<T>& list;
   bool (*isEnd)(T);
 };
-// An element a cell, to the end of the line, to the first empty cell or to one with a mark. Unlike above, a 0 is an
-// element.
+// One element per cell, until the first empty cell, a cell for which isEnd() returns true, or the end of the line.
+// Unlike in untilEmpty(), 0 is an element.
 template <class T>
 FilledCells<T> filledCells(List<T>& list, std::type_identity_t<bool (*)(T)> isEnd = nullptr) {
   return {list, isEnd};
@@ -120,7 +120,7 @@ FilledCells<T> filledCells(List<T>& list, std::type_identity_t<bool (*)(T)> isEn
 
 template <int N>
 struct Unused {};
-// Columns that nobody reads and that are written empty.
+// Columns that are skipped, and written as empty cells.
 template <int N = 1>
 Unused<N> unused() {
   return {};
@@ -131,13 +131,13 @@ struct Lines {
   List<T>& list;
   bool withFirst = false;
 };
-// The lines below the first one of a row, an element each; the last word of a multi-line row.
+// One element per line below the first line of the row. Must be the last column of a multi-line row.
 template <class T>
 Lines<T> lines(List<T>& list) {
   return {list};
 }
 
-// Rule for several lines with the same key. The data compiler refuses them in any case.
+// What to do if several lines have the same key. The data compiler always rejects them.
 enum class Repeated { Refused, First, Last };
 
 template <class K, class T, class M>
@@ -147,7 +147,7 @@ struct LinesByKey {
   Repeated repeated;
   bool withFirst = false;
 };
-// The same into a map, by the member that the lines begin with. Lines without a key don't count.
+// Like lines(), but fills a map. Its key is the member that each line begins with. Lines without a key are skipped.
 template <class K, class T, class M>
 LinesByKey<K, T, M> lines(Dict<K, Ref<const T>>& map, M T::* key, Repeated repeated = Repeated::Refused) {
   return {map, key, repeated};
@@ -158,14 +158,14 @@ struct NumberedLines {
   List<T>& list;
   bool withFirst = false;
 };
-// The same, but a line begins with the number of its element; the first element has the number First. Lines without a
-// number or with an absent element don't count.
+// Like lines(), but each line begins with the number of its element, counted from First. Lines without a number or with
+// an absent element are skipped.
 template <int First, class T>
 NumberedLines<First, T> numberedLines(List<T>& list) {
   return {list};
 }
 
-// The first line of the row holds an element, too, behind the other columns: withFirst(lines(waves)).
+// The first line of the row also contains an element, after the other columns: withFirst(lines(waves)).
 template <class L>
 L withFirst(L lines) {
   lines.withFirst = true;

@@ -5,7 +5,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// The length of the white-space character that the text begins with, or 0.
+// Returns the length of the white-space character at the start of the text, or 0 if there is none.
 size_t whiteSpace(std::string_view text) {
   auto first = text.empty() ? 'x' : text[0];
   if (first == ' ' || (first >= '\t' && first <= '\r')) return 1;

@@ -5,23 +5,23 @@
 
 namespace KelvoBattleLib {
 
-// Cuts a text into records and these into cells, parted by commas. A cell in double quotes may hold commas and line
-// breaks, and quotes that are doubled. White space in front of a cell is dropped. Any text is accepted.
+// Splits a text into records, and these into cells separated by commas. A cell in double quotes may contain commas,
+// line breaks and doubled quotes. White space before a cell is dropped. Accepts any text.
 class CsvParser {
  public:
-  // `braces` lets a cell also stand in { }, which stay part of it. They share one mark with the quotes: whichever
-  // closing sign comes first ends both.
+  // With `braces`, a cell may also be enclosed in { }, which stay part of it. Quotes and braces share one state, so the
+  // first closing character of either kind ends both.
   explicit CsvParser(std::string_view text, bool braces = false) : rest_(text), braces_(braces) {}
 
-  // False at the end of the text. A blank line is a record without cells.
+  // Returns false at the end of the text. A blank line is a record without cells.
   bool parseLine(std::vector<std::string>& record);
 
  private:
-  std::string_view rest_;  // the caller keeps the text
+  std::string_view rest_;  // not a copy; the caller must keep the text
   bool braces_;
 };
 
-// A cell's text as the parser gives it back whole.
+// Quotes a cell's text if the parser would change it otherwise.
 std::string quotedCell(std::string_view text);
 
 }  // namespace KelvoBattleLib

@@ -5,7 +5,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// Records end with / and cells stand in brackets.
+// Returns the records as text, each followed by '/', with their cells in brackets.
 std::string parsed(std::string_view text, bool braces = false) {
   CsvParser parser(text, braces);
   std::vector<std::string> record;
@@ -17,7 +17,7 @@ std::string parsed(std::string_view text, bool braces = false) {
   return result;
 }
 
-TEST(CsvParser, CutsRecordsAndCells) {
+TEST(CsvParser, SplitsRecordsAndCells) {
   struct {
     std::string_view text, records;
   } cases[] = {
@@ -44,13 +44,13 @@ TEST(CsvParser, CutsRecordsAndCells) {
   for (auto& [text, records] : cases) EXPECT_EQ(parsed(text), records) << text;
 }
 
-TEST(CsvParser, BracesAndQuotesShareOneMark) {
+TEST(CsvParser, BracesAndQuotesShareOneState) {
   EXPECT_EQ(parsed("{a,b\nc},d\n", true), "[{a,b\nc}][d]/");
   EXPECT_EQ(parsed("\"a}b\",c\n", true), "[a}b\"][c]/");
   EXPECT_EQ(parsed("{a\"b},c\n", true), "[{ab}][c]/");
 }
 
-TEST(CsvParser, QuotedCellsComeBackWhole) {
+TEST(CsvParser, RoundTripsQuotedCells) {
   for (std::string text :
        {"plain text", "a,b", "\"", "say \"hi\"", "two\nlines", "\r", " led by a space", "\u3000wide"})
     EXPECT_EQ(parsed(quotedCell(text) + ",x"), '[' + text + "][x]/");

@@ -37,7 +37,8 @@ thread_local DataSet* beingLoaded = nullptr;
 
 }  // namespace
 
-// Tables that finish themselves look into the tables before them, which belong to the same set.
+// Makes Data::current() return the set that is being loaded, so that OnPostLoadData() finds the tables loaded before
+// it.
 class Data::Loading {
  public:
   explicit Loading(DataSet* set) : outer_(std::exchange(beingLoaded, set)) {}
@@ -50,7 +51,7 @@ class Data::Loading {
 DataSet* Data::current() { return beingLoaded ? beingLoaded : inUse.load(std::memory_order_acquire); }
 
 void Data::use(Ref<DataSet> set) {
-  static auto& kept = *new std::vector<Ref<DataSet>>;  // somebody may still point into them when the process ends
+  static auto& kept = *new std::vector<Ref<DataSet>>;  // never freed, since rows may be in use until the process ends
   static std::mutex mutex;
   std::lock_guard lock(mutex);
   if (set && std::ranges::find(kept, set) == kept.end()) kept.push_back(set);
@@ -100,7 +101,7 @@ void DataSet::loadTable(int position, bool thorough) {
   auto& loader = *loaders().at(position);
   auto table = loader.loadFromRawFiles(Data::providers(), thorough);
   tables[position] = table;
-  bool broken = std::exchange(table->broken, true);  // as long as it isn't finished
+  bool broken = std::exchange(table->broken, true);  // stays set if OnPostLoadData() throws
   table->OnPostLoadData(true);
   table->broken = broken;
 }
@@ -128,7 +129,7 @@ void DataSet::loadAll(bool thorough) {
   }
 }
 
-// --- stored sets
+// --- binary sets
 
 std::string DataSet::calcHash() {
   Md5 digest;
@@ -144,7 +145,7 @@ static std::vector<uint8_t> sealed(std::vector<uint8_t> file, bool useFileShield
   return file;
 }
 
-// False when the shield refuses the file.
+// Returns false if the file shield rejects the file.
 static bool unseal(std::vector<uint8_t>& file, std::string_view name, bool useFileShield) {
   return !useFileShield || FileShield(Data::shield()).Decode(file, name);
 }
@@ -203,7 +204,7 @@ Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& lo
     auto table = loader.loadBinary(segment);
     table->OnPostLoadData(false);
     return table;
-  } catch (const CheckVersionErrorException& e) {  // written by another version of the program
+  } catch (const CheckVersionErrorException& e) {  // the file was written by another version of the program
     Logger::warning(format("[{0}] CheckVersionErrorException", loader.name()));
     Logger::warning(e.stack());
   } catch (...) {
@@ -212,7 +213,7 @@ Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& lo
   return nullptr;
 }
 
-// --- look-ups
+// --- lookups
 
 Ptr<const ChrData> Data::GetChrData(const RaceType& id) { return row<ChrTable>(id); }
 Ptr<const ItemData> Data::GetItemData(ItemType id) { return id == ItemType::None ? nullptr : row<ItemTable>(id); }

@@ -28,8 +28,9 @@ class DataSet : public Object {
  public:
   static constexpr int size = 108;
   static const std::array<std::unique_ptr<ILoader>, size>& loaders();
-  static const ILoader* GetLoader(std::string_view datapath);  // "ItemTable" or "ItemTable/anything"; may be none
-  static int positionOf(std::string_view table);               // -1 for a name that no class has
+  // Accepts "ItemTable" or "ItemTable/anything"; null if there is no such table.
+  static const ILoader* GetLoader(std::string_view datapath);
+  static int positionOf(std::string_view table);  // -1 if there is no such table
   template <class Table>
   static int positionOf() {
     static const int position = positionOf(typeName<Table>());
@@ -38,24 +39,25 @@ class DataSet : public Object {
   }
 
   std::array<Ref<ITableBase>, size> tables;
-  Text hash;  // of the raw files that the set was built from
+  Text hash;  // hash of the raw files that the set was built from
 
-  bool isLoaded() const;  // with every table
-  // Parses the raw files of one table, and throws when that fails.
+  bool isLoaded() const;  // whether all tables are loaded
+  // Parses the raw files of one table. Throws on failure.
   void loadTable(int position, bool thorough = false);
-  // Takes it from a file with this one table. False, and a line in the log, when it can't be read.
+  // Loads one table from a binary file of its own. Logs an error and returns false if the file can't be read.
   bool loadTable(int position, std::vector<uint8_t> file);
-  // All of them. One that fails is logged and stays absent.
+  // Parses the raw files of all tables. A table that fails is logged and stays null.
   void loadAll(bool thorough = false);
 
-  // The whole set as one file: the hash, then the tables, each behind its length. Throws for a missing or broken table.
+  // Returns the whole set as one file: the hash, then each table, preceded by its length. Throws if a table is missing
+  // or broken.
   std::vector<uint8_t> saveBinary(bool useFileShield) const;
-  // None when the shield refuses the file or a table can't be read; every such table is logged.
+  // Returns null if the file shield rejects the file or a table can't be read. Each such table is logged.
   static Ref<DataSet> loadBinary(std::vector<uint8_t> file, std::string_view name, bool useFileShield);
   static std::string calcHash();
 
-  // The same for a file with one table, which may be none of the set's. None, and a line in the log, for one that
-  // can't be read.
+  // The same for a file with a single table, which needn't belong to the set. loadBinary() logs an error and returns
+  // null if the table can't be read.
   static std::vector<uint8_t> saveBinary(ITableBase& table, bool useFileShield);
   static Ref<ITableBase> loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield);
 
@@ -63,11 +65,11 @@ class DataSet : public Object {
   [[noreturn]] static void throwMissingLine(std::string_view table);
 };
 
-// The design data in use: Data::row<ChrTable>(id). A set that was in use once lives as long as the process, so
-// everybody may keep pointers to its rows.
+// Access to the current design data, such as Data::row<ChrTable>(id). A set that has been in use is never freed, so
+// pointers to its rows stay valid.
 class Data {
  public:
-  // None while it isn't loaded.
+  // Returns null if the table isn't loaded.
   template <class Table>
   static Ptr<const Table> table() {
     int position = DataSet::positionOf<Table>();
@@ -75,28 +77,29 @@ class Data {
     return set ? static_cast<const Table*>(set->tables[position].get()) : nullptr;
   }
 
-  // The row of a key; none also while the table isn't loaded.
+  // Returns null if there is no such row or the table isn't loaded.
   template <class Table>
   static Ptr<const typename Table::RowType> row(const typename Table::Key& key) {
     auto from = table<Table>();
     return from ? from->Get(key) : nullptr;
   }
 
-  static DataSet* current();  // null before the first load; while a set is being loaded, its thread sees that one
-  static void use(Ref<DataSet> set);  // from here on; none to have no data
-  // Another number for each set that came into use. Who keeps rows for later asks whether it is still the same.
+  // The set in use, or null before the first load. On a thread that is loading a set, returns that set.
+  static DataSet* current();
+  static void use(Ref<DataSet> set);  // replaces the set in use; null removes it
+  // Returns a number that changes with each call of use(), to detect that cached rows are outdated.
   static uint64_t dataloadedUid();
 
-  // Raw files come from folders until somebody names another source.
+  // Sets where raw files are read from. By default, they are read from folders.
   static void setProviders(DataProviders providers);
   static const DataProviders& providers();
-  static void setShield(Ref<ShieldSettings> settings);  // for sealed files
+  static void setShield(Ref<ShieldSettings> settings);  // settings for encrypted files
   static const ShieldSettings& shield();
 
-  // Loads everything from raw files and uses what could be read.
+  // Loads all tables from raw files and makes them the set in use, even if some of them failed.
   static void init();
 
-  // --- look-ups that many share
+  // --- common lookups
 
   static Ptr<const ChrData> GetChrData(const RaceType& id);
   static Ptr<const ItemData> GetItemData(ItemType id);
@@ -104,9 +107,10 @@ class Data {
   static Ptr<const VehicleData> GetVehicleData(const Text& type);
   static Ptr<const ChrData> GetRandomChrDataByTags(std::string_view tag, TovakCoreLib::MersenneTwister& random);
 
-  // Hands the bytes of a file to the reader. False, and a line in the log, when it fails; false for a missing file.
+  // Passes the content of a file to `read`. Returns false if the file is missing or empty, or if `read` throws, which
+  // is logged.
   static bool loadBinary(std::string_view bundle, std::string_view path, const std::function<void(ByteView)>& read);
-  // The writer of a file, which begins with the file's header line.
+  // Returns the writer of a file. A new one starts with the header line of the existing file.
   static CSVWriter& getWriter(Dict<Text, std::unique_ptr<CSVWriter>>& writers, const Text& path);
 
  private:
@@ -114,15 +118,14 @@ class Data {
   class Loading;
 };
 
-// A row, or whatever else comes from the design data, that its owner looks up once and again after each load. For one
-// thread.
+// Caches a row or another value from the design data, and looks it up again after each load. Not thread-safe.
 template <class Value>
 class CachedData {
  public:
   template <class Load>
   const Value& Get(Load load) const {
     if (!value_ || uid_ != Data::dataloadedUid()) {
-      uid_ = Data::dataloadedUid();  // first, since the data may change meanwhile
+      uid_ = Data::dataloadedUid();  // set before load(), which may itself replace the data
       value_ = load();
     }
     return value_;

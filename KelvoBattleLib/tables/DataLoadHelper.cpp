@@ -17,13 +17,13 @@ namespace KelvoBattleLib {
 
 namespace {
 
-// Another build may store other fields, so what one has stored is only good for itself.
+// Identifies this build of the program. Another build may store other fields, so it can't use the same cache.
 const std::string& thisProgram() {
   static const std::string program = toText(md5(FileSystemDataProvider::loadFile("/proc/self/exe")));
   return program;
 }
 
-// Stored tables hold the numbers of items, not their names.
+// Returns a digest of all item names with their numbers, since cached tables only contain the numbers.
 std::string itemNames() {
   Md5 digest;
   for (auto& [name, number] : enumNames<ItemType>().entries()) digest.add(bytesOf(format("{0},{1}\n", name, number)));
@@ -36,9 +36,10 @@ void write(const std::string& path, std::string_view content) {
   if (!file.write(content.data(), std::streamsize(content.size())).flush()) throw Error("can't write " + path);
 }
 
-// Sets live as long as the process, so one that is there is taken again. For the thread that loads.
+// The sets loaded so far. Sets are never freed, so loading the same data again reuses them. Only for the loading
+// thread.
 Dict<Text, Ref<DataSet>>& keptSets() {
-  static auto& sets = *new Dict<Text, Ref<DataSet>>;  // by their stage and what they were built from
+  static auto& sets = *new Dict<Text, Ref<DataSet>>;  // key: build stage and hash of the source files
   return sets;
 }
 

@@ -3,19 +3,19 @@
 
 namespace KelvoBattleLib {
 
-// Loads the design data of one build stage, whose files may stand in for the common ones.
+// Loads the design data of one build stage, whose files may override the common ones.
 class DataLoadHelper {
  public:
-  // `baseDir` is where the developer's road keeps what it has parsed.
+  // `baseDir` is the folder where load() caches parsed tables.
   DataLoadHelper(std::string baseDir, std::string stage) : baseDir_(std::move(baseDir)), stage_(std::move(stage)) {}
 
-  // The player's road: the stored set. Throws when it is missing or damaged; the data in use stay then.
+  // For players: loads the stored set. If it is missing or damaged, throws and keeps the data in use.
   void loadStored() const;
 
-  // The developer's road: raw files. Tables whose files haven't changed come from their stored form. One that can't be
-  // read is logged and stays empty.
+  // For developers: parses the raw files, but takes tables whose files haven't changed from the cache. A table that
+  // can't be read is logged and left empty.
   void load(bool forcedRebuild = false) const { loadTables(forcedRebuild, std::nullopt); }
-  // Just this table, if the set has it; the others stay as they are in use.
+  // Loads only this table, if the set has it, and keeps the others.
   template <class Table>
   void typeSelectLoad(bool forcedRebuild = false) const {
     loadTables(forcedRebuild, DataSet::positionOf(typeName<Table>()));

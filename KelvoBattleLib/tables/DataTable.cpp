@@ -6,7 +6,7 @@
 namespace KelvoBattleLib::detail {
 
 Segment storedRow(const Record& row) {
-  return Segment::of(Serializer<Record>::serialize(const_cast<Record*>(&row)));  // which leaves it as it is
+  return Segment::of(Serializer<Record>::serialize(const_cast<Record*>(&row)));  // writing doesn't change the row
 }
 
 int readStoredRow(const Segment& segment, RefBase& row, const RecordType& type) {

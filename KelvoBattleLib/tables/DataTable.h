@@ -10,27 +10,29 @@ namespace KelvoBattleLib {
 
 namespace detail {
 Segment storedRow(const Record& row);
-int readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);  // the number of bytes left
+// Returns the number of bytes left over.
+int readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
 void logOtherLayout(std::string_view table, const FormatValue& key, int bytesLeft);
-bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);  // logs a faulty one
+// Logs an error if the row is invalid.
+bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);
 }  // namespace detail
 
-// The rows of a design table by their keys:
+// The rows of a design table by key:
 //
 //   struct PetTable : DataTable<PetData> {};  // and TABLES(PetTable) in the .cpp file, see TableLoader.h
 //
-// Those of a stored table wait as bytes until somebody asks for them: first come the rows that were asked for, in that
-// order, then the others in the order of the table.
+// OnPostLoadData() decodes all rows of a table loaded from its binary form. A table that overrides it can leave them to
+// be decoded on first access; iteration then returns the rows accessed so far before the others.
 //
-// Reading is safe from several threads. Only the table itself changes its rows, while it is being loaded: see ownRows.
-// Adding and removing belong to whoever fills it.
+// Reading is thread-safe. Only the table itself changes its rows, while it is being loaded: see ownRows(). Add() and
+// Remove() are only for the code that fills the table.
 template <class Row>
 class DataTable : public ITableBase {
  public:
   using RowType = Row;
   using Key = decltype(keyOf(std::declval<const Row&>()));
 
-  // None for a missing row; throws for one whose bytes can't be read, and forgets it.
+  // Returns null if there is no such row. Throws if its bytes can't be decoded, and removes the row.
   Ptr<const Row> Get(const Key& key) const {
     if (isKeyNull(key)) return nullptr;
     auto lock = guard();
@@ -61,7 +63,7 @@ class DataTable : public ITableBase {
     auto lock = guard();
     return rows_.size() + pending_.size();
   }
-  // How many rows are so. Those that wait as bytes count unasked.
+  // Counts the rows for which `holds` returns true. Rows that aren't decoded yet are counted without calling it.
   template <class Holds>
   int Count(Holds holds) const {
     auto lock = guard();
@@ -74,7 +76,7 @@ class DataTable : public ITableBase {
     return rows_.has(key) || pending_.has(key);
   }
 
-  void Add(Ref<Row> row) {  // throws for a repeated key
+  void Add(Ref<Row> row) {  // throws if the key is repeated
     auto key = keyOf(*row);
     rows_.add(std::move(key), std::move(row));
   }
@@ -83,8 +85,8 @@ class DataTable : public ITableBase {
     pending_.remove(key);
   }
 
-  // Decodes all rows, so that a battle on many cores doesn't wait for them. A table that overrides this and leaves them
-  // as they are stays lazy.
+  // Decodes all rows, so that a battle on many cores doesn't have to lock the table. Override this with an empty
+  // function to decode rows on first access.
   void OnPostLoadData(bool /*fromRawFiles*/) override { GetAll(); }
 
   bool CheckTableError() override {
@@ -107,7 +109,7 @@ class DataTable : public ITableBase {
   }
 
  protected:
-  // For the steps that finish a table, in its OnPostLoadData.
+  // Mutable rows, only for the table's own OnPostLoadData().
   List<Ref<Row>> ownRows() {
     List<Ref<Row>> rows = empty;
     for (auto [key, row] : GetAll()) rows.add(const_cast<Row*>(row.get()));
@@ -116,7 +118,7 @@ class DataTable : public ITableBase {
   Ref<Row> ownRow(const Key& key) { return const_cast<Row*>(Get(key).get()); }
 
  private:
-  // Nothing changes any more once all rows are decoded, and then nobody needs the lock.
+  // Once all rows are decoded, the table doesn't change any more, and needs no lock.
   std::unique_lock<std::recursive_mutex> guard() const {
     if (allDecoded_.load(std::memory_order_acquire)) return {};
     return std::unique_lock(mutex_);
@@ -151,10 +153,10 @@ class DataTable : public ITableBase {
   }
 
   mutable Dict<Key, Ref<const Row>> rows_ = empty;
-  mutable Dict<Key, Segment> pending_ = empty;  // stored bytes, not yet decoded
-  mutable std::recursive_mutex mutex_;          // a row may look up others while it is read
+  mutable Dict<Key, Segment> pending_ = empty;  // binary rows that aren't decoded yet
+  mutable std::recursive_mutex mutex_;          // recursive, since decoding a row may look up others
   mutable std::atomic<bool> allDecoded_ = false;
-  mutable bool otherLayout_ = false;  // its first longer row has been told
+  mutable bool otherLayout_ = false;  // set once a row with another layout was logged
 };
 
 }  // namespace KelvoBattleLib

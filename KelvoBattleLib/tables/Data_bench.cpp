@@ -15,7 +15,7 @@ namespace {
 
 constexpr int itemCount = 20'000;
 
-// The packed design data with that many kinds of items.
+// Returns the binary design data with itemCount items.
 const std::vector<uint8_t>& packedSet() {
   static const auto file = [] {
     useSmallWorld();

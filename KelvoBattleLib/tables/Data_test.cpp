@@ -41,7 +41,7 @@ struct Ware : CSVTableData {
   }
 };
 struct WareTable : DataTable<Ware> {
-  void OnPostLoadData(bool) override {}  // stays lazy
+  void OnPostLoadData(bool) override {}  // decodes rows on first access
 };
 struct Rules : KeyValueTable {
   int limit = 5;
@@ -62,7 +62,7 @@ Ref<WareTable> wares(std::initializer_list<int> ids) {
 
 List<int> order(const WareTable& table) { return table.getIds(); }
 
-TEST(DataTable, DecodesStoredRowsWhenAskedFor) {
+TEST(DataTable, DecodesRowsOnFirstAccess) {
   auto bytes = toBytes(*wares({1, 2, 3}));
   WareTable table;
   fromBytes(bytes, table);
@@ -72,34 +72,35 @@ TEST(DataTable, DecodesStoredRowsWhenAskedFor) {
   auto two = table.Get(2);
   EXPECT_EQ(two->name, "ware 2");
   EXPECT_EQ(table.Get(2), two);
-  EXPECT_EQ(table.Count([](int id, auto&) { return id == 1; }), 2);  // 1 and 3, unasked
+  // Rows 1 and 3 aren't decoded, so they are counted without a check.
+  EXPECT_EQ(table.Count([](int id, auto&) { return id == 1; }), 2);
   EXPECT_EQ(Ware::decoded, 1);
   table.Remove(3);
-  EXPECT_EQ(order(table), (List<int>{2, 1}));  // first what was asked for
+  EXPECT_EQ(order(table), (List<int>{2, 1}));  // accessed rows come first
   EXPECT_FALSE(table.Get(9));
 
-  // a set that is read and written again loses nothing
+  // Reading and writing again gives the same bytes.
   WareTable again;
   fromBytes(bytes, again);
   EXPECT_EQ(toBytes(again), bytes);
 }
 
-TEST(DataTable, ForgetsARowThatCantBeRead) {
+TEST(DataTable, RemovesARowThatCantBeDecoded) {
   auto table = make<WareTable>();
   auto bytes = toBytes(*wares({1, 2, 3}));
   auto name = std::ranges::search(bytes, bytesOf("ware 2"));
-  *(name.begin() - 1) = 0x7f;  // the text's length
+  *(name.begin() - 1) = 0x7f;  // length of the text
   fromBytes(bytes, *table);
   EXPECT_THROW(table->GetAll(), Error);
   EXPECT_EQ(order(*table), (List<int>{1, 3}));
 
-  for (uint8_t highest : {0x7f, 0xff}) {  // far too many rows, and less than none
+  for (uint8_t highest : {0x7f, 0xff}) {  // a huge and a negative number of rows
     std::vector<uint8_t> damaged{1, 0xff, 0xff, 0xff, highest};
     EXPECT_THROW(fromBytes(damaged, *table), Error);
   }
 }
 
-TEST(DataTable, NeedsALineInTheList) { EXPECT_THROW(Data::table<WareTable>(), Error); }
+TEST(DataTable, ThrowsForATableMissingFromTheTableList) { EXPECT_THROW(Data::table<WareTable>(), Error); }
 
 struct LongerWare : CSVTableData {
   int id = 0;
@@ -109,7 +110,7 @@ struct LongerWare : CSVTableData {
 };
 RECORDS(LongerWare)
 
-TEST(DataTable, TellsOnceThatItWasStoredInAnotherLayout) {
+TEST(DataTable, LogsAnotherLayoutOnlyOnce) {
   DataTable<LongerWare> longer;
   for (int id : {1, 2}) {
     auto row = make<LongerWare>();
@@ -122,7 +123,7 @@ TEST(DataTable, TellsOnceThatItWasStoredInAnotherLayout) {
   EXPECT_THAT(log.take(), ElementsAre(StartsWith("E [WareTable] 1: 4 bytes are left")));
 }
 
-TEST(DataTable, NamesTheRowsWithFaults) {
+TEST(DataTable, LogsEachInvalidRow) {
   LogLines log;
   auto table = wares({1, 2, 3});
   EXPECT_TRUE(table->CheckTableError());
@@ -131,7 +132,7 @@ TEST(DataTable, NamesTheRowsWithFaults) {
   EXPECT_THAT(log.take(), ElementsAre("E [Ware] 1: its values don't go together", StartsWith("E [Ware] 3")));
 }
 
-TEST(DataTable, ServesManyThreadsAtOnce) {
+TEST(DataTable, AllowsConcurrentReads) {
   auto source = make<WareTable>();
   for (int i = 1; i <= 2000; ++i) {
     auto row = make<Ware>();
@@ -169,7 +170,7 @@ DataProviders provide(std::map<std::string, std::string> files) {
   return {text, binary, list};
 }
 
-TEST(TableLoader, KeepsTheFirstOfEqualKeysAndWhatCameBeforeABadRow) {
+TEST(TableLoader, KeepsTheFirstOfEqualKeysAndTheRowsBeforeABadOne) {
   LogLines log;
   auto load = [&](const std::string& csv, bool thorough = false) {
     auto table = CsvLoader<WareTable>().loadFromRawFiles(provide({{"WareTable.csv", csv}}), thorough).as<WareTable>();
@@ -234,12 +235,12 @@ class DataSetTest : public testing::Test {
   LogLines log;
 };
 
-TEST_F(DataSetTest, ComesBackFromItsStoredFormAndStaysWhenTheNextOneIsDamaged) {
+TEST_F(DataSetTest, RoundTripsAndStaysInUseWhenTheNextSetIsDamaged) {
   auto raw = make<DataSet>();
   raw->loadAll();
   ASSERT_TRUE(raw->isLoaded());
   auto file = raw->saveBinary(false);
-  EXPECT_EQ(file[0], 24);  // the hash's length
+  EXPECT_EQ(file[0], 24);  // length of the hash
 
   auto set = DataSet::loadBinary(file, "set", false);
   ASSERT_TRUE(set);
@@ -262,10 +263,10 @@ TEST_F(DataSetTest, ComesBackFromItsStoredFormAndStaysWhenTheNextOneIsDamaged) {
 
   Data::use(raw);
   EXPECT_NE(Data::GetChrData(RaceType("Orc")), orc);
-  EXPECT_EQ(orc->id, RaceType("Orc"));  // rows of a former set can still be read
+  EXPECT_EQ(orc->id, RaceType("Orc"));  // rows of the previous set stay valid
 }
 
-TEST_F(DataSetTest, ASealedSetIsRefusedAfterAnyChange) {
+TEST_F(DataSetTest, RejectsAnEncryptedSetThatWasModified) {
   auto settings = make<ShieldSettings>();
   settings->fileKey = Text("key");
   Data::setShield(settings);
@@ -280,7 +281,7 @@ TEST_F(DataSetTest, ASealedSetIsRefusedAfterAnyChange) {
   Data::setShield(nullptr);
 }
 
-TEST_F(DataSetTest, APartThatCantBeReadKeepsTheSetFromBeingStored) {
+TEST_F(DataSetTest, CantBeStoredWithABrokenTable) {
   write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
   auto set = make<DataSet>();
   set->loadAll();
@@ -305,7 +306,7 @@ TEST_F(DataSetTest, CachedRowsAreLookedUpAgainAfterALoad) {
   EXPECT_EQ(cached.Get(load), Data::GetChrData(RaceType("Knight")));
   EXPECT_EQ(looked, 2);
 
-  // also when the data change while a row is looked up
+  // Also if the data is replaced during the lookup.
   CachedData<Ptr<const ChrData>> late;
   late.Get([&] { return Data::init(), load(); });
   looked = 0;
@@ -313,7 +314,7 @@ TEST_F(DataSetTest, CachedRowsAreLookedUpAgainAfterALoad) {
   EXPECT_EQ(looked, 1);
 }
 
-TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
+TEST_F(DataSetTest, LoadParsesOnlyChangedTables) {
   DataLoadHelper helper(folder + "/bin", "test");
   auto rebuilt = [&] {
     std::vector<std::string> tables;
@@ -330,7 +331,7 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   EXPECT_TRUE(Data::GetChrData(RaceType("Orc")));
   EXPECT_EQ(KelvoVersion::DataHash(), "local test data");
 
-  // at the next start too, tables find those before them
+  // After a restart, cached tables still find the rows of changed ones.
   write("table/ChrModelTable.csv", "id,face\nOrc,green\n");
   helper.load();
   Data::use(nullptr);
@@ -342,27 +343,27 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
   helper.typeSelectLoad<ChrTable>();
   EXPECT_THAT(rebuilt(), ElementsAre("ChrTable"));
-  helper.load();  // the other change wasn't taken for done
+  helper.load();  // the other change is still pending
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));
   helper.load();
-  EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // still broken, so tried again
+  EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // a broken table is rebuilt at each load
 
-  helper.typeSelectLoad<WareTable>();  // the set doesn't have it
+  helper.typeSelectLoad<WareTable>();  // no-op, since the set has no such table
   EXPECT_THAT(rebuilt(), ElementsAre());
   Data::use(nullptr);
   helper.typeSelectLoad<ChrModelTable>();
   EXPECT_TRUE(Data::table<ChrModelTable>()->ContainsKey(RaceType("Orc")));
-  EXPECT_FALSE(Data::table<MonsterStateTable>());  // rather than one without rows
+  EXPECT_FALSE(Data::table<MonsterStateTable>());  // null, not an empty table
 }
 
-TEST_F(DataSetTest, TablesKnowTheItemsOfTheCatalogue) {
+TEST_F(DataSetTest, TablesAcceptTheItemNamesOfItemTypeCsv) {
   write("table/ItemType.csv", "name,number\nraw_ore,92001\n");
   write("table/ItemTable.csv", "id\nraw_ore\n");
   auto set = make<DataSet>();
   set->loadAll(true);
   EXPECT_NO_THROW(set->saveBinary(false));
 
-  // a material without a name counts as none, until the catalogue has it
+  // A material with an unknown name is dropped until ItemType.csv has the name.
   write("table/ExtractTable.csv", "id\ncat,Pet,,,raw_ore,1,late_ore,2\n");
   DataLoadHelper helper(folder + "/bin", "test");
   auto materials = [&] {
@@ -374,7 +375,7 @@ TEST_F(DataSetTest, TablesKnowTheItemsOfTheCatalogue) {
   EXPECT_EQ(materials(), 2);
 }
 
-TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
+TEST_F(DataSetTest, LoadStoredUsesTheSetOfItsBuildStage) {
   DataLoadHelper helper(folder + "/bin", "live");
   EXPECT_THROW(helper.loadStored(), Error);
   auto set = make<DataSet>();
@@ -385,7 +386,7 @@ TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
   EXPECT_EQ(KelvoVersion::DataHash(), Data::current()->hash);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight"))->hero());
 
-  // a set that was there is taken again, unless its file has changed
+  // A set that was loaded before is reused, unless its file has changed.
   auto first = Data::current();
   write("bintable/tables_test.bin", textOf(file));
   DataLoadHelper(folder + "/bin", "test").loadStored();
@@ -401,7 +402,7 @@ TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
 
   EXPECT_THROW(DataLoadHelper(folder + "/bin", "beta").loadStored(), Error);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight")));
-  EXPECT_EQ(FileSystemDataProvider::overrideDir(), "live");  // other files still belong to the data in use
+  EXPECT_EQ(FileSystemDataProvider::overrideDir(), "live");  // unchanged after a failed load, like the data in use
 }
 
 TEST_F(DataSetTest, WritersBeginWithTheHeaderOfTheirFile) {

@@ -24,7 +24,7 @@ std::string withSlashes(std::string_view path) {
   return text;
 }
 
-// Where a path leads within a folder that it may begin with. Throws when it leads out.
+// Returns the path relative to the folder, which it may already contain. Throws if it leads out of the folder.
 Path within(const Path& folder, std::string_view path) {
   auto inner = Path(withSlashes(path)).lexically_normal();
   auto [at, end] = std::mismatch(inner.begin(), inner.end(), folder.begin(), folder.end(),
@@ -41,7 +41,7 @@ Path within(const Path& folder, std::string_view path) {
 
 Path folderOf(std::string_view bundle) {
   auto folder = Path(FileSystemDataProvider::getFolder(bundle)).lexically_normal();
-  return folder.has_filename() ? folder : folder.parent_path();  // without a slash at its end
+  return folder.has_filename() ? folder : folder.parent_path();  // removes a trailing slash
 }
 
 bool isFile(const Path& file) {
@@ -51,7 +51,7 @@ bool isFile(const Path& file) {
 
 Path inLowerCase(const Path& file) { return file.parent_path() / lower(file.filename().string()); }
 
-// The last place where the file was looked for, when it is nowhere.
+// Returns the path of an existing file, or the last path that was tried.
 Path find(std::string_view bundle, std::string_view path) {
   auto folder = folderOf(bundle);
   auto inner = within(folder, path);
@@ -63,7 +63,7 @@ Path find(std::string_view bundle, std::string_view path) {
   return isFile(file) ? file : inLowerCase(file);
 }
 
-// A text of 16- or 32-bit units, the mark at its start included.
+// Decodes UTF-16 or UTF-32 text that begins with a byte order mark.
 std::string decodeUnits(const std::vector<uint8_t>& bytes, size_t width, bool bigEndian) {
   std::u16string units;
   for (size_t at = width; at + width <= bytes.size(); at += width) {
@@ -126,7 +126,7 @@ std::vector<std::string> FileSystemDataProvider::listFiles(std::string_view bund
     auto its = lower(entry.path().extension().string());
     if (extension.empty() ? its != ".meta" : its == lower(extension)) files.push_back(entry.path().string());
   }
-  std::ranges::sort(files);  // of two rows with the same key the first one counts
+  std::ranges::sort(files);  // sorted, since the first of several rows with the same key is kept
   Logger::log("listFiles " + folder.string() + " " + std::to_string(files.size()));
   return files;
 }

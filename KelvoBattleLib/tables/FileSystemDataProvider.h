@@ -6,28 +6,31 @@
 
 namespace KelvoBattleLib {
 
-// The raw files of the game: tables, word lists, binary sets. They come in bundles such as "customassetbundles/table",
-// each unpacked into a folder of its own. A name that leads out of that folder is refused with an Error, since names
-// come from tables and servers too.
+// Reads the raw files of the game: tables, word lists and binary sets. They are grouped into bundles such as
+// "customassetbundles/table", each with a folder of its own. A path that leads out of this folder throws an Error,
+// since paths also come from tables and servers.
 //
-// A file is looked for in the override folder beside it first, then at its place; names may be stored in lower case.
+// If the override folder next to a file has a file of the same name, that one is used. File names may also be stored in
+// lower case.
 struct FileSystemDataProvider {
-  static void setBaseDir(std::string_view folder);      // for bundles that weren't registered: "CustomAssetBundles"
-  static void setOverrideDir(std::string_view folder);  // the build stage in lower case; empty for none
+  // Sets the parent folder of bundles that weren't registered. By default, it is "CustomAssetBundles".
+  static void setBaseDir(std::string_view folder);
+  static void setOverrideDir(std::string_view folder);  // the build stage in lower case, or empty
   static std::string_view overrideDir();
   static void addAssetBundleFolder(std::string_view bundle, std::string_view folder);
   static std::string getFolder(std::string_view bundle);
 
-  // The whole file in UTF-8. Throws when it is missing.
+  // Returns the whole file in UTF-8. Throws if it is missing.
   static std::string loadCSV(std::string_view bundle, std::string_view path);
-  // A missing file gives an error line and no bytes.
+  // Logs an error and returns no bytes if the file is missing.
   static std::vector<uint8_t> loadBinary(std::string_view bundle, std::string_view path);
-  // The files that lie directly in a folder, as paths that the calls above take. Without an extension (".csv") all
-  // but ".meta".
+  // Returns the files directly in a folder, as paths for the functions above. Without an extension such as ".csv",
+  // returns all files except ".meta".
   static std::vector<std::string> listFiles(std::string_view bundle, std::string_view subfolder = {},
                                             std::string_view extension = {});
 
-  // A file that belongs to no bundle, at a place that the program chose. Throws when it can't be read.
+  // Reads a file outside the bundles. The path isn't checked, so it must not come from data. Throws if the file can't
+  // be read.
   static std::vector<uint8_t> loadFile(const std::string& path);
 };
 

@@ -31,14 +31,14 @@ struct FileSystemData : testing::Test {
   std::string load(std::string_view path) { return Provider::loadCSV("custom/table", path); }
 };
 
-TEST_F(FileSystemData, PrefersTheOverrideFolderAndTakesLowerCaseNames) {
+TEST_F(FileSystemData, PrefersTheOverrideFolderAndFindsLowerCaseNames) {
   put("Table/Item.csv", "plain");
   put("Table/sub/pet.csv", "pet");
   put("Table/qa/skill.csv", "skill of qa");
   put("Table/Skill.csv", "skill");
   EXPECT_EQ(load("Item.csv"), "plain");
   EXPECT_EQ(load("sub\\Pet.csv"), "pet");
-  EXPECT_EQ(load(lower(folder) + "/Item.csv"), "plain");  // not joined twice, whatever the letter case
+  EXPECT_EQ(load(lower(folder) + "/Item.csv"), "plain");  // the folder isn't added twice, whatever its case
   Provider::setOverrideDir("qa");
   EXPECT_EQ(load("Skill.csv"), "skill of qa");
   put("Table/qa/Item.csv", "item of qa");
@@ -51,7 +51,7 @@ TEST_F(FileSystemData, PrefersTheOverrideFolderAndTakesLowerCaseNames) {
   EXPECT_THROW(load("Item"), Error);
 }
 
-TEST_F(FileSystemData, RefusesWhatLiesOutsideOfTheBundle) {
+TEST_F(FileSystemData, RejectsPathsOutsideTheBundle) {
   put("secret.csv", "secret");
   put("Tables/secret.csv", "secret");
   put("Table/in.csv", "in");
@@ -66,7 +66,7 @@ TEST_F(FileSystemData, RefusesWhatLiesOutsideOfTheBundle) {
   EXPECT_EQ(std::string(bytes.begin(), bytes.end()), "secret");
 }
 
-TEST_F(FileSystemData, ReadsTheEncodingFromTheMarkAtTheStart) {
+TEST_F(FileSystemData, DetectsTheEncodingByTheByteOrderMark) {
   using namespace std::string_view_literals;
   put("Table/8.csv", "\xef\xbb\xbf\xc3\xa9");
   put("Table/16.csv", "\xff\xfe\xe9\0\x3d\xd8\0\xde"sv);
@@ -78,7 +78,7 @@ TEST_F(FileSystemData, ReadsTheEncodingFromTheMarkAtTheStart) {
   EXPECT_EQ(load("32.csv"), "😀");
 }
 
-TEST_F(FileSystemData, ListsFilesThatItLoadsAgain) {
+TEST_F(FileSystemData, ListsPathsThatCanBeLoaded) {
   put("Table/f/a.CSV", "a");
   put("Table/f/a.csv.meta", "");
   put("Table/f/b.txt", "b");
@@ -89,7 +89,7 @@ TEST_F(FileSystemData, ListsFilesThatItLoadsAgain) {
   EXPECT_THAT(Provider::listFiles("custom/table", "f"), ElementsAre(folder + "/f/a.CSV", folder + "/f/b.txt"));
 }
 
-TEST_F(FileSystemData, BundlesWithoutAFolderOfTheirOwnLieInTheBaseFolder) {
+TEST_F(FileSystemData, LooksForBundlesWithoutAnAbsoluteFolderInTheBaseFolder) {
   EXPECT_EQ(Provider::getFolder("customassetbundles/etclist"), "CustomAssetBundles/etclist");
   Provider::addAssetBundleFolder("custom/relative", "somewhere");
   EXPECT_EQ(Provider::getFolder("custom/relative"), "CustomAssetBundles/relative");

@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// Pets or vehicles: rows with a grade that belong to groups, from which summons and exchanges pick.
+// A table of pets or vehicles. Its rows have a grade and belong to groups, from which summons and exchanges pick.
 template <class Row>
 class GroupedTable : public DataTable<Row> {
  public:
@@ -17,7 +17,7 @@ class GroupedTable : public DataTable<Row> {
       for (auto& group : row->groups) groupList_.getOrAdd(group).add(row.get());
   }
 
-  Rows getListsByGroup(std::string_view group) const { return groupList_.get(group); }  // none for an unknown one
+  Rows getListsByGroup(std::string_view group) const { return groupList_.get(group); }  // empty for an unknown group
   Rows getListByGrade(GradeType grade, bool onlyInGroups, Ptr<const Row> except) const {
     Rows rows = empty;
     for (auto [id, row] : this->GetAll())
@@ -25,7 +25,7 @@ class GroupedTable : public DataTable<Row> {
         rows.add(row.get());
     return rows;
   }
-  // Whether there is another one of its grade to get for an owned pet or vehicle.
+  // Returns whether there is another row of the same grade for which an owned pet or vehicle could be exchanged.
   bool IsReboughtable(const auto& owned) const {
     auto row = this->Get(owned.type);
     return row && !getListByGrade(row->grade, true, row).isEmpty();

@@ -8,7 +8,7 @@
 
 namespace KelvoBattleLib {
 
-// Sources of raw files: folders, or the archives of a client.
+// Where raw files are read from: folders, or the archives of a client.
 struct DataProviders {
   std::function<std::string(std::string_view bundle, std::string_view path)> text;
   std::function<std::vector<uint8_t>(std::string_view bundle, std::string_view path)> binary;
@@ -17,7 +17,7 @@ struct DataProviders {
 };
 constexpr std::string_view tableBundle = "customassetbundles/table";
 
-// Knows one table: the raw files that it is made of, and its stored form.
+// Loads and saves one design table, from raw files or in binary form.
 class ILoader {
  public:
   explicit ILoader(std::string_view name) : name_(name) {}
@@ -25,27 +25,28 @@ class ILoader {
 
   std::string_view name() const { return name_; }
   virtual std::vector<std::string> files() const { return {std::string(name_) + ".csv"}; }
-  std::string calcHash() const;  // of all files
+  std::string calcHash() const;  // hash of all raw files
 
-  // A part that can't be read is logged and left out, and the table says that it is broken. With `thorough` it reports
-  // every fault, not just the first one, and takes no unknown name for 0.
+  // Logs and omits the parts that can't be read, and marks the table as broken. With `thorough`, reports all errors
+  // instead of only the first, and treats unknown names as errors instead of 0.
   virtual Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const = 0;
   virtual Ref<ITableBase> makeEmpty() const = 0;
   virtual bool isOpaque() const { return false; }
-  // Adds the rows of a table as JSON, a line each; with a key only that one. A table without rows is one line.
+  // Appends the rows of a table to the text as JSON, one per line, or only the row with this key if it isn't empty. A
+  // table without rows is a single line.
   virtual void print(const ITableBase& /*table*/, std::string_view /*key*/, std::string& /*text*/) const {}
-  Ref<ITableBase> loadBinary(const Segment& segment) const;  // throws
-  static Segment saveBinary(ITableBase& table);              // throws for a broken one
+  Ref<ITableBase> loadBinary(const Segment& segment) const;  // throws if the bytes can't be read
+  static Segment saveBinary(ITableBase& table);              // throws if the table is broken
 
  private:
   std::string_view name_;
 };
 
-// The loader of a table, compiled by TABLES(Name) in the table's own .cpp; see TableLoader.h.
+// Creates the loader of a table. Compiled by TABLES(Name) in the table's own .cpp file; see TableLoader.h.
 template <class Table>
 std::unique_ptr<ILoader> loaderOf();
 
-// A table that this program doesn't read: its stored bytes pass through as they are.
+// A table that this program doesn't use. Its stored bytes are kept unchanged.
 struct OpaqueTable : ITableBase {
   void sync(ISynchronizer&) override {}
   Segment bytes;

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// By which client and servers tell whether they go together. Set while starting, before anybody signs in.
+// Versions by which client and servers check that they are compatible. Set at startup, before anybody signs in.
 struct KelvoVersion {
   static constexpr int buildCode = 986;
   static constexpr std::string_view buildVer = "1.0.604";
@@ -12,11 +12,11 @@ struct KelvoVersion {
 
   static int DataVersion();
   static void setDataVersion(int dataVersion);
-  static bool checkDataVersion(int) { return true; }  // any goes with any
+  static bool checkDataVersion(int) { return true; }  // all versions are compatible
 
-  static Text DataHash();  // of the raw files, as long as no other was set
+  static Text DataHash();  // defaults to the hash of the raw files
   static void setDataHash(Text hash);
-  static void setTestDataVersion();  // tables that were built here
+  static void setTestDataVersion();  // marks the tables as built locally
 };
 
 }  // namespace KelvoBattleLib

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// A table whose rows a screen lists by their places.
+// A table that also returns its rows by index, for lists on the screen.
 template <class Row>
 class ListedTable : public DataTable<Row> {
  public:
@@ -13,7 +13,7 @@ class ListedTable : public DataTable<Row> {
     for (auto [id, row] : this->GetAll()) list_.add(row.get());
   }
 
-  Ptr<const Row> getAt(int idx) const { return list_[idx]; }  // throws outside of 0 to Count() - 1
+  Ptr<const Row> getAt(int idx) const { return list_[idx]; }  // throws if idx is out of range
 
  private:
   List<Ptr<const Row>> list_ = empty;

@@ -45,7 +45,7 @@ void LocalStringRawData::add(const Text& key, StringDataUnit unit) {
 
 void LocalStringRawData::sync(ISynchronizer& s) {
   auto& cells = Cells::of(s);
-  if (!s.reading() && name.isEmpty()) return;  // the lines would go on with the record above
+  if (!s.reading() && name.isEmpty()) return;  // its lines would be read as part of the category above
   s("name", name);
   if (!s.reading()) {
     cells.skip(4);

@@ -6,11 +6,11 @@
 
 namespace KelvoBattleLib {
 
-// The languages that texts are written in, in the order of their columns.
+// Supported languages, in the order of their columns.
 constexpr std::array SupportedNations = {LanguageType::Korean,     LanguageType::English, LanguageType::Spanish,
                                          LanguageType::Portuguese, LanguageType::Chinese, LanguageType::Thai};
 
-// Text of one key in all languages.
+// The text of one key in all languages.
 class StringDataUnit {
  public:
   StringDataUnit() = default;
@@ -23,7 +23,7 @@ class StringDataUnit {
   void setString(LanguageType lang, Text value) { texts_.set(lang, std::move(value)); }
   Text getString(LanguageType lang) const { return texts_.get(lang, ""); }
 
-  void sync(ISynchronizer& s);  // the cells of a line
+  void sync(ISynchronizer& s);  // reads or writes the cells of one line
 
  private:
   Text filePath_;
@@ -31,13 +31,14 @@ class StringDataUnit {
   Dict<LanguageType, Text> texts_ = empty;
 };
 
-// A category as its authors write it: a line with the name, perhaps with the first key, and a line for each other key.
+// A category of texts in the raw file: one line with its name and optionally the first key, and one line for each
+// further key.
 class LocalStringRawData : public CSVTableDataMultiLine {
  public:
   Text name;
   const Text& GetId() const { return name; }
 
-  void add(const Text& key, StringDataUnit unit);  // the first unit of a key stays
+  void add(const Text& key, StringDataUnit unit);  // ignores a repeated key
   void remove(const Text& key) { units_.remove(key); }
   const Dict<Text, StringDataUnit>& getAll() const { return units_; }
 
@@ -47,13 +48,14 @@ class LocalStringRawData : public CSVTableDataMultiLine {
   Dict<Text, StringDataUnit> units_ = empty;
 };
 
-// A category in one language.
+// A category of texts in one language.
 class LocalStringCategory : public CSVTableData {
  public:
   Text categoryName;
   const Text& GetId() const { return categoryName; }
 
-  // Keys are kept in lower case, and looked up as they are given. An absent text for a missing one.
+  // Returns the text of a key, or an absent text if there is none. Keys are stored in lower case, so pass them like
+  // that.
   const Text& GetString(const Text& key) const {
     static const Text none;
     auto* text = values_.find(key);
@@ -61,7 +63,8 @@ class LocalStringCategory : public CSVTableData {
   }
   void Add(std::string_view key, Text val) { values_.set(lower(key), std::move(val)); }
   const Dict<Text, Text>& GetAllStrings() const { return values_; }
-  bool FindKeyByValue(const Text& value, Text& key) const;  // the first one; "" when there is none
+  // Finds the first key with this text, or sets "" if there is none.
+  bool FindKeyByValue(const Text& value, Text& key) const;
 
   void sync(ISynchronizer& s) override;
 
@@ -69,11 +72,11 @@ class LocalStringCategory : public CSVTableData {
   Dict<Text, Text> values_ = empty;
 };
 
-// A table that holds what raw files say in one language.
+// A table with texts in one language, taken from raw files with all languages.
 struct ILocalTableBase {
   virtual ~ILocalTableBase() = default;
   LanguageType nation{};
-  Text hash = "";  // of the raw files; stored tables have none
+  Text hash = "";  // hash of the raw files; empty for stored tables
   virtual void OnStartSetFromRawData(const Text& /*csvPath*/) {}
   virtual void SetFromRawData(const CSVTableData& csvData) = 0;
 };

@@ -23,7 +23,7 @@ Ref<LocalStringTable> table(LanguageType nation, std::string_view csv = raw) {
   return result;
 }
 
-TEST(LocalStringTable, HoldsOneLanguageOfTheRawTexts) {
+TEST(LocalStringTable, HasTheRawTextsOfOneLanguage) {
   LogLines log;
   struct {
     LanguageType nation;
@@ -43,7 +43,7 @@ TEST(LocalStringTable, HoldsOneLanguageOfTheRawTexts) {
   EXPECT_FALSE(table(LanguageType::Thai)->GetCategory("none", false));
 }
 
-TEST(LocalStringTable, TheLastRecordOfAKeyWins) {
+TEST(LocalStringTable, LaterCategoryOverridesEqualKeys) {
   auto ui = table(LanguageType::Korean, "ui,a,first\nui,a,second\n,b,second\n")->GetCategory("ui", false);
   EXPECT_EQ(ui->GetString("a"), "second");
   Text key;
@@ -53,7 +53,7 @@ TEST(LocalStringTable, TheLastRecordOfAKeyWins) {
   EXPECT_EQ(key, "");
 }
 
-TEST(LocalStringTable, SurvivesItsStoredAndItsRawForm) {
+TEST(LocalStringTable, RoundTripsInRawAndInBinaryForm) {
   LogLines log;
   auto written = writeRows(readLines<LocalStringRawData>(raw), "");
   EXPECT_EQ(written, "\nui,,,,\n,btn_ok,ko,en,es,pt,zh,th\n,two,\"a,b\",Line1\\nLine2,,,,\nerrors,,,,\n,lost,x,,,,,\n");
@@ -61,7 +61,7 @@ TEST(LocalStringTable, SurvivesItsStoredAndItsRawForm) {
   nameless.add("a", StringDataUnit("a", "x"));
   CSVWriter writer;
   writer.row(nameless);
-  EXPECT_EQ(writer.text(), "\n");  // its lines would go on with the category above
+  EXPECT_EQ(writer.text(), "\n");  // its lines would be read as part of the category above
 
   auto before = table(LanguageType::English, written);
   LocalStringTable after;

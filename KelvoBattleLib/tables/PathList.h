@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// A texture or resource is stored as its text alone, but in a list with all that was made of it:
+// Stores the paths of a list with archive, name and hash. A single texture or resource path is stored as text only.
 //
 //   FIELDS(tag, pathList(transitions))
 template <class P>

@@ -8,7 +8,7 @@
 
 namespace KelvoBattleLib {
 
-// Design data of data/ for benchmarks, loaded once. The log is silent from then on.
+// Loads the design data of data/ for benchmarks, unless it is loaded already. Turns off the log afterwards.
 inline void useSmallWorld() {
   struct Silence : Logger::Output {
     void printLine(std::string_view, Logger::Level) override {}

@@ -17,11 +17,11 @@
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
-// The world in data/ has to stay pleasant to play.
+// Checks that the game world in data/ is balanced.
 namespace KelvoBattleLib {
 namespace {
 
-TEST(SmallWorld, HeroesWalkAndFightEachOtherForAWhile) {
+TEST(SmallWorld, HeroesMoveFastAndSurviveSeveralHits) {
   FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
   Data::init();
   using enum MonsterAbilityType;
@@ -43,7 +43,7 @@ TEST(SmallWorld, HeroesWalkAndFightEachOtherForAWhile) {
       float magical = formulas->calcDamage(between, hero.getAbility(MagicalAttack), hero.getAbility(MagicalDefense));
       float hits = hero.getMaxHp() / std::max(physical, magical);
       EXPECT_GT(hits, 8);
-      EXPECT_LT(hits, 40);  // of those who strike fast
+      EXPECT_LT(hits, 40);  // high, since some heroes attack fast
     }
   Data::use(nullptr);
 }
@@ -63,7 +63,7 @@ class SmallWorldFight : public WithBattle {
   }
 };
 
-TEST_F(SmallWorldFight, PotionsHealOnBothSides) {
+TEST_F(SmallWorldFight, PotionsHealOnServerAndClient) {
   for (auto side : {Authority::Server, Authority::Client}) {
     start(side);
     auto& hero = add("Crusader", 0, {}, 10);
@@ -79,7 +79,7 @@ TEST_F(SmallWorldFight, PotionsHealOnBothSides) {
   }
 }
 
-TEST_F(SmallWorldFight, HeroesMakeALastStand) {
+TEST_F(SmallWorldFight, HeroesGetAShieldAtLowHp) {
   Referee referee(*world, [](Monster&) {});
   auto& hero = addWithSkills("Crusader", 0, {});
   step();
@@ -89,7 +89,7 @@ TEST_F(SmallWorldFight, HeroesMakeALastStand) {
   EXPECT_TRUE(hero.hasShield());
 }
 
-TEST_F(SmallWorldFight, AFanOfArrowsHitsWhoeverStandsInIt) {
+TEST_F(SmallWorldFight, ArrowFanHitsAllEnemiesInItsArea) {
   auto& archer = addWithSkills("Archer", 0, {});
   auto &ahead = add("Thornling", 1, {5, 0, 0}, 10), &beside = add("Thornling", 1, {4.7f, 0, 1.7f}, 10);
   useSkill(archer, 2, ahead);
@@ -98,7 +98,7 @@ TEST_F(SmallWorldFight, AFanOfArrowsHitsWhoeverStandsInIt) {
   EXPECT_LT(beside.getCurHpRatio(), 1);
 }
 
-// The server's mine goes off before or after the one that the player sees.
+// The server's mine may explode before or after the one that the player sees.
 TEST_F(SmallWorldFight, MinesShowEachHitOnce) {
   struct Shown : IWorldEventCallback {
     int hits = 0;

@@ -6,7 +6,7 @@
 #include "KelvoBattleLib/tables/CSVWriter.h"
 #include "KelvoBattleLib/tables/Data.h"
 
-// Tables for tests, from lines of CSV instead of files.
+// Reads rows for a test from lines of CSV instead of a file.
 namespace KelvoBattleLib {
 
 template <class Row>
@@ -14,8 +14,8 @@ List<Ref<Row>> readLines(std::string_view csv) {
   return readRows<Row>(csv, "", [](auto& e) { ADD_FAILURE() << toText(e); }, {.headers = false});
 }
 
-// The table as it comes out of its stored form. On the way there its rows have to read as `written`, and that as
-// itself.
+// Returns the table after a binary round trip. Checks that its rows are written back as `written`, and that `written`
+// stays the same.
 template <class Table>
 Ref<Table> loadTable(std::string_view csv, const std::string& written) {
   auto table = make<Table>();
@@ -34,20 +34,20 @@ Ref<Table> loadTable(std::string_view csv, const std::string& written) {
   return stored;
 }
 
-// Design data that a test sets up for itself.
+// A fixture with design data that consists of the tables added by the test.
 class WithTables : public testing::Test {
  protected:
   WithTables() { Data::use(set_); }
   ~WithTables() override { Data::use(nullptr); }
 
-  // The one of its type; it begins empty.
+  // Returns the table of this type, which is empty at first.
   template <class Table>
   Ref<Table> table() {
     auto& place = set_->tables[DataSet::positionOf<Table>()];
     if (!place) place = make<Table>();
     return Ref<ITableBase>(place).as<Table>();
   }
-  // As if it were loaded now.
+  // Replaces a table, and completes it as if it had just been loaded.
   template <class Table>
   Ref<Table> put(Ref<Table> table) {
     set_->tables[DataSet::positionOf<Table>()] = table;

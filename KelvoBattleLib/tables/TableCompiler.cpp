@@ -11,7 +11,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// Whatever part of the tables complains: an author has to hear of it before players do.
+// Counts all errors logged during its lifetime, whatever part of the tables they come from.
 class Faults {
  public:
   Faults() { Logger::add(counter_); }
@@ -53,11 +53,11 @@ std::vector<uint8_t> compileTables() {
   findUnreadFiles();
   auto set = make<DataSet>();
   set->loadAll(true);
-  Data::use(set);  // tables are checked against each other
+  Data::use(set);  // the checks of a table look up rows of other tables
   check(*set);
   if (!faults.none()) return {};
   auto file = set->saveBinary(false);
-  // Every row has to come back from its stored form, and nothing may be left of it.
+  // All rows must be readable from the binary form, without any bytes left over.
   auto stored = DataSet::loadBinary(file, "tables", false);
   if (stored) check(*stored);
   return faults.none() ? file : std::vector<uint8_t>();

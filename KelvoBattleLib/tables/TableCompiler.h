@@ -4,8 +4,8 @@
 
 namespace KelvoBattleLib {
 
-// Builds the stored table set from raw files, which must be without any fault: each one is an error line with its
-// place, and then nothing comes out. The tables are the data in use from then on.
+// Builds the binary table set from raw files, and keeps the tables in use. If there is any error, logs each one with
+// its position and returns no bytes.
 std::vector<uint8_t> compileTables();
 
 }  // namespace KelvoBattleLib

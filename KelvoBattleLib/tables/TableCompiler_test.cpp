@@ -18,8 +18,8 @@ namespace {
 using Files = FileSystemDataProvider;
 using testing::HasSubstr;
 
-// The game's own tables, but for the files that a test puts in their place. Of the fields, which come sealed, there is
-// only the one for which an item is a ticket.
+// Compiles the game's own tables, except for the files that a test replaces. Field files are normally encrypted; only
+// one is provided, since an item is its ticket.
 class TableCompiler : public testing::Test {
  protected:
   TableCompiler() {
@@ -66,9 +66,9 @@ class TableCompiler : public testing::Test {
   LogLines log;
 };
 
-TEST_F(TableCompiler, HasNothingToSayAboutTheGamesOwnTables) { EXPECT_THAT(compile(), testing::IsEmpty()); }
+TEST_F(TableCompiler, FindsNoErrorsInTheGamesOwnTables) { EXPECT_THAT(compile(), testing::IsEmpty()); }
 
-TEST_F(TableCompiler, TellsAllFaultsWithTheirPlaces) {
+TEST_F(TableCompiler, LogsAllErrorsWithTheirPositions) {
   const struct {
     const char *file, *text, *fault;
   } cases[] = {

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// A row of a design table, filled from one line of a CSV text and stored in the binary table set:
+// A row of a design table, read from one line of a CSV text and stored in the binary table set:
 //
 //   struct SlotAddProbData : CSVTableData {
 //     int id = 0;
@@ -13,15 +13,16 @@ namespace KelvoBattleLib {
 //     COLUMNS(id, exactly<5>(probs), costGold)  // only where the columns aren't the fields
 //   };
 //
-// Its key is the member `id`, or what its GetId() answers, and stands in the first column. A line whose key is that of
-// a new row adds no row. Rows with another rule have a `bool isValid() const`, asked after all cells are read.
+// The key is the member `id` or the result of GetId(), and must be the first column. Lines with the key of a
+// default-constructed row are skipped. Define `bool isValid() const` to use another rule; it is called after all cells
+// are read.
 struct CSVTableData : Record {
-  virtual void afterColumns() {}                    // the line was read: for members that follow from its cells
-  virtual bool checkError() const { return true; }  // false when the values don't go together
+  virtual void afterColumns() {}                    // called after the cells are read, to compute other members
+  virtual bool checkError() const { return true; }  // returns false if the values are inconsistent
 };
 
-// A row that goes on in the lines below: those whose first cell is empty or 0. Blank lines and lines that begin with #
-// don't count. See the words lines, numberedLines and withFirst, or Cells::nextLine.
+// A row of several lines. Lines whose first cell is empty or 0 continue the row above. Blank lines and lines that begin
+// with # are skipped. See lines(), numberedLines() and withFirst() in Columns.h, or Cells::nextLine().
 struct CSVTableDataMultiLine : CSVTableData {};
 
 template <class T>
@@ -32,13 +33,14 @@ auto keyOf(const T& row) {
     return row.id;
 }
 
-// A record of a design table, for the steps that read and finish it. To all others it is constant.
+// Makes a record of a design table mutable. Only for code that reads or completes the table; all other code treats
+// records as constant.
 template <class P>
 auto& edit(const P& record) {
   return const_cast<std::remove_cvref_t<decltype(*record)>&>(*record);
 }
 
-// Whether a key stands for no row, so that nobody needs to look it up. An empty text is a key, and so is 0.
+// Returns whether the key is null, so that it can't have a row. An empty text and 0 are valid keys.
 template <class K>
 bool isKeyNull(const K& key) {
   if constexpr (requires { key.isNone(); })
@@ -47,16 +49,16 @@ bool isKeyNull(const K& key) {
     return false;
 }
 
-// Base of all design tables, those of rows and those of single values.
+// Base of all design tables, whether they have rows or single values.
 struct ITableBase : Record {
-  std::string_view name;  // of a stored one
-  bool broken = false;    // a part of its raw files couldn't be read; such a table is never stored
+  std::string_view name;  // set when the table is loaded from its binary form
+  bool broken = false;    // part of the raw files couldn't be read; such a table can't be stored
 
   virtual void OnPostLoadData(bool /*fromRawFiles*/) {}
   virtual bool CheckTableError() { return true; }
 };
 
-// A table that is one record instead of rows: settings and rules, read from a JSON text by name.
+// A table with a single record of settings or rules instead of rows, read from a JSON file by member name.
 struct KeyValueTable : ITableBase {};
 
 }  // namespace KelvoBattleLib

@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// The order is part of the stored form.
+// The order is part of the binary format.
 static constexpr std::unique_ptr<ILoader> (*tableList[])() = {
     loaderOf<struct ItemModelTable>,
     loaderOf<struct ItemRankProbTable>,
@@ -55,9 +55,9 @@ static constexpr std::unique_ptr<ILoader> (*tableList[])() = {
     loaderOf<struct VoiceClipVolumeTable>,
     loaderOf<struct ResourceTable>,
     loaderOf<class StoreTable>,
-    loaderOf<OpaqueTable>,  // of the servers alone
+    loaderOf<OpaqueTable>,  // only used by the servers
     loaderOf<class StoreTable_Group>,
-    loaderOf<OpaqueTable>,  // of the servers alone
+    loaderOf<OpaqueTable>,  // only used by the servers
     loaderOf<struct StoreMenuTable>,
     loaderOf<class CraftTable>,
     loaderOf<class ExtractTable>,

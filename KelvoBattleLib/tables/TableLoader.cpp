@@ -32,7 +32,7 @@ void logRepeatedKey(std::string_view table, std::string_view key) {
 
 namespace {
 
-// Tells the parser how far it has come.
+// Input iterator that records how far the parser has read.
 struct Reading {
   using iterator_category = std::input_iterator_tag;
   using value_type = char;
@@ -49,7 +49,8 @@ struct Reading {
   friend bool operator==(const Reading& a, const Reading& b) { return a.at == b.at; }
 };
 
-// Walks through a text beside what was understood of it, and finds what wasn't.
+// Parses a JSON text and logs syntax errors. If `understood` has the JSON of the record that was read from this text,
+// also logs members that are missing there.
 class MemberCheck : public nlohmann::json_sax<Json> {
  public:
   MemberCheck(std::string_view path, std::string_view text, const Json* understood)
@@ -86,8 +87,8 @@ class MemberCheck : public nlohmann::json_sax<Json> {
 
  private:
   struct Level {
-    const Json* values;  // none for what nobody understood
-    size_t next = 0;     // in an array
+    const Json* values;  // null inside an unknown member
+    size_t next = 0;     // next element of an array
   };
   const Json* take() {
     if (levels_.empty() || !levels_.back().values || !levels_.back().values->is_array()) return member_;
@@ -106,7 +107,7 @@ class MemberCheck : public nlohmann::json_sax<Json> {
   }
 
   std::string_view path_, text_;
-  const Json* member_;  // what was understood of the value that comes next
+  const Json* member_;  // counterpart of the next value in `understood`; null if there is none
   const char* reached_;
   std::vector<Level> levels_;
   bool good_ = true;

@@ -7,8 +7,8 @@
 #include "TovakCoreLib/base/ForEach.h"
 #include "TovakCoreLib/base/Format.h"
 
-// Compiles what reads these tables; stands in the .cpp file that owns them: TABLES(PetTable, VehicleTable). Each has
-// its line in TableList.cpp.
+// Compiles the loaders of these tables. Use it in the .cpp file of the tables: TABLES(PetTable, VehicleTable). Each
+// table also needs a line in TableList.cpp.
 #define TABLES(...) FOR_EACH(TABLE_LOADER, __VA_ARGS__)
 #define TABLE_LOADER(Name) template std::unique_ptr<ILoader> loaderOf<Name>();
 
@@ -17,12 +17,13 @@ namespace KelvoBattleLib {
 namespace detail {
 void logRowFailure(const TableException& failure);
 void logRepeatedKey(std::string_view table, std::string_view key);
-// Takes no member that the record doesn't have. False, and a line in the log for each fault, when there is one.
+// Reads JSON and treats unknown members as errors. Logs all errors, and returns false if there are any.
 bool readExactly(std::string_view path, std::string_view json, Record& record);
 Ref<Record> readSealed(std::string_view path, const std::vector<uint8_t>& bytes, const FileShield& shield);
 void logSealedFailure(std::string_view path);
 
-// Adds the rows of one text. The first row of a key wins; a thorough reader takes another one for a fault.
+// Adds the rows of a CSV text. If a key is repeated, keeps the first row and logs an error. With `thorough`, repeated
+// keys also mark the table as broken.
 template <class Table>
 void addRows(Table& table, std::string_view name, std::string_view csv, std::string_view path, bool thorough) {
   using Row = typename Table::RowType;
@@ -60,7 +61,7 @@ class LoaderOf : public ILoader {
 };
 }  // namespace detail
 
-// Name.csv
+// Loads a table from Name.csv.
 template <class Table>
 struct CsvLoader : detail::LoaderOf<Table> {
   Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override {
@@ -71,7 +72,7 @@ struct CsvLoader : detail::LoaderOf<Table> {
   }
 };
 
-// Name.txt, a JSON text.
+// Loads a table from Name.txt, which contains JSON.
 template <class Table>
 struct JsonLoader : detail::LoaderOf<Table> {
   std::vector<std::string> files() const override { return {std::string(this->name()) + ".txt"}; }
@@ -91,7 +92,7 @@ struct JsonLoader : detail::LoaderOf<Table> {
 
 std::vector<std::string> filesOfFolder(std::string_view folder);
 
-// Loader for all texts of a folder.
+// Loads a table from all CSV files of a folder.
 template <class Table>
 struct CsvFolderLoader : detail::LoaderOf<Table> {
   explicit CsvFolderLoader(std::string_view f) : folder(f) {}
@@ -105,7 +106,7 @@ struct CsvFolderLoader : detail::LoaderOf<Table> {
   std::string_view folder;
 };
 
-// Loader for all sealed files of a folder, a row each.
+// Loads a table from the encrypted files of a folder, one row per file.
 template <class Table>
 struct SealedFolderLoader : detail::LoaderOf<Table> {
   SealedFolderLoader(std::string_view f, std::function<FileShield()> s) : folder(f), shield(std::move(s)) {}
@@ -127,7 +128,7 @@ struct SealedFolderLoader : detail::LoaderOf<Table> {
   std::function<FileShield()> shield;
 };
 
-// A table that is read in another way specializes this in its .cpp file.
+// Specialize this in the .cpp file of a table that needs another loader.
 template <class Table>
 std::unique_ptr<ILoader> loaderOf() {
   if constexpr (std::is_base_of_v<KeyValueTable, Table>)

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// The activity that an achievement, a daily mission or an event step counts.
+// The activity that is counted by an achievement, a daily mission or an event step.
 ENUM(AchievementTaskType, None, RegisterLicense, AttendanceInRow, PlayTimeTotal, PurchaseGainGold, UseGold, UseCrystal,
      UseTopaz, UseArenaPoint, KillMonster = 10, KillNormalDungeonMonster, KillFieldBoss, KillPerson, KillMonsterAny,
      MonsterLevel = 20, MaxSkillLevel = 30, AccumSkillLevel, MaxJobLevel, AccumJobLevel, MaxMasteryLevel,

@@ -4,28 +4,29 @@
 namespace KelvoBattleLib {
 
 struct ArenaRewardInfo : Record {
-  int rank = 0;  // the last one that gets it
+  int rank = 0;  // last rank of the bracket
   Text reward;
   FIELDS(rank, reward)
 };
 
-// Rewards for the final ranks in one kind of arena.
+// Rewards for the final ranks in one type of arena.
 struct ArenaData : CSVTableData {
   Text arenaType;
-  List<Ref<const ArenaRewardInfo>> rankRewards;  // from the first rank on
+  List<Ref<const ArenaRewardInfo>> rankRewards;  // brackets in ascending order of rank
   Text GetId() const { return arenaType; }
   FIELDS(named("ArenaType", arenaType), rankRewards)
   MEMBERS(arenaType, rankRewards)
 };
 
-// Rewards of the arenas. The raw file is a JSON text that holds the rows by their keys.
+// Rewards of all arenas. The raw file is a JSON object with the rows by key.
 class ArenaTable : public DataTable<ArenaData> {
  public:
   void sync(ISynchronizer& s) override;
   bool CheckTableError() override;
 
   Ptr<const ArenaData> findArenaData(const Text& type) const { return Get(type); }
-  // The last bracket holds for all ranks beyond it; nobody has rank 0.
+  // Returns the reward for a rank. The last bracket also applies to all ranks beyond it. Null for rank 0, or if the
+  // arena has no rewards.
   Ptr<const ArenaRewardInfo> getRankRewardInfo(const Text& type, uint32_t rank) const;
 };
 

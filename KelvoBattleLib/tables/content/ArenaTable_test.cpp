@@ -12,7 +12,7 @@ namespace {
 
 struct Arena : WithTables {};
 
-TEST_F(Arena, RewardsRanksByBrackets) {
+TEST_F(Arena, ReturnsTheRewardOfTheBracketForARank) {
   auto* loader = DataSet::GetLoader("ArenaTable");
   DataProviders from;
   from.text = [](auto, auto) {

@@ -4,12 +4,12 @@
 
 namespace KelvoBattleLib {
 
-// The icon of a content in the list of opening times.
+// The icon of a game content in the list of opening times.
 struct BattleStatusTimeData : CSVTableData {
-  Text desc;  // for the authors
-  Text id;    // the name of its ContentType
+  Text desc;  // note for authors, never shown
+  Text id;    // name of a ContentType
   TexturePath icon;
-  bool isValid() const { return !id.isNone(); }  // the key isn't in the first column
+  bool isValid() const { return !id.isNone(); }  // needed since the key isn't in the first column
   FIELDS(desc, id, icon)
 };
 struct BattleStatusTimeTable : DataTable<BattleStatusTimeData> {};

@@ -23,9 +23,9 @@ struct CollectionBuff : Record {
   COLUMNS(abilityType, orElse(amount, Amount::Point(0)))
 };
 
-// Slot of a collection, for things that the player hands over.
+// A slot of a collection, which the player fills by giving away items, pets or vehicles.
 struct CollectionMaterial : Record {
-  Text matId;  // of a pet or vehicle, or the name of an item, perhaps with "_craft" behind it
+  Text matId;  // id of a pet or vehicle, or name of an item, which may end with "_craft"
   int count = 0;
   int imprintCost = 0;
   bool isNull() const { return matId.isEmpty() || count == 0; }
@@ -33,10 +33,10 @@ struct CollectionMaterial : Record {
 
   ItemType getItemType() const { return itemType_; }
   Ptr<const ItemData> getItemData() const;
-  Ptr<const ItemData> getItemData2() const;  // of the one that isn't crafted
-  bool checkItemType(ItemType type) const;   // also another grade of the item, or the one that isn't crafted
+  Ptr<const ItemData> getItemData2() const;  // the item without "_craft"; null if the name doesn't end with it
+  bool checkItemType(ItemType type) const;  // also true for other grades of the item, and for the item without "_craft"
 
-  // Whether the slot takes what the player owns.
+  // Returns whether the player can use this item, pet or vehicle for the slot.
   bool CheckItem(const ItemSchema& item, const CollectionData& data) const;
   bool CheckPet(const PetSchema& pet, const TeamInfo& teamInfo) const;
   bool CheckVehicle(const VehicleSchema& vehicle, const TeamInfo& teamInfo) const;
@@ -45,17 +45,17 @@ struct CollectionMaterial : Record {
   friend class CollectionTable;
   void findItemTypes();
   ItemType itemType_{};
-  ItemType itemType2_{};  // without the "_craft"
+  ItemType itemType2_{};  // the item without "_craft"
 };
 
-// Things that give a buff for good once the player has handed over all of them.
+// A collection, which gives a permanent buff once the player has filled all its slots.
 struct CollectionData : CSVTableData {
   int id = 0;
   bool disabled = false;
   CollectionType type = CollectionType::Costume;
   TexturePath icon;
   int collectCost = 0;
-  // Grade that an item needs at least.
+  // Minimum requirements for an item.
   GradeType limitGrade{};
   int limitTier = 0;
   OptionSlotNum limitSocket{};
@@ -73,7 +73,8 @@ struct CollectionData : CSVTableData {
 class CollectionTable : public DataTable<CollectionData> {
  public:
   void OnPostLoadData(bool fromRawFiles) override;
-  List<Ptr<const CollectionData>> get(CollectionType type) const { return datasByType_.get(type); }  // none for none
+  // Returns all collections of a type. Empty if there are none.
+  List<Ptr<const CollectionData>> get(CollectionType type) const { return datasByType_.get(type); }
 
  private:
   Dict<CollectionType, List<Ptr<const CollectionData>>> datasByType_ = empty;

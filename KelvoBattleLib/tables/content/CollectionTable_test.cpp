@@ -20,7 +20,7 @@ TEST(CollectionTable, ReadsMaterialsUpToTheFirstEmptyOne) {
       "2,FALSE,Costume,,0,S,1,Num2,3,MaxHp,7,MaxHp,8,,,HPPotion_01_craft,1,0\n"
       "3,FALSE,Pet,,0,None,0,Num1,0,,,,,,,cat,1,0\n");
   auto lines = log.take();
-  ASSERT_EQ(lines.size(), 2);  // of the table and of its stored form
+  ASSERT_EQ(lines.size(), 2);  // one for the raw table, and one for its binary form
   EXPECT_EQ(lines[0], "E HPPotion_01_craft is Not Exist ItemType!!!! CollectionTable Error!");
   EXPECT_EQ(table->get(CollectionType::Costume).size(), 1);
   EXPECT_TRUE(table->get(CollectionType::Monster).isNone());
@@ -45,7 +45,7 @@ TEST(CollectionTable, ReadsMaterialsUpToTheFirstEmptyOne) {
   EXPECT_FALSE(slot->CheckVehicle(vehicle, info));
 }
 
-TEST(ExchangeForcedTradableTable, HoldsTypes) {
+TEST(ExchangeForcedTradableTable, ContainsItemTypes) {
   auto table = loadTable<ExchangeForcedTradableTable>("HPPotion_01\nNone\n\n", "HPPotion_01\n");
   EXPECT_TRUE(table->IsForcedTradable(ItemType::HPPotion_01));
   EXPECT_FALSE(table->IsForcedTradable(ItemType::MPPotion_01));

@@ -15,7 +15,7 @@ bool canSay(const Ref<Amount>& chance, const Messages& messages) {
   return chance && chance->val != 0 && messages.any([](auto& message) { return !message->IsEmpty(); });
 }
 
-// Draws the chance also when there is nothing to say.
+// Draws a random number for the chance even if the list is empty, but not if it is absent.
 Text pick(const Ref<Amount>& chance, const Messages& messages, MersenneTwister& random, LanguageType nation) {
   if (messages.isNone()) return "";
   if (!(random.NextFloat() < (chance ? chance->val : 0)) || messages.isEmpty()) return "";
@@ -38,7 +38,7 @@ void CombatantChatBalloonTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<CombatantChatData>(dynamic_cast<const CombatantChatData&>(csvData));
   for (auto* messages : {&row->idleMsgs, &row->dieMsgs})
     for (auto& message : *messages) {
-      auto ours = make<LocalStringSet>(*message);  // the other languages need theirs
+      auto ours = make<LocalStringSet>(*message);  // a copy, since the tables of other languages use the same message
       ours->SetNation(languageOfLines(nation));
       message = ours;
     }

@@ -8,10 +8,10 @@ class MersenneTwister;
 
 namespace KelvoBattleLib {
 
-// Lines that monsters of one kind say while they stand around, and when they die.
+// Lines that monsters of one kind say while idle, and when they die.
 struct CombatantChatData : CSVTableDataMultiLine {
-  Text id;                 // the kind's name up to its first "_"
-  float idleInterval = 0;  // seconds between two picks
+  Text id;                 // name of the monster kind, up to its first "_"
+  float idleInterval = 0;  // seconds between two attempts to speak
   Ref<Amount> idleProb, dieProb;
   List<Ref<const LocalStringSet>> idleMsgs, dieMsgs;
   FIELDS(id, idleInterval, idleProb, dieProb, idleMsgs, dieMsgs)
@@ -20,14 +20,14 @@ struct CombatantChatData : CSVTableDataMultiLine {
 
   bool hasIdleProperty() const;
   bool hasDieProperty() const;
-  // A line, or "" when chance says so.
+  // Returns a random line, or "" if the chance fails.
   Text pickIdleMsg(MersenneTwister& random, LanguageType nation) const;
   Text pickDieMsg(MersenneTwister& random, LanguageType nation) const;
 };
 
 class CombatantChatBalloonTable : public DataTable<CombatantChatData>, public ILocalTableBase {
  public:
-  // Keeps the texts of the table's language. A later row takes the place of an earlier one.
+  // Keeps only the texts in the table's language. Replaces an earlier row with the same id.
   void SetFromRawData(const CSVTableData& csvData) override;
 };
 

@@ -31,7 +31,7 @@ TEST(CombatantChatBalloonTable, KeepsOneLanguageAndTheLastRow) {
   EXPECT_FALSE(table.Get("wolf")->hasDieProperty());
 }
 
-TEST(CombatantChatBalloonTable, SpeaksEnglishWhereNobodyWritesLines) {
+TEST(CombatantChatBalloonTable, FallsBackToEnglishForLanguagesWithoutLines) {
   for (auto [nation, line] : {std::pair(Spanish, "howl"), {Portuguese, "howl"}, {Korean, "wuff"}}) {
     CombatantChatBalloonTable table;
     table.nation = nation;
@@ -41,16 +41,16 @@ TEST(CombatantChatBalloonTable, SpeaksEnglishWhereNobodyWritesLines) {
   }
 }
 
-TEST(CombatantChatData, DrawsTheChanceBeforeTheLine) {
+TEST(CombatantChatData, DrawsTheChanceBeforePickingALine) {
   auto row = readLines<CombatantChatData>("wolf,5,100%,0%,,a,,,,b,,,,c\n")[0];
   MersenneTwister random(1), same(1);
   for (int i = 0; i < 10; ++i) {
     same.NextFloat();
     EXPECT_EQ(row->pickIdleMsg(random, English), same.Next(2) == 0 ? "a" : "b");
   }
-  EXPECT_EQ(row->pickDieMsg(random, English), "");  // one draw without a chance
+  EXPECT_EQ(row->pickDieMsg(random, English), "");  // draws one random number, although the chance is 0
   row->idleMsgs.clear();
-  EXPECT_EQ(row->pickIdleMsg(random, English), "");  // and one without lines
+  EXPECT_EQ(row->pickIdleMsg(random, English), "");  // draws one, although there are no lines
   same.NextFloat(), same.NextFloat();
   row->idleMsgs = nullptr;
   EXPECT_EQ(row->pickIdleMsg(random, English), "");

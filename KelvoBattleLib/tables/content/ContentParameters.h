@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/tables/TableData.h"
 #include "TovakCoreLib/base/DateTime.h"
 
-// Dungeons, castle battles and fights between guilds.
+// Parameters of dungeons, castle battles and guild battles.
 namespace KelvoBattleLib {
 
 struct DungeonDifficulty : Record {
@@ -22,12 +22,13 @@ struct ExpDungeonParameters : Record {
   Ref<DungeonTicket> tickets;
   FIELDS(difficuties, tickets)
 
-  Ref<const DungeonDifficulty> getDifficulty(int idx) const;  // or the first; without any, one that is too hard
+  // Defaults to the first one; if there is none, returns one that is too hard for anybody.
+  Ref<const DungeonDifficulty> getDifficulty(int idx) const;
 };
 
 struct ChaosDungeonParameters : Record {
-  List<float> bonusRateByNum = {1, 1, 1.1f, 1.25f, 1.5f};    // by the players
-  List<float> bonusRateByClass = {1, 1, 1.1f, 1.25f, 1.5f};  // by their different classes
+  List<float> bonusRateByNum = {1, 1, 1.1f, 1.25f, 1.5f};    // by number of players
+  List<float> bonusRateByClass = {1, 1, 1.1f, 1.25f, 1.5f};  // by number of different classes
   FIELDS(bonusRateByNum, bonusRateByClass)
 
   float GetExpBonusRateByClientNum(int clientsCount) const { return bonusRateByNum.getClamped(clientsCount); }
@@ -50,7 +51,7 @@ struct CastleBattleParameters : Record {
   int battleHour = 21, battleMinute = 50;
   int battleDuration = 20;
   List<Text> participantRewards = {"reward_siegewar_prize_1st", "reward_siegewar_prize_2nd",
-                                   "reward_siegewar_prize_3rd", "reward_siegewar_prize_4th"};  // by final place
+                                   "reward_siegewar_prize_3rd", "reward_siegewar_prize_4th"};  // by final position
   FIELDS(buildTowerDuration, pvpKillPoint, scorePerTickTime, tickTimeToEarnScore, bidStartDayOfWeek, bidStartHour,
          bidStartMinute, bidEndDayOfWeek, bidEndHour, bidEndMinute, battleDayOfWeek, battleHour, battleMinute,
          battleDuration, participantRewards)
@@ -79,7 +80,7 @@ struct SkyLightTowerInfo : Record {
   FIELDS(count)
 };
 
-// The battlefield that all guilds share.
+// The battlefield that is shared by all guilds.
 struct GuildBattleFieldTable : KeyValueTable {
   Dict<Text, Ref<const SkyLightTowerInfo>> SkyLightTowerInfos = {{"big", make<SkyLightTowerInfo>(10)},
                                                                  {"small", make<SkyLightTowerInfo>(5)}};

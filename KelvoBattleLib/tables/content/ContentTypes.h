@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Contents of the game that open up as a character progresses.
+// Game contents that unlock as a character progresses.
 ENUM(ContentType, None, NpcShop = 10, Battle_ExpDungeon = 100, Battle_Arena, Battle_InfTower, Battle_DailyDungeon,
      Battle_BossDungeon, Battle_GuildPvP, Battle_GuildRaid, Battle_ResourceDungeon, Battle_NormalDungeon,
      Battle_DatingDungeon, Battle_Castle, Battle_ChaosDungeon, Battle_ShowDownSingle, Battle_WorldBoss,
@@ -18,7 +18,7 @@ ENUM(ContentType, None, NpcShop = 10, Battle_ExpDungeon = 100, Battle_Arena, Bat
      QuestChapter27, QuestChapter28, QuestChapter29, QuestChapter30, Warehouse, FieldGuide, Family, FamilyFarm,
      FamilyHouse, GuildUnion, BattleStatusTime, Battle_FieldBoss, GlobalChat);
 
-// Contents that the servers, or the field at hand, can switch off.
+// Game contents that the servers or the current field can disable.
 ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerCheat, DisableAppReview,
      DisableKillMonsterLog, DisableDelayedPointRewardSave, ChatLog, DisableCrystalUnified, GuildDegrade,
      MainQuest = 1000, DailyQuest = 2000, NpcQuest = 2100, ItemStrengthen = 3000, ItemOption, ItemIdentify, ItemInherit,
@@ -30,9 +30,9 @@ ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerChe
      AcceptWarpReqOnlyInBS = 17000);
 
 namespace ContentTypeUtil {
-// Of the quests of a chapter, from 1 on.
+// Returns the content type of a quest chapter, counted from 1.
 constexpr ContentType GetContentTypeByQuestChapter(int chapter) { return ContentType(chapter + 499); }
-// None for what can't be switched off by itself.
+// Returns None if the content can't be disabled by itself.
 ContentLockType ConvertToContentLockType(ContentType type);
 }  // namespace ContentTypeUtil
 

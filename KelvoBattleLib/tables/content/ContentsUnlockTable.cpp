@@ -26,7 +26,7 @@ int UnlockParam::getInt() const {
   return tryParse(val, number) ? number : std::numeric_limits<int>::max();
 }
 
-// Screens show it.
+// Returns a number that can be displayed: 999 instead of the highest int.
 static int shownNumber(const UnlockParam& condition) {
   int number = condition.getInt();
   return number == std::numeric_limits<int>::max() ? never : number;

@@ -14,23 +14,23 @@ ENUM(UnlockParamType, None, Level, Maintenance, UnderDevelop, HasGuild = 11, Has
      AdultOnly);
 ENUM(TicketType, None, Time, Entrance);
 
-// Condition that has to hold before a content opens.
+// A condition for unlocking a content.
 struct UnlockParam : Record {
   UnlockParamType type{};
   Text val;
-  bool isNull() const { return false; }  // a row has all of its conditions, used or not
+  bool isNull() const { return false; }  // a row always has all of its conditions, even unused ones
   FIELDS(type, val)
 
-  int getInt() const;  // what nobody reaches for a text that is no number
+  int getInt() const;  // the highest int if the text isn't a number, so that nobody meets the condition
 };
 
-// Conditions for opening a content, and the tickets that its entries cost.
+// The conditions for unlocking a content, and its tickets.
 struct ContentsUnlockData : CSVTableData {
   ContentType id{};
   List<Ref<const UnlockParam>> param;
   TexturePath icon;
   TicketType ticketType{};
-  int defaultTickets = 0;  // free ones for each game day
+  int defaultTickets = 0;  // free tickets per game day
   int rechargeableTime = 0;
   int maxRechargeCount = 0;
   ItemType rechargePriceType{};
@@ -40,27 +40,28 @@ struct ContentsUnlockData : CSVTableData {
   COLUMNS(id, exactly<3>(param), icon, ticketType, defaultTickets, rechargeableTime, maxRechargeCount,
           rechargePriceType, rechargePrice)
 
-  // 0 for a condition that isn't there.
+  // Returns 0 if there is no such condition.
   int getParamInt(int idx) const;
-  int getParamInt(UnlockParamType paramType) const;  // of the first one of its kind
+  int getParamInt(UnlockParamType paramType) const;  // for the first condition of this type
 };
 
 struct ContentsUnlockTable : DataTable<ContentsUnlockData> {
-  // 0 for a content without a row.
+  // Return 0 or false for a content without a row.
   int GetDefaultTicket(ContentType content) const;
   int GetRechargeableTime(ContentType content) const;
   bool IsEntranceTicketType(ContentType content) const;
 
-  // Whether a content is open to a character, as one without a row always is. `lockedType` is the condition that closes
-  // it; of an open one it is the last condition that it had, or None.
+  // Returns whether a content is open to a character. A content without a row is always open. `lockedType` is set to
+  // the condition that fails. If none does, it is the last condition of the row, or None without conditions.
   static bool checkState(const TeamInfo& teamInfo, const Ref<GuildJoinStateSchema>& guildJoinState,
                          Ptr<const ContentsUnlockData> data, UnlockParamType& lockedType);
 
-  // The level that opens a slot; 999 for one that never opens.
+  // Returns the level that unlocks a slot, or 999 if it never unlocks.
   int getSkillSlotUnlockLevel(ShortcutSlotIdx slot) const;
   int getSkillSlotUnlockLevel(ContentType skill) const;
-  std::pair<bool, UnlockParamType> getSkillPresetUnlock(const Ref<TeamInfo>& teaminfo) const;  // the second preset
-  bool isUnlockable(ContentType contentType) const;  // whether it has all three conditions
+  // Returns whether the second preset is unlocked, and the condition for it.
+  std::pair<bool, UnlockParamType> getSkillPresetUnlock(const Ref<TeamInfo>& teaminfo) const;
+  bool isUnlockable(ContentType contentType) const;  // whether all three conditions are in use
 };
 
 }  // namespace KelvoBattleLib

@@ -31,7 +31,7 @@ class ContentLocks : public WithTables {
     quest->questId = questId;
     info->quest->quests.add(quest);
   }
-  // What a content with these conditions is to the character.
+  // Returns the state of a content with these conditions.
   std::string state(const std::string& conditions) {
     auto table = put<ContentsUnlockTable>("Pet," + conditions + "\n");
     UnlockParamType type{};
@@ -43,7 +43,7 @@ class ContentLocks : public WithTables {
   Ref<GuildJoinStateSchema> guild;
 };
 
-TEST_F(ContentLocks, FollowTheFirstConditionThatFails) {
+TEST_F(ContentLocks, ReportTheFirstConditionThatFails) {
   constexpr std::pair<const char*, const char*> strangers[] = {
       {"", "open None"},
       {"Level,10", "open Level"},
@@ -60,7 +60,7 @@ TEST_F(ContentLocks, FollowTheFirstConditionThatFails) {
       {"AdultOnly", "locked AdultOnly"},
       {"Level,ten", "locked Level"},
       {"Quest", "locked Quest"},
-      {"7,,Maintenance", "open 7"},  // a newer kind of condition ends the walk
+      {"7,,Maintenance", "open 7"},  // an unknown type of condition ends the check
   };
   for (auto [conditions, expected] : strangers) EXPECT_EQ(state(conditions), expected) << conditions;
 
@@ -69,7 +69,7 @@ TEST_F(ContentLocks, FollowTheFirstConditionThatFails) {
   EXPECT_EQ(state("HasRaid"), "locked HasGuild");
   guild->memberType.value = GuildSchema::MemberType::Member;
   info->isAdult = true;
-  for (int quest : {2000, 1020, 1010, 99999}) work(quest);  // the last one has no row
+  for (int quest : {2000, 1020, 1010, 99999}) work(quest);  // the last quest has no row
   EXPECT_EQ(info->quest->mainQuest()->questId, 1020);
   constexpr std::pair<const char*, const char*> members[] = {
       {"HasGuild,,AdultOnly,,HasRaid", "open HasRaid"},
@@ -84,7 +84,7 @@ TEST_F(ContentLocks, FollowTheFirstConditionThatFails) {
   EXPECT_EQ(type, UnlockParamType::None);
 }
 
-TEST_F(ContentLocks, OpenSlotsByLevel) {
+TEST_F(ContentLocks, ReturnTheUnlockLevelsOfSkillSlots) {
   using enum ShortcutSlotIdx;
   auto table = put<ContentsUnlockTable>(
       "SkillSlot_01\nSkillSlot_02,HasGuild,,Level,3,Level,5\nSkillSlot_04,Level,20,HasGuild,,Quest,7\n"
@@ -102,7 +102,7 @@ TEST_F(ContentLocks, OpenSlotsByLevel) {
   EXPECT_EQ(row->getParamInt(2), 5);
   EXPECT_EQ(row->getParamInt(3), 0);
   EXPECT_EQ(row->getParamInt(UnlockParamType::Quest), 0);
-  EXPECT_EQ(table->Get(ContentType::Guild)->getParamInt(UnlockParamType::Quest), 999);  // no number
+  EXPECT_EQ(table->Get(ContentType::Guild)->getParamInt(UnlockParamType::Quest), 999);  // the condition isn't a number
 
   using Preset = std::pair<bool, UnlockParamType>;
   EXPECT_EQ(table->getSkillPresetUnlock(info), Preset(false, UnlockParamType::UnderDevelop));
@@ -113,7 +113,7 @@ TEST_F(ContentLocks, OpenSlotsByLevel) {
   EXPECT_EQ(table->getSkillPresetUnlock(info), Preset(false, UnlockParamType::Level));
 }
 
-TEST(ContentTypeUtil, KnowsChaptersAndSwitches) {
+TEST(ContentTypeUtil, ConvertsChaptersAndContentLocks) {
   using namespace ContentTypeUtil;
   EXPECT_EQ(GetContentTypeByQuestChapter(29), ContentType::QuestChapter29);
   EXPECT_EQ(ConvertToContentLockType(ContentType::Extract), ContentLockType::Extract);

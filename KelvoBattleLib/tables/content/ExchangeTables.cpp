@@ -9,7 +9,7 @@ namespace KelvoBattleLib {
 RECORDS(ExchangeCategoryData, ExchangeForcedTradableData)
 TABLES(ExchangeCategoryTable, ExchangeForcedTradableTable)
 
-// The values as names, one in each cell to the end of the line.
+// Reads or writes the values as names, one per cell up to the end of the line.
 template <class Name>
 static void syncNames(ISynchronizer& s, List<int>& values) {
   auto names = values.convertAll([](int value) { return Name(value); });

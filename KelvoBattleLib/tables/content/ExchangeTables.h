@@ -2,19 +2,19 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// Categories of the exchange, and what may be traded there in spite of its flags.
+// Categories of the exchange, and items that can be traded there despite their flags.
 namespace KelvoBattleLib {
 
 struct ItemData;
 
-// Property of an item by which a filter chooses.
+// The property of an item that a filter checks.
 ENUM(ExchangeCategoryFilterType, None, All, KindType, SlotType);
 
 struct ExchangeCategoryFilter : Record {
-  int filterId = 0;  // under which items are listed; 0 for one that only searches
+  int filterId = 0;  // id under which items are listed; 0 if the filter is only used for searches
   Text name;
   ExchangeCategoryFilterType type{};
-  List<int> values = empty;  // item kinds or slots
+  List<int> values = empty;  // values of ItemKindType or ItemSlotType
   bool isNull() const { return type == ExchangeCategoryFilterType::None; }
   FIELDS(filterId, name, type, values)
 
@@ -29,10 +29,10 @@ struct ExchangeCategoryData : CSVTableDataMultiLine {
   COLUMNS(name, lines(filters))
 };
 struct ExchangeCategoryTable : DataTable<ExchangeCategoryData> {
-  int GetFilterId(const ItemData& item) const;  // of the first filter that takes it, or 0
+  int GetFilterId(const ItemData& item) const;  // id of the first filter that matches, or 0
 };
 
-// Item types that players may trade in spite of an item's NoTrade flag.
+// Item types that players may trade despite the NoTrade flag of an item.
 struct ExchangeForcedTradableData : CSVTableData {
   ItemType id{};
   FIELDS(named("name", id))

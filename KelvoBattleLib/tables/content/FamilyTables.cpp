@@ -8,7 +8,7 @@ namespace KelvoBattleLib {
 RECORDS(FamilyData, FamilyTreeData)
 TABLES(FamilyTable, FamilyTreeTable)
 
-// A buff without an amount gives no points.
+// Buffs without an amount get 0 points.
 void FamilyData::afterColumns() {
   for (auto& buff : buffs)
     if (buff->amount->type == Amount::Type{}) edit(buff).amount = Amount::Point(0);

@@ -7,10 +7,10 @@
 
 namespace KelvoBattleLib {
 
-// Buffs of a family bond or a wedding ring. Every line counts.
+// Buffs of a family relation or a wedding ring. Each line is a row, even without an id.
 struct FamilyData : CSVTableData {
   struct RequireSkill {
-    MonsterAbilityType abilityType{};  // of the last buff
+    MonsterAbilityType abilityType{};  // type of the last buff
     List<Ref<const SkillBuffUnit>> units = empty;
   };
 
@@ -23,7 +23,7 @@ struct FamilyData : CSVTableData {
   void afterColumns() override;
 
   RequireSkill GetRequireInfo() const;
-  Ref<FamilyData> Clone() const;  // with the icon alone
+  Ref<FamilyData> Clone() const;  // copies only the icon
   static Text MakeId(const Text& relationType) { return relationType.isNone() ? Text("") : relationType; }
 };
 struct FamilyTable : DataTable<FamilyData> {
@@ -32,17 +32,17 @@ struct FamilyTable : DataTable<FamilyData> {
   void foreachSkills(const std::function<void(const Rows&)>& func) const { func(GetSkills()); }
 };
 
-// A place in the tree of a family. Every line counts.
+// A position in a family tree. Each line is a row, even without an id.
 struct FamilyTreeData : CSVTableData {
   Text id = "";
   int relationType = 0;
   bool isValid() const { return true; }
   FIELDS(id, relationType)
 
-  Ref<FamilyTreeData> Clone() const;  // with the id alone
+  Ref<FamilyTreeData> Clone() const;  // copies only the id
 };
 struct FamilyTreeTable : DataTable<FamilyTreeData> {
-  Ptr<const FamilyTreeData> GetByRelation(int relationType) const;  // the first one
+  Ptr<const FamilyTreeData> GetByRelation(int relationType) const;  // first row with this relation
   bool IsParentOf(int parent, int child) const { return parent == child; }
 };
 

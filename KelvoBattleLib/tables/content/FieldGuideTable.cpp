@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 RECORDS(FieldGuideThumbnail, FieldGuideReward, FieldGuideData)
 TABLES(FieldGuideTable)
 
-// Logs a name that stands for nothing.
+// Converts a name to its enumerator. Logs an unknown name and returns false.
 template <class E>
 static bool findType(const Text& name, const char* expected, E& type) {
   int32_t value = 0;

@@ -5,9 +5,9 @@
 
 namespace KelvoBattleLib {
 
-// Target of the field guide: what has to be hunted or obtained, and how often.
+// A target of the field guide: what to hunt or obtain, and how often.
 struct FieldGuideThumbnail : Record {
-  Text tid;  // a kind of monster, or the name of an item
+  Text tid;  // kind of a monster, or name of an item
   int count = 0;
   bool isNull() const { return tid.isEmpty() || count == 0; }
   FIELDS(tid, count)
@@ -22,19 +22,19 @@ struct FieldGuideThumbnail : Record {
 
 struct FieldGuideReward : Record {
   bool isPointType = false;
-  Text kind;  // of points, or the name of an item
+  Text kind;  // type of points, or name of an item
   int count = 0;
   bool isNull() const { return kind.isEmpty() || count == 0; }
   FIELDS(isPointType, kind, count)
 
-  // False and None for the other kind, and for an unknown name, which is logged.
+  // Return false or None if the reward is of the other kind or has an unknown name, which is logged.
   bool TryGetPointType(RewardType& type) const;
   bool TryGetItemType(ItemType& type) const;
   RewardType GetPointType() const;
   ItemType GetItemType() const;
 };
 
-// An entry that the field guide offers in its week.
+// An entry of the field guide, which is available in its week.
 struct FieldGuideData : CSVTableData {
   static constexpr int THUMBNAIL_COUNT = 5;
 
@@ -43,14 +43,14 @@ struct FieldGuideData : CSVTableData {
   bool disabled = false;
   FieldGuideType type{};
   bool specialreward = false;
-  int specialrewardcollectcutline = 0;  // entries of its kind to complete before the special one
+  int specialrewardcollectcutline = 0;  // number of completed entries required for the special reward
   List<Ref<const FieldGuideThumbnail>> thumbnails;
   List<Ref<const FieldGuideReward>> rewards;
   FIELDS(id, week, disabled, type, specialreward, specialrewardcollectcutline, thumbnails, rewards)
   COLUMNS(id, week, disabled, type, specialreward, specialrewardcollectcutline, upTo<THUMBNAIL_COUNT>(thumbnails),
           untilEmpty(rewards))
 
-  bool IsCompleted(const List<int>& progress) const;  // by the places of the thumbnails
+  bool IsCompleted(const List<int>& progress) const;  // `progress` has one count per thumbnail
 };
 
 class FieldGuideTable : public DataTable<FieldGuideData> {
@@ -58,16 +58,16 @@ class FieldGuideTable : public DataTable<FieldGuideData> {
   using Entries = List<Ptr<const FieldGuideData>>;
   struct Position {
     int id = 0;
-    int target = 0;  // the place among the entry's thumbnails
+    int target = 0;  // index of the thumbnail
   };
 
   void OnPostLoadData(bool fromRawFiles) override;
 
-  // Disabled entries are in none of these.
-  Entries get(FieldGuideType type) const { return datasByType_.get(type); }  // the ordinary ones; none without any
+  // Disabled entries are omitted, and get() also omits special rewards.
+  Entries get(FieldGuideType type) const { return datasByType_.get(type); }
   Entries getByWeek(FieldGuideType type, int week) const;
   Ptr<const FieldGuideData> getSpecialReward(FieldGuideType type, int week) const;
-  List<Position> GetPositionIndices(FieldGuideType type, const Text& tid) const;  // none for one that nobody wants
+  List<Position> GetPositionIndices(FieldGuideType type, const Text& tid) const;  // empty if no entry has this target
 
  private:
   Dict<FieldGuideType, Entries> datasByType_ = empty, specialRewardType_ = empty;

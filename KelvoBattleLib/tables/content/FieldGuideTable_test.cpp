@@ -42,11 +42,11 @@ TEST(FieldGuideTable, FindsEntriesByWeekAndTarget) {
   auto& entry = *table->Get(1);
   EXPECT_TRUE(entry.IsCompleted({3, 2}));
   EXPECT_FALSE(entry.IsCompleted({3, 1}));
-  EXPECT_FALSE(entry.IsCompleted({3}));  // the server may know fewer targets
+  EXPECT_FALSE(entry.IsCompleted({3}));  // the server may send fewer counts than there are targets
   EXPECT_TRUE(table->Get(7)->IsCompleted({}));
 }
 
-TEST(FieldGuideReward, NamesPointsOrItems) {
+TEST(FieldGuideReward, ConvertsNamesOfPointsAndItems) {
   auto row = readLines<FieldGuideData>("1,,,,,,,,,,,,,,,,TRUE,crystal,1,TRUE,stars,1,,hppotion_01,1,,stars,1\n")[0];
   auto& rewards = row->rewards;
   LogLines log;

@@ -45,7 +45,7 @@ GameParameters::GameParameters()
 void GameParameters::sync(ISynchronizer& s) {
   s.checkVersion(21);
   fieldList(s);
-  if (s.lists() != ISynchronizer::Lists::Members) return;  // the stored form leaves these out
+  if (s.lists() != ISynchronizer::Lists::Members) return;  // the binary form doesn't contain these
   s.all("dailyQuestResetPrices, party, fatigueDecInLoggedOut, contributionGlobalField, grades_comment",
         dailyQuestResetPrices, party, fatigueDecInLoggedOut, contributionGlobalField, grades_comment);
 }
@@ -68,7 +68,7 @@ Ref<const PointElem> GameParameters::getDailyQuestResetPrice(int resetCount) con
                                          : dailyQuestResetPrices.getClamped(resetCount);
 }
 
-// The one with the smallest count above the current one.
+// Returns the price with the smallest count above the current one, or null if there is none.
 template <class Price>
 static Ref<const Price> nextStep(const List<Ref<const Price>>& prices, int Price::* count, int current) {
   Ref<const Price> next;

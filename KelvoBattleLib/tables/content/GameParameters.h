@@ -18,7 +18,7 @@ struct PartyParameters;
 struct RankParameters;
 struct StorePriceInfo;
 
-// --- room in the bag and the storage, and more of it for a price
+// --- size of the inventory and the warehouse, and prices for expanding them
 
 struct ExpandInventoryParameters : Record {
   int baseInventorySize = 0;
@@ -34,7 +34,7 @@ struct ExpandWarehouseParameters : Record {
 };
 
 struct ExpandInventoryPrice : PointElem {
-  int inventoryCount = 0;  // holds below that size
+  int inventoryCount = 0;  // the price applies while the inventory is smaller than this
   FIELDS(base<PointElem>(this), inventoryCount)
 };
 struct ExpandWarehousePrice : PointElem {
@@ -50,11 +50,11 @@ struct ExpandWarehousePrices : Record {
   FIELDS(prices)
 };
 
-// --- others
+// --- other parameters
 
-// Selling to other players.
+// Parameters for selling items to other players.
 struct ExchangeParameters : Record {
-  int limitCount = 30;  // for each character
+  int limitCount = 30;  // per character
   int countPerPage = 10;
   int saleStartsInMinute = 5;
   int saleDays = 3;
@@ -67,7 +67,7 @@ struct ExchangeParameters : Record {
          storeItemTradable, maxMaterialNum, maxPrice)
 };
 
-// Grades from which on everybody hears of what somebody got.
+// Minimum grades of items, pets and vehicles for announcing them to all players.
 struct SystemMsgConfig : Record {
   SystemMsgConfig() = default;
   SystemMsgConfig(GradeType item, GradeType pet, GradeType vehicle)
@@ -86,30 +86,31 @@ struct SystemMsgConfigs : Record {
   FIELDS(ItemStrengthen, InfTowerScore, combine, defaultConfig)
 };
 
-// Rates of a character while its fatigue is within the band.
+// Rates of a character whose fatigue doesn't exceed the limit.
 struct FatigueState : Record {
   FatigueState() = default;
   FatigueState(float l, float exp, float resrc) : expRate(exp), limit(l), resrcProbRate(resrc) {}
 
   float expRate = 0;
-  float limit = 0;  // of the highest fatigue
+  float limit = 0;  // as a fraction of fatigueMax
   float resrcProbRate = 0;
   FIELDS(expRate, limit, resrcProbRate)
 };
 
-// --- the rules that belong to no table
+// --- GameParameters
 
 struct GameParameters : KeyValueTable {
   GameParameters();
 
   int dailyQuestCountPerDay = 10;
-  List<Ref<const PointElem>> dailyQuestResetPrices = empty;  // of the first, the second …; the last one goes on
+  // One for each reset; the last one also applies to all further resets.
+  List<Ref<const PointElem>> dailyQuestResetPrices = empty;
   int weeklyQuestTotal = 70;
   List<Text> weeklyQuestPresents = empty;
   GradeType questRewardGrade = GradeType::B;
   int maxJobLevel = 30;
   int maxTeamCount = 4;
-  Text monsterExpTableId = "monsterV2";  // the curve of character levels
+  Text monsterExpTableId = "monsterV2";  // experience curve for character levels
 
   Ref<ExpandInventoryParameters> expandInventoryParameters = make<ExpandInventoryParameters>();
   Ref<ExpandInventoryPrices> expandInventoryPrices = make<ExpandInventoryPrices>();
@@ -119,7 +120,7 @@ struct GameParameters : KeyValueTable {
   int MaxCraftInventory = 150;
   int MaxVehicleCount = 30;
   int MaxPetCount = 30;
-  int MaxSellItemCount = 20;  // entries of one request
+  int MaxSellItemCount = 20;  // per request
   int initialCostumeDays = 30;
 
   Ref<GuildParameters> guildParameters;
@@ -135,9 +136,9 @@ struct GameParameters : KeyValueTable {
   Ref<GuildPvPParameters> guildPvP;
   int dungeonMaxMember = 4;
   Text NormalDungeonCompleteRewardId = "";
-  int infTowerForbidenDuration = 600;  // seconds at the end of a week
+  int infTowerForbidenDuration = 600;  // seconds for which the tower is closed at the end of a week
 
-  List<Ref<const CombineInfo>> petCombineInfos = empty;  // by grade
+  List<Ref<const CombineInfo>> petCombineInfos = empty;  // one for each grade
   List<Ref<const CombineInfo>> vehicleCombineInfos = empty;
   ItemType CombineBoostItem = ItemType::Pray_MoreTime_1;
   ItemType InheritBoostItem = ItemType::Pray_MoreTime_1;
@@ -151,7 +152,7 @@ struct GameParameters : KeyValueTable {
   int OneStoreEventLevel = 10;
   Text OneStoreEventUrl = "https://example.com/event";
 
-  // In peace a character recovers.
+  // Recovery of a character out of combat.
   float peaceStateStartTime = 10;
   float peaceStateRecoverInterval = 5;
   float peaceBonusHp = 1;
@@ -159,7 +160,7 @@ struct GameParameters : KeyValueTable {
   float reviveHpRate = 0.5f;
   float reviveMpRate = 0.5f;
 
-  // Fatigue, and what it gains and loses each second.
+  // Fatigue, and its change per second.
   float fatigueMax = 5400;
   float fatigueIncInBattlePerSec = 1;
   float fatigueDecInPeacePerSec = 15;
@@ -168,7 +169,7 @@ struct GameParameters : KeyValueTable {
   float fatigueDecInLoggedOut = 3;
   List<Ref<const FatigueState>> fatigueState;
 
-  // Share of the damage below which one gets nothing.
+  // Players whose fraction of the damage is lower get no reward.
   float contributionCutoffNormal = 0.2f;
   float contributionCutoffBoss = 0.03f;
   float contributionCutoffWorldBoss = 0.01f;
@@ -182,7 +183,7 @@ struct GameParameters : KeyValueTable {
   float ChatWorldCooltime = 10;
   Ref<SystemMsgConfigs> systemMsgConfigs = make<SystemMsgConfigs>();
 
-  // The fatigue of battle has two places in the stored form.
+  // fatigueIncInBattlePerSec is listed twice, since the binary form contains it twice.
   FIELDS(expDungeon, dailyQuestCountPerDay, weeklyQuestTotal, weeklyQuestPresents, maxJobLevel, guildParameters,
          guildRecommendParameters, expandInventoryParameters, expandInventoryPrices, expandWarehouseParameters,
          expandWarehousePrices, named("friend", friend_), dungeonMaxMember, petCombineInfos, vehicleCombineInfos,
@@ -198,7 +199,7 @@ struct GameParameters : KeyValueTable {
 
   void OnPostLoadData(bool fromRawFiles) override;
 
-  static int calcDangerLevel(int recommendedBattlePower, int myBattlePower);  // 1 harmless to 3
+  static int calcDangerLevel(int recommendedBattlePower, int myBattlePower);  // from 1 (harmless) to 3 (dangerous)
 
   bool isAvailableResetDailyQuest(int resetCount) const { return resetCount < dailyQuestResetPrices.size(); }
   Ref<const PointElem> getDailyQuestResetPrice(int resetCount) const;
@@ -209,11 +210,11 @@ struct GameParameters : KeyValueTable {
   int getWarehouseBaseSize() const { return expandWarehouseParameters->baseWarehouseSize; }
   int getExpandWarehouseMaxCount() const { return expandWarehouseParameters->maxWarehouse; }
   Text getExpandWarehouseStoreItem() const { return expandWarehouseParameters->expandStoreId; }
-  // Of the next step; none behind the last one.
+  // Return the price of the next expansion, or null if there is none.
   Ref<const ExpandInventoryPrice> getExpandInventoryPrice(int curMaxInventory) const;
   Ref<const ExpandWarehousePrice> getExpandWarehousePrice(int curMaxWarehouse) const;
 
-  std::pair<int, Ref<const FatigueState>> GetFatigueState(float teamFatigue) const;  // with its index
+  std::pair<int, Ref<const FatigueState>> GetFatigueState(float teamFatigue) const;  // returns the state with its index
 
   Ref<const CombineInfo> GetPetCombineInfo(GradeType gradeType) const;
   Ref<const CombineInfo> GetVehicleCombineInfo(GradeType gradeType) const;

@@ -21,7 +21,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(GameParameters, KeepTheDefaultsOfWhatATextLeavesOut) {
+TEST(GameParameters, KeepTheDefaultsOfOmittedMembers) {
   auto read = JsonSerialize::deserializeFromJson<GameParameters>(
       R"({"maxJobLevel": 5, "party": {"maxPartyNum": 3}, "friend": {"expBonus": [1]}, "fatigueDecInLoggedOut": 9,
           "guildParameters": {"cooltime_ban_join": 7}})");
@@ -33,7 +33,7 @@ TEST(GameParameters, KeepTheDefaultsOfWhatATextLeavesOut) {
   EXPECT_EQ(read->guildParameters->cooltime_ban_join, 7);
   EXPECT_EQ(read->guildParameters->createPrice->point, 50000);
 
-  // The stored form has no place for some of it.
+  // The binary form doesn't contain all members.
   GameParameters stored;
   fromBytes(toBytes(*read), stored);
   EXPECT_EQ(stored.maxJobLevel, 5);
@@ -43,7 +43,7 @@ TEST(GameParameters, KeepTheDefaultsOfWhatATextLeavesOut) {
   expectOnWire<GameParameters, PetUpgradeTable>();
 }
 
-TEST(GameParameters, AnswerForPricesAndStates) {
+TEST(GameParameters, ReturnPricesAndFatigueStates) {
   GameParameters parameters;
   const std::tuple<int, int, int> dangers[] = {{100, 110, 2}, {100, 111, 1}, {100, 90, 2}, {100, 89, 3}};
   for (auto [recommended, mine, danger] : dangers)
@@ -65,7 +65,7 @@ TEST(GameParameters, AnswerForPricesAndStates) {
   EXPECT_FALSE(parameters.GetPetCombineInfo(GradeType::C));
 }
 
-TEST(GameParameters, OfGuildsAndContents) {
+TEST(GameParameters, ReturnValuesForGuildsAndContents) {
   GuildParameters guild;
   EXPECT_EQ(guild.GetMaxMemberNum(3), 10);
   guild.maxMemberNums = {20, 25, 30};
@@ -79,7 +79,7 @@ TEST(GameParameters, OfGuildsAndContents) {
   EXPECT_TRUE(CastleBattleParameters().GetParticipantReward(4).isNone());
 }
 
-TEST(SettingsTable, AnswerForLevels) {
+TEST(SettingsTable, ReturnsCostsByLevel) {
   constexpr int never = std::numeric_limits<int>::max();
   SettingsTable settings;
   settings.skill = {1, 2, 3};
@@ -103,7 +103,7 @@ TEST(SettingsTable, AnswerForLevels) {
 
 class NewCharacters : public WithTables {};
 
-TEST_F(NewCharacters, GetAnOptionForTheirClass) {
+TEST_F(NewCharacters, GetAnOptionItemForTheirClass) {
   put<ChrTable>("Archer,TRUE,Archer\nWizard,TRUE,Wizard\n");
   TeamParameter parameter;
   for (auto [race, item] : {std::pair{"Archer", ItemType::Ability_PhysicalAttack_1},
@@ -120,7 +120,7 @@ TEST_F(NewCharacters, GetAnOptionForTheirClass) {
   expectOnWire<TeamParameter, GuildBattleFieldTable>();
 }
 
-TEST_F(NewCharacters, CastleRewardsHaveToExist) {
+TEST_F(NewCharacters, MissingCastleRewardsAreLogged) {
   put<RewardTable>("known,,1\n");
   GameParameters parameters;
   parameters.castleBattle->participantRewards = {"known", "", "lost"};

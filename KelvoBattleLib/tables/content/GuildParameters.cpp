@@ -9,7 +9,7 @@ RECORDS(RankingReward, GuildRecommendParameters, FriendParameters, PartyParamete
 void GuildParameters::sync(ISynchronizer& s) {
   s.checkVersion(5);
   fieldList(s);
-  if (s.lists() != ISynchronizer::Lists::Members) return;  // the stored form leaves these out
+  if (s.lists() != ISynchronizer::Lists::Members) return;  // the binary form doesn't contain these
   s.all(
       "maxGuildExpDungeonMemebers, cooltime_ban_join, cooltime_ban_contents, cooltime_leave_join, "
       "cooltime_leave_contents, cooltime_destroy_join, cooltime_destroy_contents, cooltime_castlestore",

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/model/RewardRecords.h"
 
-// Constants of guilds, friends, parties and rankings.
+// Parameters of guilds, friends, parties and rankings.
 namespace KelvoBattleLib {
 
 using PriceInfo = PointElem;
@@ -23,7 +23,8 @@ struct GuildParameters : Record {
   Ref<PriceInfo> changeMarkPrice = make<PriceInfo>(RewardType::Gold, 50000);
   Ref<PriceInfo> changeCustomMarkPrice = make<PriceInfo>(RewardType::Crystal, 1000);
 
-  // Contributions of a member for taking part. Arena ranks are counted from 0; the number is the first one behind.
+  // Contribution points that a member gets for each activity. Arena ranks are counted from 0, and the number in a name
+  // is the first rank that no longer counts: contribution_arena_5 is for ranks 0 to 4.
   float contribution_displaymax = 100;
   int contribution_attendance = 1;
   int contribution_raid_win = 3, contribution_raid_lose = 1;
@@ -33,7 +34,7 @@ struct GuildParameters : Record {
   int contribution_castlebattle_win = 1, contribution_castlebattle_lose = 3;
   int contribution_donate = 1;
 
-  // How active the guild is.
+  // Activity points of the guild.
   float activepoint_displaymax = 100;
   int activepoint_attendance = 1;
   int activepoint_raid_open = 3, activepoint_raid_success = 5;
@@ -41,13 +42,13 @@ struct GuildParameters : Record {
   int activepoint_guildpvp = 3;
   int activepoint_castlebattle = 1;
   int activepoint_guildstore = 1, activepoint_castlestore = 2;
-  float activepoint_decreaserate = 0.1f;  // lost each day
+  float activepoint_decreaserate = 0.1f;  // fraction that is lost each day
 
   int exp_newMember = 3;
   int exp_castleBattleWin = 100, exp_castleBattleLose = 50;
   int exp_guildPvPWin = 10, exp_guildPvPLose = 5;
 
-  // Seconds until somebody who left may join again, or enter the content of a guild.
+  // Seconds until a former member may join a guild, or enter guild contents, again.
   int cooltime_ban_join = 86400, cooltime_ban_contents = 86400;
   int cooltime_leave_join = 86400, cooltime_leave_contents = 86400;
   int cooltime_destroy_join = 86400, cooltime_destroy_contents = 86400;
@@ -85,7 +86,7 @@ struct GuildRecommendParameters : Record {
 
 struct FriendParameters : Record {
   int maxFriendNum = 30;
-  List<float> expBonus = {0, 0.1f, 0.2f, 0.3f};  // by the friends in the party
+  List<float> expBonus = {0, 0.1f, 0.2f, 0.3f};  // by number of friends in the party
   FIELDS(maxFriendNum)
   MEMBERS(maxFriendNum, expBonus)
 
@@ -94,8 +95,8 @@ struct FriendParameters : Record {
 
 struct PartyParameters : Record {
   int maxPartyNum = 7;
-  List<float> expBonus = {0, 0, 0.03f, 0.05f, 0.1f};  // by the members
-  // Between these gaps of level the party's experience shrinks.
+  List<float> expBonus = {0, 0, 0.03f, 0.05f, 0.1f};  // by number of members
+  // Differences in level between which the party's experience decreases.
   int PARTYEXPPENALTY_LEVELDIFF_START = 10;
   int PARTYEXPPENALTY_LEVELDIFF_END = 20;
   FIELDS(maxPartyNum, expBonus, PARTYEXPPENALTY_LEVELDIFF_START, PARTYEXPPENALTY_LEVELDIFF_END)

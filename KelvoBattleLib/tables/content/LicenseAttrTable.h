@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// Interest that a character can name in its dating profile.
+// An interest that players can select in their dating profile.
 struct LicenseAttrData : CSVTableData {
   int id = 0;
   TexturePath icon;

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Nations that players name in their profile.
+// Nationalities that players can select in their profile.
 ENUM(Nationality, None, Korean, Philippine, Chinese, French, German, Indian, Japanese, Russian, Portuguese, Spanish,
      Thai, Singapore, English, Malaysia);
 

@@ -5,12 +5,12 @@
 
 namespace KelvoBattleLib {
 
-// Limits of a kind of points: how many a character may have, and how many it may gain in a day.
+// Limits for one type of points: how many a character may have in total, and how many it may gain per day.
 struct PointRangeData : CSVTableData {
   ENUM(Kind, TotalMin, TotalMax, DailyMin, DailyMax);
 
   RewardType rewardType = RewardType::None;
-  List<int64_t> list = empty;  // by Kind
+  List<int64_t> list = empty;  // indexed by Kind
   RewardType GetId() const { return rewardType; }
   static bool isEnd(int64_t value) { return value == -1; }
   FIELDS(rewardType, list)
@@ -23,7 +23,7 @@ struct PointRangeData : CSVTableData {
   int64_t GetDailyMax() const { return GetValue(Kind::DailyMax); }
 };
 
-// A kind without a row has no limits.
+// Points without a row are unlimited.
 struct PointRangeTable : DataTable<PointRangeData> {
   using Kind = PointRangeData::Kind;
 
@@ -32,19 +32,19 @@ struct PointRangeTable : DataTable<PointRangeData> {
     void Reset() { *this = {}; }
   };
 
-  int64_t GetValue(RewardType type, Kind kind) const;  // -1 without a row
+  int64_t GetValue(RewardType type, Kind kind) const;  // -1 if there is no row
   int64_t GetTotalMin(RewardType type) const { return GetValue(type, Kind::TotalMin); }
   int64_t GetTotalMax(RewardType type) const { return GetValue(type, Kind::TotalMax); }
   int64_t GetDailyMin(RewardType type) const { return GetValue(type, Kind::DailyMin); }
   int64_t GetDailyMax(RewardType type) const { return GetValue(type, Kind::DailyMax); }
   bool TryGetValue(RewardType type, bool daily, int64_t& min, int64_t& max) const;
 
-  bool IsValidValue(RewardType type, int64_t value, bool daily) const;  // the ends of the range are valid, too
+  bool IsValidValue(RewardType type, int64_t value, bool daily) const;  // both limits are inclusive
   bool IsValidTotalValue(RewardType type, int64_t value) const { return IsValidValue(type, value, false); }
   bool IsValidDailyValue(RewardType type, int64_t value) const { return IsValidValue(type, value, true); }
 };
 
-// An item that is to be won: at least and at most so many of it.
+// An item that can be won, with its minimum and maximum number.
 struct ItemRewardInfo {
   int itemType = 0;
   Tuple2 numItems;

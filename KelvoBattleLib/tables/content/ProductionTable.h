@@ -6,13 +6,13 @@
 
 namespace KelvoBattleLib {
 
-// The rules of mines. They are read from JSON alone: the stored set doesn't hold them.
+// The rules of mines. They are only read from JSON; the binary table set doesn't contain them.
 struct ProductionTable : KeyValueTable {
   struct Setting : Record {
     RewardType type = RewardType::Exp;  // what the mine produces
     Text map = "Map_001";
     Text icon;
-    int bigModelAmount = 1000, middleModelAmount = 500;  // the stock from which these models are shown
+    int bigModelAmount = 1000, middleModelAmount = 500;  // minimum stock for showing the big and the middle model
     Text model1, model2, model3;                         // small, middle, big
     int frequency = 100;
     FIELDS(type, map, icon, bigModelAmount, middleModelAmount, model1, model2, model3, frequency)
@@ -37,7 +37,7 @@ struct ProductionTable : KeyValueTable {
   static float calcProductionSpeed(const auto& workers) { return float(workers.size()); }
   static constexpr int getMaxTowerLevel() { return 10; }
   static constexpr int getMaxTowerNum() { return 2; }
-  static constexpr int getMaxSlot() { return 3; }  // for workers
+  static constexpr int getMaxSlot() { return 3; }  // worker slots
 };
 
 }  // namespace KelvoBattleLib

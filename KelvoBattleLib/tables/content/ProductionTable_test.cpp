@@ -7,7 +7,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(ProductionTable, ShowsAMineByItsStock) {
+TEST(ProductionTable, ModelOfAMineDependsOnItsStock) {
   auto table = JsonSerialize::deserializeFromJson<ProductionTable>(
       R"({"settings": [{"type": "Gold", "icon": "ui/mine/gold.png", "model1": "S", "model2": "M", "model3": "L"}],
           "plunderShieldDurationInMin": [30, 60, 120], "defaultTower": "Tower"})");

@@ -25,7 +25,7 @@ std::unique_ptr<ILoader> loaderOf<RewardTable>() {
   return std::make_unique<CsvFolderLoader<RewardTable>>("RewardDatas");
 }
 
-// --- kinds of entries and kinds of points
+// --- RewardTypeUtil
 
 static constexpr std::pair<RewardItemType, RewardType> pointTypes[] = {
     {RewardItemType::Gold, RewardType::Gold},
@@ -49,9 +49,9 @@ RewardItemType RewardTypeUtil::Convert(RewardType type) {
   return RewardItemType::None;
 }
 
-// --- table lines
+// --- reading and writing table lines
 
-// A level, or the id of a row that draws one.
+// One cell with a strengthening level, or with the id of a StrengthenProbTable row that picks one.
 static void syncStrengthen(ISynchronizer& s, RewardItem& item) {
   Text cell = item.strengthenProbId;
   if (!s.reading() && cell.isEmpty()) cell = std::to_string(item.strengthen);
@@ -63,7 +63,7 @@ static void syncStrengthen(ISynchronizer& s, RewardItem& item) {
   item.strengthenProbId = isLevel ? Text() : cell;
 }
 
-// All cells of an entry behind the one that names what it gives.
+// The cells of an entry after the one that names its item, pet, vehicle or group.
 static void syncOdds(ISynchronizer& s, RewardItem& item) {
   s.all("prob, min, max", item.prob, item.min, item.max);
   syncStrengthen(s, item);
@@ -73,7 +73,8 @@ static void syncOdds(ISynchronizer& s, RewardItem& item) {
         item.raceTypes);
 }
 
-// What an entry of a line below the first one gives. False for kinds of points, and where there is none.
+// The cell with the item, pet, vehicle or group of an entry, in all lines but the first. Returns false for points,
+// which have none, and for an empty entry.
 static bool syncTarget(ISynchronizer& s, RewardItem& item) {
   using enum RewardItemType;
   switch (item.type) {
@@ -112,7 +113,7 @@ static void readEntries(ISynchronizer& s, RewardData& row) {
   }
 }
 
-// The points that have columns of their own in the first line.
+// Reads the points that have columns of their own in the first line.
 
 static void readPoints(ISynchronizer& s, RewardData& row) {
   using enum RewardType;
@@ -128,7 +129,7 @@ static void readPoints(ISynchronizer& s, RewardData& row) {
   if (goldMin >= 1) row.points.add(make<RewardPoint>(Gold, goldMin, std::max(goldMin, goldMax)));
 }
 
-// Takes the first point of a type out of those that are still to be written.
+// Removes the first point of this type from the points that aren't written yet, and returns it.
 static RewardPoint takePoint(List<Ref<const RewardPoint>>& left, RewardType type) {
   int at = left.indexIf([&](auto& point) { return point->type == type; });
   if (at < 0) return {};
@@ -185,7 +186,7 @@ void RewardData::sync(ISynchronizer& s) {
   }
 }
 
-// --- rolling
+// --- random picks
 
 int64_t RewardPoint::getValue(MersenneTwister& random) const { return min == max ? min : random.Next(min, max + 1); }
 
@@ -220,9 +221,9 @@ List<Ptr<const RewardItem>> RewardData::pickEachProbability(RaceType race, Merse
   return won;
 }
 
-// --- rewards within rewards
+// --- nested rewards
 
-// The rewards around the one at hand, the innermost first.
+// A reward and the rewards that contain it, innermost first. Used to detect cycles.
 struct Within {
   const RewardData& reward;
   const Within* outer;
@@ -296,7 +297,7 @@ namespace {
 
 struct Target {
   bool found;
-  bool givesNothing;  // an unknown one, or a group without anything in it
+  bool givesNothing;  // unknown, or a group without any entries
   std::string name;
   std::string_view table;
 };
@@ -347,7 +348,7 @@ bool RewardData::checkError() const {
     Logger::error(format("{0} {1} {2} is not found in {3}", id, item->type, target.name, target.table));
   }
   if (gives) return good;
-  if (id == "Weapon_101_up") return true;  // on purpose
+  if (id == "Weapon_101_up") return true;  // empty on purpose
   auto entries = items.convertAll(
       [](auto& item) { return JsonSerialize::serializeToJson(*item, {.ignoreNull = true, .ignoreDefault = true}); });
   Logger::error(id + " is EMPTY! [" + join(entries, ",") + "]");

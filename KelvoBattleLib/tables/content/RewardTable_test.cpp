@@ -37,7 +37,7 @@ std::string shown(const RewardData& row) {
   return text;
 }
 
-TEST_F(Rewards, ComeFromAFirstLineAndOthersBelow) {
+TEST_F(Rewards, AreReadFromTheirFirstAndFurtherLines) {
   put<RewardTable>(
       "head,ui/chest,50%,3,5,2,scroll,0.5,EachProb,HPPotion_01,0.5,,,7,24,,Locked;NoSell,0.1,1,2,Elf;Orc,"
       "MPPotion_01,1,2,3,fine\n"
@@ -58,10 +58,10 @@ TEST_F(Rewards, ComeFromAFirstLineAndOthersBelow) {
   EXPECT_EQ(first.raceTypes, (List{RaceType("Elf"), RaceType("Orc")}));
   EXPECT_EQ(head.items[1]->strengthenProbId, "fine");
   EXPECT_TRUE(head.items[1]->raceTypes.isNone());
-  EXPECT_EQ(head.items[2]->strengthenProbId, "300");  // no byte, so the id of a row
+  EXPECT_EQ(head.items[2]->strengthenProbId, "300");  // 300 is no valid level, so it is the id of a row
   EXPECT_EQ(shown(of("plain")), "Exp 250-250 0;Gold 100-200 0;");
 
-  // what is written reads back as the same
+  // Writing and reading again gives the same row.
   List<Ref<RewardData>> rows = {clone(Ref(const_cast<RewardData*>(&head)))};
   auto again = readLines<RewardData>(writeRows(rows, "").substr(1));
   EXPECT_EQ(toBytes(*again[0]), toBytes(*rows[0]));
@@ -85,7 +85,7 @@ TEST_F(Rewards, ArePickedByWeightOrChance) {
       ++counts.getOrAdd(item->group);
       same.NextFloat();
     }
-    EXPECT_EQ(random.Next(), same.Next());  // a draw each
+    EXPECT_EQ(random.Next(), same.Next());  // one random number per pick
     EXPECT_NEAR(counts.get("x"), race == orc ? 2000 : 2857, 150);
     EXPECT_NEAR(counts.get("y"), race == orc ? 3000 : 0, 150);
   }
@@ -106,7 +106,7 @@ TEST_F(Rewards, ArePickedByWeightOrChance) {
   EXPECT_EQ(RewardTypeUtil::Convert(RewardType::Level), RewardItemType::None);
 }
 
-TEST_F(Rewards, StrengthenItemsAsTheirRowSays) {
+TEST_F(Rewards, StrengthenItemsByTheirProbabilityRow) {
   put<StrengthenProbTable>("fine,0;1,0;1,0;1,0;1,0;1,0,0,5\n");
   MersenneTwister random(1);
   RewardItem item;
@@ -118,7 +118,7 @@ TEST_F(Rewards, StrengthenItemsAsTheirRowSays) {
   EXPECT_EQ(item.GetStrengthenAndOptionSlotNum(random, GradeType::C), std::pair(uint8_t(0), OptionSlotNum::Num1));
 }
 
-TEST_F(Rewards, AreSearchedWithAllThatTheyContain) {
+TEST_F(Rewards, AreSearchedWithNestedRewards) {
   put<RewardTable>(
       "outer\n,Reward,inner,1\n,Reward,lost,1\n"
       "inner\n,ItemGroup,metals,0.5,1,1,,48\n"
@@ -136,13 +136,13 @@ TEST_F(Rewards, AreSearchedWithAllThatTheyContain) {
   EXPECT_TRUE(rewards.IsIncludedInReward(wolf, row(ore)));
 
   EXPECT_TRUE(of("outer").isHaveProb());
-  EXPECT_FALSE(of("sure").isHaveProb());  // nobody is left in the other group
+  EXPECT_FALSE(of("sure").isHaveProb());  // all items of the other group are disabled
   LogLines log;
   EXPECT_FALSE(of("snake").isHaveProb());
   EXPECT_THAT(log.take(), ElementsAre("E [RewardTable] a reward contains itself: snake"));
 }
 
-TEST_F(Rewards, AreCheckedForWhatIsntThere) {
+TEST_F(Rewards, AreCheckedForUnknownEntries) {
   put<RewardTable>(
       "good,,5\n,ItemGroup,metals\n,SystemSupport,ExpandInventory\n"
       "bad,,5\n,Item,HPPotion_01\n,Pet,cat\n,VehicleGroup,carts\n,Reward,lost\n,ItemGroup,stones\n,SystemSupport,sun\n"

@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 RECORDS(SceneTransitionData)
 TABLES(SceneTransitionTable, SceneTransitionCommonTable)
 
-// One cell names the template or the common set.
+// In table lines, one cell contains either the template or the tag of a common set.
 void TransitionPath::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   Text choice = isCommonLoad() ? tag : path.path();
@@ -24,7 +24,7 @@ void TransitionPath::sync(ISynchronizer& s) {
   s.sync(prob);
 }
 
-// Each line holds a template, and counts without one, too.
+// Each line adds an element, even without a template.
 void SceneTransitionCommonData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   s.sync(tag);

@@ -2,10 +2,10 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/PathList.h"
 
-// Loading screens by scene, with their pictures and texts.
+// The loading screens of each scene, with their pictures and texts.
 namespace KelvoBattleLib {
 
-// A template of its own, or one of a common set.
+// Either a template of the scene itself, or the tag of a common set of templates.
 struct TransitionPath : Record {
   Text tag = "";
   ResourcePath path;

@@ -6,7 +6,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(SceneTransitionTable, TellsTemplatesFromTags) {
+TEST(SceneTransitionTable, DistinguishesTemplatesFromTags) {
   auto table = loadTable<SceneTransitionTable>(
       "lobby,ui/LobbyTransition,1,water,3,a;;b\n,ui/Transition,1\nbattle,,heavy,ui/plain,2\n",
       "lobby,ui/LobbyTransition.template,1,water,3,a;b\nbattle,ui/plain,2,,,\n");

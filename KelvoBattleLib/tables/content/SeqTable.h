@@ -6,7 +6,7 @@ namespace KelvoBattleLib {
 
 ENUM(AniType, None, Move, Action);
 
-// Animation of a unit with its face, its sounds and an effect.
+// An animation of a unit, with its facial animation, sounds and effect.
 struct Seq : Record {
   Text name;
   Text ani;
@@ -31,7 +31,7 @@ struct Seq : Record {
           sound3, soundDelay3, sound4, soundDelay4)
 };
 
-// Animations of one kind of unit, by name.
+// The animations of one kind of unit, by name.
 struct SeqData : CSVTableDataMultiLine {
   RaceType raceType;
   Dict<Text, Ref<const Seq>> dic = empty;
@@ -53,7 +53,7 @@ struct TexEntry : Record {
   FIELDS(tex, duration)
 };
 
-// The textures that a face shows one after the other.
+// A facial animation: textures that are shown one after the other.
 struct FacialAni : CSVTableData {
   Text group, name;
   List<Ref<const TexEntry>> texlist;

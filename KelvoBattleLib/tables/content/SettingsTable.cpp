@@ -23,7 +23,7 @@ int SettingsTable::getReqPointToUpgrade(const List<int>& list, int level) {
   return list.get(level, std::numeric_limits<int>::max());
 }
 
-// The list for a type of job; none for another type.
+// Returns the list for this type of job, or an empty one for an unknown type.
 static List<int> ofJob(std::string_view type, const List<int>& job, const List<int>& assist) {
   return type == "job" ? job : type == "jobassist" ? assist : nullptr;
 }
@@ -44,7 +44,7 @@ int SettingsTable::getTotalUsedJob(std::string_view type, int level) const {
 }
 
 int SettingsTable::getFieldBossRewardCountByRank(int total, int rank) const {
-  return toInt(std::nearbyint(fieldBossRewardByRank.get(rank) * float(total)));  // halves to the even neighbour
+  return toInt(std::nearbyint(fieldBossRewardByRank.get(rank) * float(total)));  // rounds half to even
 }
 
 }  // namespace KelvoBattleLib

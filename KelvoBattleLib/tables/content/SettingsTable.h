@@ -5,7 +5,7 @@ namespace KelvoBattleLib {
 
 struct PointElem;
 
-// Prices, and what it costs to raise skills, jobs and masteries. These lists are by the level to raise from.
+// Prices, including those for raising skills, jobs and masteries. These are lists, indexed by the current level.
 struct SettingsTable : KeyValueTable {
   SettingsTable();
 
@@ -17,8 +17,8 @@ struct SettingsTable : KeyValueTable {
          crystalToResetMastery, fieldBossRewardByRank, skillgold, skill, job, jobgold, jobassist, jobassistgold,
          mastery, masterygold)
 
-  // Price for raising something from a level; more than anybody has for the highest one. A job's type is "job" or
-  // "jobassist".
+  // Return the price for raising the level by one, or the highest int if there is no next level. The type of a job is
+  // "job" or "jobassist".
   static int getReqPointToUpgrade(const List<int>& list, int level);
   int getReqSkill(int level) const { return getReqPointToUpgrade(skill, level); }
   int getReqSkillGold(int level) const { return getReqPointToUpgrade(skillgold, level); }
@@ -27,12 +27,12 @@ struct SettingsTable : KeyValueTable {
   int getReqJob(std::string_view type, int level) const;
   int getReqJobGold(std::string_view type, int level) const;
 
-  // The points that it took to reach a level.
+  // Return the total price of all levels up to this one.
   int getTotalUsedSkill(int level) const;
   int getTotalUsedMastery(int level) const;
   int getTotalUsedJob(std::string_view type, int level) const;
 
-  int getFieldBossRewardCountByRank(int total, int rank) const;  // from rank 0 on
+  int getFieldBossRewardCountByRank(int total, int rank) const;  // rank counts from 0
 };
 
 }  // namespace KelvoBattleLib

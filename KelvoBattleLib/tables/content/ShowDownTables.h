@@ -4,13 +4,13 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/skills/StateTypes.h"
 
-// The single showdown, a battle of all against all in a shrinking storm, and what ranks are worth.
+// The single showdown, a free-for-all battle in a shrinking storm, and its rewards by rank.
 namespace KelvoBattleLib {
 
 struct SkillBuffUnit;
 
 struct ShowDownSingleRankReward : Record {
-  int rank = 0;  // the last one that gets it
+  int rank = 0;  // last rank of the bracket
   ItemType rewardItemType{};
   FIELDS(rank, rewardItemType)
 };
@@ -20,13 +20,13 @@ ENUM(RankTierType, Unranked = -1, Bronze, Silver, Gold, Platinum, Master);
 struct ShowDownSingleTierData : Record {
   RankTierType tier{};
   TexturePath icon;
-  int limitRating = 0;  // it begins there
+  int limitRating = 0;  // minimum rating
   ItemType rewardItemType{};
   Text rewardBgColor;
   FIELDS(tier, icon, limitRating, rewardItemType, rewardBgColor)
 };
 
-// Buff that a drop box may give.
+// A buff that a drop box can give.
 struct DropBoxBuff : Record {
   MonsterStateType stateType{};
   List<Ref<const SkillBuffUnit>> units;
@@ -38,13 +38,13 @@ struct ShowDownSingleTable : KeyValueTable {
   ShowDownSingleTable();
 
   List<Ref<const ShowDownSingleRankReward>> rankRewards = empty;
-  List<Ref<const ShowDownSingleTierData>> tiers;  // by rating
+  List<Ref<const ShowDownSingleTierData>> tiers;  // in ascending order of rating
   Text startHour = "19", endHour = "21";
   float stormTime = 30;
   float StormRadius = 100;
   float StormReduceSpeed = 0.5f;
   float StormDamageInterval = 5;
-  // The damage grows up to the highest in that time: a part of the HP, and a fixed number.
+  // The damage is a fixed number plus a fraction of the maximum HP. Both increase from Min to Max within this time.
   float stormDamageIncMaxTime = 90;
   float stormDamageRate_Min = 0.005f, stormDamageRate_Max = 0.05f;
   float stormDamageFixed_Min = 100, stormDamageFixed_Max = 1000;
@@ -58,15 +58,18 @@ struct ShowDownSingleTable : KeyValueTable {
   void OnPostLoadData(bool fromRawFiles) override;
   bool CheckTableError() override;
 
-  ItemType GetByRank(uint32_t rank) const;  // None for no reward
-  // The highest tier that the rating reaches. Below all of them it is Unranked and none, or the first one.
+  ItemType GetByRank(uint32_t rank) const;  // None if there is no reward
+  // Returns the highest tier that the rating reaches. Below the first tier, returns Unranked and null if
+  // `allowUnranked` is true, and the first tier otherwise.
   std::pair<RankTierType, Ref<const ShowDownSingleTierData>> GetTier(int rating, bool allowUnranked) const;
-  List<ItemType> GetRankingRewards(uint32_t ranking, int rating) const;  // of the rank, and of all tiers reached
-  float GetDropBoxTime(int idx) const;                                   // never for a box that there isn't
+  // Returns the rewards for the rank and for each tier reached.
+  List<ItemType> GetRankingRewards(uint32_t ranking, int rating) const;
+  float GetDropBoxTime(int idx) const;  // the highest float if there is no such box
   Ref<const DropBoxBuff> pickDropBoxBuff() const;
 };
 
-// Reward for the place number `id`, and the factor for it in a battle of `id` players.
+// The reward for position `id`. `rate` is independent of that: the factor for all rewards in a battle with `id`
+// players.
 struct ShowDownSingleBattleRewardData : CSVTableData {
   int id = 0;
   int topaz = 0, gold = 0, skylight = 0;
@@ -80,9 +83,9 @@ struct ShowDownSingleBattleRewardTable : DataTable<ShowDownSingleBattleRewardDat
   Points GetBattleRewards(uint32_t position, int membersCount) const;
 };
 
-// By the rank of a guild.
+// The reward of a guild by its rank.
 struct GuildPvPRankRewardData : CSVTableData {
-  int rank = 0;  // the last one that gets it
+  int rank = 0;  // last rank of the bracket
   Text rewardId;
   int GetId() const { return rank; }
   bool isValid() const { return true; }
@@ -90,7 +93,8 @@ struct GuildPvPRankRewardData : CSVTableData {
   FIELDS(rank, rewardId)
 };
 struct GuildPvPRankRewardTable : DataTable<GuildPvPRankRewardData> {
-  Ptr<const GuildPvPRankRewardData> getRankReward(uint32_t rank) const;  // the last row for all ranks behind
+  // The last row also applies to all ranks beyond it.
+  Ptr<const GuildPvPRankRewardData> getRankReward(uint32_t rank) const;
 };
 
 }  // namespace KelvoBattleLib

@@ -43,7 +43,7 @@ TEST_F(ShowDown, RewardsRanksAndRatings) {
   for (auto [rating, tier] : ratings) EXPECT_EQ(rules.GetTier(rating, true).first, tier) << rating;
   EXPECT_FALSE(rules.GetTier(50, true).second);
   EXPECT_EQ(rules.GetTier(50, false).second, rules.tiers[0]);
-  EXPECT_EQ(rules.GetRankingRewards(2, 250), (List{potion, hat}));  // without the one that has no row
+  EXPECT_EQ(rules.GetRankingRewards(2, 250), (List{potion, hat}));  // without the item that has no row
   rules.tiers.clear();
   EXPECT_EQ(rules.GetTier(500, false).first, Unranked);
 
@@ -52,10 +52,10 @@ TEST_F(ShowDown, RewardsRanksAndRatings) {
   EXPECT_TRUE(rules.dropBoxBuffs.contains(rules.pickDropBoxBuff()));
 }
 
-TEST_F(ShowDown, NamesRewardsWithoutARow) {
+TEST_F(ShowDown, LogsRewardsWithoutARow) {
   LogLines log;
   rules.OnPostLoadData(true);
-  EXPECT_TRUE(rules.CheckTableError());  // only the first reward is looked at
+  EXPECT_TRUE(rules.CheckTableError());  // checks only the first tier with a reward
   EXPECT_THAT(log.take(), ElementsAre("E ShowDownSingle Rank RewardItemType is invalid. ranking:10 RewardItemType:6"));
   tier(0).rewardItemType = unknown;
   EXPECT_TRUE(rules.CheckTableError());
@@ -63,7 +63,7 @@ TEST_F(ShowDown, NamesRewardsWithoutARow) {
               ElementsAre("E ShowDownSingle Tier RewardItemType is invalid. limitRating:100 RewardItemType:6"));
 }
 
-TEST_F(ShowDown, ScalesPointsByThePlayers) {
+TEST_F(ShowDown, ScalesPointsByTheNumberOfPlayers) {
   std::string csv = "1,10,1000,3,0\n5,0,0,0,0.35\n";
   auto rewards = loadTable<ShowDownSingleBattleRewardTable>(csv, csv);
   auto won = rewards->GetBattleRewards(1, 5);
@@ -79,7 +79,7 @@ TEST_F(ShowDown, ScalesPointsByThePlayers) {
   EXPECT_TRUE(guilds->CheckTableError());
 }
 
-TEST(DatingTable, KeepsItsCooltimeOutOfTheStoredForm) {
+TEST(DatingTable, CooltimeIsNotInTheBinaryForm) {
   expectOnWire<ShowDownSingleTable, DatingTable>();
   auto read = JsonSerialize::deserializeFromJson<DatingTable>(R"({"recommendationCooltime": 5, "duration": 6})");
   EXPECT_EQ(read->recommendationCooltime, 5);

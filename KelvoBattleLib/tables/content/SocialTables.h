@@ -3,10 +3,10 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/PathList.h"
 
-// Emotions of the chat, and the nations that players may show.
+// Emotions for the chat, and nationalities that players can show.
 namespace KelvoBattleLib {
 
-// An animation or a moving picture for the chat.
+// A chat emotion, which is either an animation of the character or an animated image.
 struct EmotionData : CSVTableData {
   ENUM(Type, Ani, Emoticon);
 
@@ -14,7 +14,7 @@ struct EmotionData : CSVTableData {
   TexturePath icon;
   Type type{};
   Text ani;
-  List<TexturePath> path;  // the frames of a picture
+  List<TexturePath> path;  // frames of the image
   float timePerFrame = 1;
   int w = 0, h = 0;
   FIELDS(id, icon, type, ani, pathList(path), timePerFrame, w, h)
@@ -35,7 +35,7 @@ struct NationData : CSVTableData {
   Nationality id{};
   TexturePath icon;
   Text localeType;
-  List<int> serverIdxList;  // empty for all
+  List<int> serverIdxList;  // empty for all servers
   FIELDS(id, named("img", icon), localeType, serverIdxList)
 
   bool IsMatch(const Text& locale, int serverIdx) const;

@@ -6,7 +6,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(EmotionTable, KeepsAnimationsApartFromPictures) {
+TEST(EmotionTable, SeparatesAnimationsFromEmoticons) {
   auto table = loadTable<EmotionTable>("wave,ui/wave,,Wave,5,6,7\ncry,,Emoticon,ui/c1;;ui/c2;ui/c3,,20,10\n,,,x\n",
                                        "wave,ui/wave.png,Ani,Wave,,,\ncry,,Emoticon,ui/c1.png;ui/c2.png;ui/c3.png,0,20,"
                                        "10\n");
@@ -25,7 +25,7 @@ TEST(NationTable, FindsTheNationOfAServer) {
   EXPECT_EQ(table->GetNations(), (List{Nationality::Korean, Nationality::Thai}));
 }
 
-TEST(FamilyTable, CountsEveryLine) {
+TEST(FamilyTable, KeepsLinesWithoutAnId) {
   auto table = loadTable<FamilyTable>("5,ui/ring,,,MaxHp,10%\n,,\n6,,MaxHp,5,MaxMp\n",
                                       "5,ui/ring.png,MaxHp,10%,,\n0,,,,,\n6,,MaxHp,5,MaxMp,0\n");
   EXPECT_EQ(table->GetSkills().size(), 3);
@@ -37,7 +37,7 @@ TEST(FamilyTable, CountsEveryLine) {
   EXPECT_EQ(int(info.abilityType), 0);
 }
 
-TEST(FamilyTreeTable, FindsTheFirstPlaceOfARelation) {
+TEST(FamilyTreeTable, FindsTheFirstRowOfARelation) {
   auto table = loadTable<FamilyTreeTable>("son,2\n,3\nheir,2\n", "son,2\n,3\nheir,2\n");
   EXPECT_EQ(table->GetByRelation(2)->id, "son");
   EXPECT_EQ(table->GetByRelation(3)->id, "");

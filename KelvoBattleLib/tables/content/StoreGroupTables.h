@@ -2,19 +2,19 @@
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 
-// Groups and pictures of what stores sell, and prices for trying to get a better result.
+// Groups of store offers, the order of store menus, and prices for replacing a random prize.
 namespace KelvoBattleLib {
 
-// An entry of a store that is shown before and after others.
+// A store offer that is part of an ordered group.
 struct StoreData_GroupUnit : Record {
   Text storeid;
   int order = 0;
   FIELDS(storeid, order)
 
-  // Found when the table is loaded.
+  // Set when the table is loaded.
   int groupId = 0;
   Text parentStoreId, childStoreId;
-  bool isParent() const { return parentStoreId.isEmpty(); }  // the first one
+  bool isParent() const { return parentStoreId.isEmpty(); }  // whether it is the first one of its group
 };
 
 struct StoreData_Group : CSVTableDataMultiLine {
@@ -27,14 +27,14 @@ struct StoreData_Group : CSVTableDataMultiLine {
 class StoreTable_Group : public DataTable<StoreData_Group> {
  public:
   void OnPostLoadData(bool fromRawFiles) override;
-  // None for an entry that stands alone.
+  // Returns null if the offer isn't part of a group.
   Ptr<const StoreData_GroupUnit> findGroupUnit(const Text& storeId) const { return groupUnitDic_.get(storeId); }
 
  private:
   Dict<Text, Ptr<const StoreData_GroupUnit>> groupUnitDic_ = empty;
 };
 
-// The order of the menus.
+// The position of a store menu.
 struct StoreMenuData : CSVTableData {
   StoreMenuCategory id{};
   int order = 0;
@@ -42,9 +42,9 @@ struct StoreMenuData : CSVTableData {
 };
 struct StoreMenuTable : DataTable<StoreMenuData> {};
 
-// The price of replacing a pet, a vehicle or an item that was just won, for the first time, the second …
+// The price for replacing a pet, a vehicle or an item that was just won, for each further attempt.
 struct RebuyData : CSVTableData {
-  Text type;  // the name of a RewardItemType
+  Text type;  // name of a RewardItemType
   int rebuyCount = 0;
   RewardType rebuyPriceType = RewardType::None;
   int rebuyPrice = 0;
@@ -56,7 +56,7 @@ struct RebuyTable : DataTable<RebuyData> {
   static constexpr int mostSteps = 10;
 
   Ptr<const RebuyData> Find(RewardItemType type, int rebuyCount) const;
-  int GetMaxRebuyCount(RewardItemType type) const;  // up to the first gap
+  int GetMaxRebuyCount(RewardItemType type) const;  // stops at the first missing count
 };
 
 }  // namespace KelvoBattleLib

@@ -37,7 +37,8 @@ void StoreTable::OnPostLoadData(bool fromRawFiles) {
   for (auto [id, row] : GetAll())
     for (auto menu : row->menu) {
       auto& goods = listByMenu_.getOrAdd(menu);
-      if (goods.isEmpty() || goods.last() != row.get()) goods.add(row.get());  // it may name a menu twice
+      // Adds the row only once if it lists a menu twice.
+      if (goods.isEmpty() || goods.last() != row.get()) goods.add(row.get());
     }
 }
 
@@ -62,7 +63,7 @@ StoreTable::Goods StoreTable::findGuildStore(int level) const {
                 [&](auto& row) { return row.guildLevel == level || row.guildLevel == 0; });
 }
 
-// What the first goods of a row name wrongly; empty when they are there.
+// Returns which column is invalid if rewardId1 doesn't exist, and an empty text otherwise.
 static std::string_view faultOfGoods(const StoreData& row) {
   auto id = lower(row.rewardId1);
   auto names = [&](std::string_view event) { return id.find(event) != id.npos; };

@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 
 ENUM(StoreCategory, Point, Item, Reward, Vehicle, Pet, Guild, ContentOpen, CraftRecipe, ChangeTeamName, SystemSupport);
 
-// Purchases that a limit counts: those of the account, or of the character.
+// Whether a purchase limit counts the purchases of the account or of the character.
 ENUM(StoreRestrictType, None, Account, Character);
 
 namespace StoreMenuCategoryUtil {
@@ -19,32 +19,32 @@ constexpr bool IsCollectorShop(StoreMenuCategory category) {
 }
 }  // namespace StoreMenuCategoryUtil
 
-// Offer of a store.
+// An offer of a store.
 struct StoreData : CSVTableData {
   Text id;
   TexturePath img;
   ResourcePath effect;
   List<StoreMenuCategory> menu;
   StoreCategory category{};
-  Text rewardId1;  // or what else its category calls for: an event, a system support
+  Text rewardId1;  // id of a reward; depending on the category, of an event or a system support
   int count1 = 0;
   Text rewardId2;
   int count2 = 0;
   RewardType pointType = RewardType::None;
   int pointCount = 0;
   ItemType itemType{};
-  StorePriceInfo priceInfo, priceInfo2;  // the buyer chooses
+  StorePriceInfo priceInfo, priceInfo2;  // alternatives; the buyer chooses one
   float mileageBack = 0;
   bool resultEff = false;
-  int guildLevel = 0;  // 0 for all guilds, -1 for the store of the castle
+  int guildLevel = 0;  // 0 for all guilds, -1 for the castle store
   DateTime periodStart, periodEnd;
   StoreRestrictType restrictType{};
   int restrictLimit = 0;
   StoreRestrictResetType restrictResetType{};
-  int order = 0;                 // its line in the table's text
-  List<Text> buildStageFilters;  // editions that sell it; empty for all
+  int order = 0;                 // line number in the raw table
+  List<Text> buildStageFilters;  // build stages that sell it; empty for all
   List<RaceType> racetypeFilters;
-  int levelFilterMin = 0, levelFilterMax = 0;  // both 0 for everybody
+  int levelFilterMin = 0, levelFilterMax = 0;  // both 0 if there is no limit
   int maxAmountPerBuy = 0;
   RewardType rebuyPriceType = RewardType::None;
   int rebuyPrice = 0;
@@ -58,14 +58,15 @@ struct StoreData : CSVTableData {
           maxAmountPerBuy, rebuyPriceType, rebuyPrice)
 
   bool HasPeriod() const { return periodStart != DateTime() || periodEnd != DateTime(); }
-  bool IsActivated(const DateTime& now) const;  // both ends included
+  bool IsActivated(const DateTime& now) const;  // both ends are inclusive
   bool checkByBuildStage(const Text& buildStage) const;
   const StorePriceInfo& GetPrice(int priceIdx) const { return priceIdx == 0 ? priceInfo : priceInfo2; }
   bool IsRebuyable() const { return true; }
   bool showPackageResultEff() const;
 };
 
-// Offers of all stores. Look-ups answer what is on sale now by the device's clock, in the order of the table.
+// The offers of all stores. The find functions return only those that are on sale now by the device's clock, in table
+// order.
 class StoreTable : public DataTable<StoreData> {
  public:
   using Goods = List<Ptr<const StoreData>>;

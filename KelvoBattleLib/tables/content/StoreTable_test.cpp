@@ -32,7 +32,7 @@ class Stores : public WithItems {
   TeamInfo team;
 };
 
-TEST_F(Stores, KnowWhatACharacterCanPay) {
+TEST_F(Stores, ComputeHowOftenACharacterCanPay) {
   team.team->gold = 1000;
   team.team->topaz = -5;
   team.userPoints->mileage = 1'000'000'000'000;
@@ -60,7 +60,7 @@ std::string ids(const StoreTable::Goods& goods) {
   return join(goods.convertAll([](auto& row) { return row->id; }), " ");
 }
 
-TEST_F(Stores, ShowWhatIsOnSale) {
+TEST_F(Stores, ListTheOffersOnSale) {
   FixedClock clock("KST-9", DateTime(2020, 5, 1));
   put<StoreTable>(
       "always,,,Package;NpcShop1;Package\n"
@@ -91,7 +91,7 @@ TEST_F(Stores, ShowWhatIsOnSale) {
   EXPECT_FALSE(StoreMenuCategoryUtil::IsCollectorShop(StoreMenuCategory::Sale));
 }
 
-TEST_F(Stores, NameTheGoodsThatArentThere) {
+TEST_F(Stores, LogInvalidRewards) {
   table<CraftTable>();
   put<RewardTable>("r,,1\n");
   put<StoreTable>(
@@ -113,7 +113,7 @@ TEST_F(Stores, NameTheGoodsThatArentThere) {
                           "E [StoreTable] c's rewardId1 is invalid x", "E [StoreTable] c's rewardId2 is invalid y"));
 }
 
-TEST_F(Stores, TablesComeBackFromEveryForm) {
+TEST_F(Stores, TablesRoundTrip) {
   std::string price = ",Gold,,200,Material,HPPotion_01;HPPotion_01,3";
   std::string line = "a,ui/a.png,fx/b.template,Gold;Pet,Item,r,1,s,2,Gold,3,HPPotion_01" + price +
                      ",0.5,TRUE,5,2020-04-01 00:00:00,2020-05-01 12:00:00,Account,2,Week,beta;live,Elf,1,9,5,Topaz,6\n";
@@ -137,7 +137,7 @@ TEST_F(Stores, TablesComeBackFromEveryForm) {
   EXPECT_EQ(loadTable<StoreMenuTable>("None,1\nPet,2\n", "Pet,2\n")->Count(), 1);
 }
 
-TEST_F(Stores, PriceEachRebuyUpToTheFirstGap) {
+TEST_F(Stores, CountRebuyPricesUpToTheFirstGap) {
   std::string csv;
   for (int step : {1, 2, 3, 5}) csv += format("Pet,{0},Topaz,{0}\n", step);
   for (int step = 1; step <= 12; ++step) csv += format("Vehicle,{0},Topaz,7\n", step);
@@ -149,7 +149,7 @@ TEST_F(Stores, PriceEachRebuyUpToTheFirstGap) {
   EXPECT_EQ(rebuys->Find(RewardItemType::Pet, 5)->rebuyPrice, 5);
 }
 
-TEST_F(Stores, ListWhatPlayersSellUnderTheFirstFilter) {
+TEST_F(Stores, AssignItemsToTheFirstMatchingFilter) {
   std::string csv =
       "weapons\n,0,all,All\n,12,blades,SlotType,Equip_Weapon,Equip_Shield\n,13,none,KindType\n"
       "rest\n,14,worn,KindType,Equip,HPPotion\n";

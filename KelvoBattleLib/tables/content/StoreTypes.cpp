@@ -14,7 +14,8 @@ namespace KelvoBattleLib {
 RECORDS(StorePriceInfo, StorePriceMaterialElem)
 
 bool hasReset(StoreRestrictResetType type, uint32_t boughtTime) {
-  int day = TimeUtil::getGameDay(TimeUtil::FromUSec(boughtTime));  // to the second, as today
+  // Exact, unlike getGameDay(boughtTime), which may be some seconds off.
+  int day = TimeUtil::getGameDay(TimeUtil::FromUSec(boughtTime));
   switch (type) {
     case StoreRestrictResetType::Day:
       return day != TimeUtil::getGameDay();

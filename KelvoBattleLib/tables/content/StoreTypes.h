@@ -5,7 +5,7 @@ namespace KelvoBattleLib {
 
 struct TeamInfo;
 
-// The store menus and shop pages.
+// Menus and pages of the stores.
 ENUM(StoreMenuCategory, None, Package, Costume, CostumeEncore, Crystal, Gold, Summon, Material, Consumption, Mileage,
      Arena, Topaz, Guild, NpcShop1, NpcShop2, NpcShop3, NpcShop4, NpcShop5, NpcShop6, NpcShop7, NpcShop8, NpcShop9,
      NpcRecipe_Jewelcrafting_1, NpcRecipe_Jewelcrafting_2, NpcRecipe_Blacksmithing_1, NpcRecipe_Blacksmithing_2,
@@ -23,15 +23,15 @@ ENUM(StoreMenuCategory, None, Package, Costume, CostumeEncore, Crystal, Gold, Su
      DayPackage, WeekPackage, Cosmetic, Equipment, OptionStone, Pet, Vehicle, LegendSummon, PetWindowSummon,
      VehicleWindowSummon);
 
-// Kind of a reward's entry.
+// The type of a reward entry.
 ENUM(RewardItemType, None, Item, Pet, Vehicle, ItemGroup, PetGroup, VehicleGroup, ItemGroupQuest, ItemGroupStore,
      Reward, SystemSupport = 100, Gold = 1000, Crystal, WarpPoint, ArenaPoint, Topaz, Mileage, Exp, SkyLight);
 
-// Period after which a limit of purchases begins anew.
+// The period after which a purchase limit is reset.
 ENUM(StoreRestrictResetType, None, Day, Week, Month);
-bool hasReset(StoreRestrictResetType type, uint32_t boughtTime);  // since then
+bool hasReset(StoreRestrictResetType type, uint32_t boughtTime);  // whether the limit was reset since the purchase
 
-// A material that a price asks for.
+// A material that is part of a price.
 struct StorePriceMaterialElem : Record {
   ItemType itemType{};
   int reqNum = 0;
@@ -40,19 +40,19 @@ struct StorePriceMaterialElem : Record {
   FIELDS(itemType, reqNum)
 };
 
-// Price of something: points, or so many of each material.
+// A price: an amount of points, or the same number of each material.
 struct StorePriceInfo : Record {
   StorePriceInfo() = default;
   StorePriceInfo(RewardType type, int amount, List<ItemType> materials = empty)
       : paymentType(type), materialItemTypes(std::move(materials)), price(amount) {}
 
   RewardType paymentType = RewardType::None;
-  List<ItemType> materialItemTypes;  // one that stands there twice is paid twice
+  List<ItemType> materialItemTypes;  // a type listed twice is charged twice
   int price = 0;
   FIELDS(paymentType, materialItemTypes, price)
 
-  List<Ref<StorePriceMaterialElem>> GetPaymentMaterials() const;  // one for each type; none for a price in points
-  int Check(const TeamInfo& teamInfo) const;                      // how often the character can pay it
+  List<Ref<StorePriceMaterialElem>> GetPaymentMaterials() const;  // one per type; absent for a price in points
+  int Check(const TeamInfo& teamInfo) const;                      // how many times the character can pay the price
 };
 
 }  // namespace KelvoBattleLib

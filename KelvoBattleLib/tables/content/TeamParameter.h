@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// Belongings of a new character; None for a potion that it doesn't get.
+// What a new character starts with. The type of a potion is None if the character gets none.
 struct TeamParameter : KeyValueTable {
   ItemType hpPotionType = ItemType::HPPotion_01;
   int hpPotionNum = 50;
@@ -25,7 +25,7 @@ struct TeamParameter : KeyValueTable {
           initOptionItemCount, initialGold, initialCrystal, initialWarpPoint, initialArenaPoint, initialSkylight,
           tutorialFieldId, initialFieldId, dropOutTime)
 
-  ItemType getInitOptionItemType(RaceType race) const;  // for magical or for physical attacks
+  ItemType getInitOptionItemType(RaceType race) const;  // for magical or physical attacks, depending on the class
 };
 
 }  // namespace KelvoBattleLib

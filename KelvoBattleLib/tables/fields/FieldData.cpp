@@ -14,7 +14,7 @@ RECORDS(FieldData)
 
 using enum BattleType;
 
-// --- what follows from the battle type
+// --- properties derived from the battle type
 
 bool FieldData::isQuestDungeon() const { return QuestDungeon <= type && type <= QuestDungeon_SingleBoss; }
 
@@ -42,7 +42,7 @@ bool FieldData::isPKArea() const {
   return info && info->pkField;
 }
 
-// --- who is whose enemy
+// --- relations between units
 
 static bool same(uint64_t a, uint64_t b) { return a != 0 && a == b; }
 
@@ -66,7 +66,7 @@ Relation FieldData::getRelationOfSingles(const Monster& m1, const Monster& m2) {
   return killing ? Relation::Enemy : Relation::Neutral;
 }
 
-// Flags come in pairs of opponents: 0 and 1, 2 and 3. Who belongs to different pairs has nothing to do with each other.
+// Team flags are pairs of opponents: 0 and 1, 2 and 3, and so on. Units from different pairs are neutral.
 Relation FieldData::getRelationByNormal(const Monster& m1, const Monster& m2) const {
   if (&m1 == &m2) return Relation::Friend;
   if (m1.teamFlag / 2 != m2.teamFlag / 2) return Relation::Neutral;
@@ -82,7 +82,7 @@ Relation FieldData::getRelationByGuild(const Monster& m1, const Monster& m2) {
   return guildOf(m1) == guildOf(m2) ? Relation::Friend : Relation::Enemy;
 }
 
-// --- what is where
+// --- points and areas
 
 Ptr<const FieldInfoData> FieldData::fieldInfoData() const {
   return fieldInfo_ ? *fieldInfo_ : Data::row<FieldInfoTable>(id);
@@ -102,7 +102,7 @@ int FieldData::getNextArea(int curArea) const {
   return next;
 }
 
-// What a search in a list of shared records found.
+// Converts the result of a search in a list of Refs to a pointer.
 template <class T>
 static Ptr<const T> found(const Ref<T>* place) {
   return place ? place->get() : nullptr;
@@ -177,7 +177,7 @@ Vector3 FieldData::calcWorldPosition(const Vector2& rpos, float mapScale) const 
   return {minimapX + turned.x / scale, turned.y / scale, turned.z / scale + minimapY};
 }
 
-// --- where one can walk
+// --- collision and path data
 
 Ref<CollisionData> FieldData::loadCollisionData(const Text& fieldId) {
   auto grid = make<CollisionData>();

@@ -13,24 +13,24 @@ class PathFinder;
 class PrecomputeMap;
 struct FieldInfoData;
 
-// Whether the guilds of two units are joined in a union.
+// Checks whether the guilds of two units are in the same union.
 struct IUnionChecker {
   virtual ~IUnionChecker() = default;
   virtual bool IsUnion(const Monster& m1, const Monster& m2) const = 0;
 };
 
-// A field or dungeon. Each kind of content has its own, see FieldKinds.h.
+// A field or dungeon. FieldKinds.h has a subclass for each type of content.
 struct FieldData : Record {
   TYPE_CODE(687)
-  // Each thread that runs battles sets its own before the first one; without it there are no unions.
+  // To be set on each thread that runs battles, before the first battle. If it is null, there are no unions.
   static inline constinit thread_local IUnionChecker* unionChecker = nullptr;
 
   Text id;
-  Text map;  // the scene that shows it
+  Text map;  // name of the scene
   std::optional<Vec3> centerPos;
   float rot = 0;
-  int sizex = 12, sizez = 20;  // in cells of the grid
-  int maxUser = 0;             // in one instance; below 1 it is up to the kind
+  int sizex = 12, sizez = 20;  // in grid cells
+  int maxUser = 0;             // players per instance; if below 1, see maxUserPerInstance()
   TexturePath minimap;
   float minimapX = 0, minimapY = 0;
   float minimapRot = 0;
@@ -50,7 +50,7 @@ struct FieldData : Record {
 
   Text GetId() const { return id; }
 
-  // --- what kinds differ in
+  // --- properties that differ between types of fields
 
   virtual bool isVip(uint64_t /*entityId*/) const { return false; }
   virtual bool isVehicleRidable() const { return true; }
@@ -60,12 +60,13 @@ struct FieldData : Record {
   virtual bool canExit() const { return true; }
   virtual bool canOpenWorldMap() const { return true; }
   virtual bool petAvailable() const { return true; }
-  virtual bool IsGlobal() const { return false; }  // players of several servers meet there
+  virtual bool IsGlobal() const { return false; }  // shared by players of several servers
   virtual Relation getRelation(const Monster& m1, const Monster& m2) const;
   virtual ContentType GetContentType() const { return ContentType::QuestChapter01; }
-  virtual bool CheckContentLock(ContentLockType) const { return false; }  // true for what is locked there
+  // Returns whether the content is disabled in this field.
+  virtual bool CheckContentLock(ContentLockType) const { return false; }
 
-  // --- what follows from the battle type
+  // --- properties derived from the battle type
 
   bool isField() const { return type == BattleType::Field || type == BattleType::Test; }
   bool isDungeon() const;
@@ -78,31 +79,31 @@ struct FieldData : Record {
   bool shouldShowEnterField() const { return type == BattleType::Field || type == BattleType::QuestDungeon; }
   bool CanUsePotion() const { return type != BattleType::Arena; }
 
-  // --- who is whose enemy
+  // --- relations between units
 
   Relation getRelationByPkMode(const Monster& m1, const Monster& m2) const;
   Relation getRelationByNormal(const Monster& m1, const Monster& m2) const;
   static Relation getRelationByGuild(const Monster& m1, const Monster& m2);
-  // Of players that no team flag joins or parts.
+  // For two players who both have the default team flag, 0: depends on their parties, guilds and unions.
   static Relation getRelationOfSingles(const Monster& m1, const Monster& m2);
 
-  // --- what is where
+  // --- points and areas
 
   Ptr<const FieldInfoData> fieldInfoData() const;
   PosRot getCenterPos() const { return {Vec3::ToVector3(centerPos), rot}; }
   int areaNum() const;
   bool isLastArea(int area) const;
-  int getNextArea(int curArea) const;  // the highest number when there is none
+  int getNextArea(int curArea) const;  // the highest int if there is none
   Ptr<const AreaData> getAreaData(int area) const;
   Ptr<const SpawnPointData> getBoss() const;
   Ptr<const NpcPointData> findNpc(const Text& npcId) const;
   bool hasWarpPointOut() const;
-  Ptr<const NpcPointData> findWarpPointIn(const Text& fieldId) const;  // that leads in from there
+  Ptr<const NpcPointData> findWarpPointIn(const Text& fieldId) const;  // the warp point that leads to this field
   Text createNewNpcId(std::string_view prefix) const;
 
-  // Heights don't count. An empty resource, race or list stands for any.
+  // Return the nearest point, ignoring heights. An empty resource id, race or list matches all points.
   Ptr<const NpcPointData> getNearestResource(const Vector3& pos, const Text& resourceId) const;
-  // One that serves the task, or else any other of that type.
+  // Prefers the points for this quest task. If there are none, returns the nearest other point of this type.
   Ptr<const NpcPointData> getNearestQuest(const Vector3& pos, NpcType npcType, int questId, int taskIdx) const;
   Ptr<const SpawnPointData> getNearestMonster(const Vector3& pos, RaceType raceType) const;
   Ptr<const SpawnPointData> getNearestMonster(const Vector3& pos, const List<RaceType>& raceTypes) const;
@@ -110,9 +111,9 @@ struct FieldData : Record {
   Vector3 calcMinimapPosition(const Vector3& pos, float mapScale) const;
   Vector3 calcWorldPosition(const Vector2& rpos, float mapScale) const;
 
-  // --- where one can walk: large data, which all worlds of the field share
+  // --- collision and path data: large, so all worlds of the field share it
 
-  static Ref<CollisionData> loadCollisionData(const Text& fieldId);  // none when there is no file
+  static Ref<CollisionData> loadCollisionData(const Text& fieldId);  // null if there is no file
   static Ref<PrecomputeMap> loadPrecomputeMap(const Text& fieldId, const Ref<CollisionData>& colData);
   static Ref<PathFinder> loadPathFinder(const Text& fieldId, const Ref<PrecomputeMap>& precomputeMap);
   Ref<CollisionData> GetSharedCollisionData() const;
@@ -120,13 +121,13 @@ struct FieldData : Record {
   Ref<PathFinder> GetSharedPathFinder(const Ref<CollisionData>& collisionData) const;
   void ClearSharedDatas() const;
 
-  // The table has all its rows: keeps what battles on many threads ask for. Fields that were never in a table look it
-  // up each time.
+  // Called when the field table is complete. Caches data that battles on many threads need. Fields that aren't part of
+  // a table look it up each time.
   virtual void onLoaded();
 
  private:
   std::optional<Ptr<const FieldInfoData>> fieldInfo_;
-  mutable std::recursive_mutex sharing_;  // the first world loads, the others wait for it
+  mutable std::recursive_mutex sharing_;  // held while the first world loads the data, so that the others wait
   mutable Ref<CollisionData> collision_;
   mutable Ref<PrecomputeMap> precomputeMap_;
   mutable Ref<PathFinder> pathFinder_;

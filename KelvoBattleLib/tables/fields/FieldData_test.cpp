@@ -81,7 +81,7 @@ TEST_F(FieldDataTest, FindsTheNearestPointOfAKind) {
   EXPECT_FALSE(field.getNearestMonster({}, RaceType("Ghost")));
 }
 
-TEST_F(FieldDataTest, FitsItsMinimap) {
+TEST_F(FieldDataTest, ConvertsPositionsToTheMinimapAndBack) {
   field.minimapX = 10, field.minimapY = 20, field.minimapRot = 90, field.minimapScale = 2;
   auto place = field.calcMinimapPosition({13, 7, 24}, 0.5f);
   EXPECT_NEAR(place.x, 4, 1e-5);
@@ -92,7 +92,7 @@ TEST_F(FieldDataTest, FitsItsMinimap) {
   EXPECT_NEAR(back.z, 24, 1e-5);
 }
 
-TEST_F(FieldDataTest, AllowsPlayersToKillEachOther) {
+TEST_F(FieldDataTest, DetectsAreasWherePlayersCanKillEachOther) {
   field.id = "f";
   field.type = BattleType::Field;
   EXPECT_FALSE(field.isPKArea());
@@ -104,7 +104,7 @@ TEST_F(FieldDataTest, AllowsPlayersToKillEachOther) {
   EXPECT_TRUE(field.isPKArea());
 }
 
-// --- where one can walk
+// --- collision and path data
 
 struct SharedGridTest : FieldDataTest {
   SharedGridTest() {
@@ -127,7 +127,7 @@ struct SharedGridTest : FieldDataTest {
 TEST_F(SharedGridTest, IsLoadedOnceForAllWorlds) {
   EXPECT_FALSE(field.GetSharedCollisionData());
   EXPECT_FALSE(field.GetSharedCollisionData());
-  EXPECT_EQ(gridLoads, 2);  // a missing file is tried again
+  EXPECT_EQ(gridLoads, 2);  // a missing file is looked for again
 
   CollisionData made;
   made.init(8, 8);
@@ -143,7 +143,8 @@ TEST_F(SharedGridTest, IsLoadedOnceForAllWorlds) {
   for (auto& finder : finders) EXPECT_EQ(finder, finders[0]);
 
   List<GridPos> path;
-  EXPECT_TRUE(finders[0]->GetPath({0, 0}, {7, 7}, path, false));  // over a jump map that had to be computed
+  // The file of the precompute map is missing, so the map was computed.
+  EXPECT_TRUE(finders[0]->GetPath({0, 0}, {7, 7}, path, false));
   field.ClearSharedDatas();
   EXPECT_TRUE(field.GetSharedCollisionData());
   EXPECT_EQ(gridLoads, 4);

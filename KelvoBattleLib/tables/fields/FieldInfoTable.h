@@ -7,13 +7,13 @@
 // Opening hours of fields, and conditions for entering them.
 namespace KelvoBattleLib {
 
-// A weekday from one second to another, both within it.
+// An opening period on one weekday. Start and end are inclusive.
 struct PeriodOfDay : Record {
   static constexpr DayOfWeek EveryDay[] = {DayOfWeek::Sunday,    DayOfWeek::Monday,   DayOfWeek::Tuesday,
                                            DayOfWeek::Wednesday, DayOfWeek::Thursday, DayOfWeek::Friday,
                                            DayOfWeek::Saturday};
 
-  int round = 0;  // its place among the periods of the field
+  int round = 0;  // index among the periods of the field
   DayOfWeek dayOfWeek{};
   int startSec = 0, endSec = 0;
   FIELDS(round, dayOfWeek, named("startMin", startSec), named("endMin", endSec))
@@ -21,25 +21,26 @@ struct PeriodOfDay : Record {
 using Periods = List<Ref<const PeriodOfDay>>;
 
 namespace detail {
-// Ten times the days, the start and the end, as in Monday;Friday,2000,2130+9. No day means every day.
+// Ten groups of three cells: days, start and end, such as Monday;Friday,2000,2130+9. Without days, the period applies
+// to every day.
 struct WeeklyPeriods {
   Periods& periods;
 };
-void syncMember(ISynchronizer& s, WeeklyPeriods& word);  // reads only
+void syncMember(ISynchronizer& s, WeeklyPeriods& word);  // only for reading
 }  // namespace detail
 
 struct FieldInfoData : CSVTableData {
   Text id;
   ContentType contentType{};
-  int sortOrder = 0;  // among the fields of its kind
+  int sortOrder = 0;  // position among the fields of the same type
   bool pkField = false;
-  int reqGuildLevel = 0;  // from 999 on, it isn't finished
+  int reqGuildLevel = 0;  // 999 or more if the field is still in development
   int reqSkylight = 0;
   int successExp = 10;
   float duration = 10'800;
   float cooltime = 86'400;
   AchievementTaskType achievementType{};
-  Periods periods;  // by day and start; a field without any is always open
+  Periods periods;  // sorted by day and start; empty if the field is always open
   FIELDS(id, contentType, sortOrder, pkField, reqGuildLevel, reqSkylight, successExp, duration, cooltime,
          achievementType, periods)
   COLUMNS(id, contentType, sortOrder, pkField, reqGuildLevel, reqSkylight, orElse(successExp, 0), orElse(duration, 0.f),
@@ -48,36 +49,36 @@ struct FieldInfoData : CSVTableData {
   bool isDevelopState() const { return reqGuildLevel > 998; }
 };
 
-// The clock is that of the periods: TimeUtil::getSecsOfDay() gives the second and the day. Fields may be absent, which
-// counts as one without periods.
+// For the second and the day, pass the result of TimeUtil::getSecsOfDay(). A null field is treated like one without
+// periods.
 namespace FieldInfoDataExtension {
 
 constexpr int totalSecsOfDay = 86'400;
 
 struct PeriodTimes {
-  Ptr<const PeriodOfDay> inPeriod;  // the last one that it is in
-  int secsToStart = 0;              // to the next start and the next end of any
+  Ptr<const PeriodOfDay> inPeriod;  // the current period, or the last one if several overlap; null if there is none
+  int secsToStart = 0;              // seconds to the next start and to the next end of any period
   int secsToEnd = 0;
 };
 
 bool IsInPeriod(int curSecsOfDay, DayOfWeek dayOfWeek, const PeriodOfDay& period);
 bool IsAvailableTime2(Ptr<const FieldInfoData> data, int secsOfDay, DayOfWeek dayOfWeek);
 Ptr<const PeriodOfDay> GetAvailablePeriod(Ptr<const FieldInfoData> data, int secsOfDay, DayOfWeek dayOfWeek);
-// The one that it is in, or else the next to begin.
+// Returns the current period, or else the next one.
 Ptr<const PeriodOfDay> GetNearestPeriod(Ptr<const FieldInfoData> data, int secsOfDay, DayOfWeek dayOfWeek);
 int CalcSecsTo(int curSecOfDay, DayOfWeek curDayOfWeek, int targetSecsOfDay, DayOfWeek targetDayOfWeek);
 std::optional<PeriodTimes> GetRemainSecsToStart(Ptr<const FieldInfoData> data, int curSecsOfDay, DayOfWeek dayOfWeek);
 
 }  // namespace FieldInfoDataExtension
 
-// Opening hours of fields by their id, by the rules above.
+// Opening hours by field id. The functions work like those above.
 struct FieldInfoTable : DataTable<FieldInfoData> {
   bool IsAvailableTime2(const Text& fieldId, int secsOfDay, DayOfWeek dayOfWeek) const;
   Ptr<const PeriodOfDay> GetAvailablePeriod(const Text& fieldId, int secsOfDay, DayOfWeek dayOfWeek) const;
   Ptr<const PeriodOfDay> GetNearestPeriod(const Text& fieldId, int secsOfDay, DayOfWeek dayOfWeek) const;
   std::optional<FieldInfoDataExtension::PeriodTimes> GetRemainSecsToStart(const Text& fieldId, int secsOfDay,
                                                                           DayOfWeek dayOfWeek) const;
-  // Whether a field of that content is open now; those that are always open don't count.
+  // Returns whether any field with this content is in one of its periods. Ignores fields that are always open.
   bool IsAvailableTimeOfTimedContents(ContentType contentType, int secsOfDay, DayOfWeek dayOfWeek) const;
 };
 

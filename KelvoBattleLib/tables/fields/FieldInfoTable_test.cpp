@@ -19,7 +19,7 @@ std::string periodsOf(const std::string& cells) {
   return text;
 }
 
-TEST(FieldInfo, ReadsPeriodsOfTheWeek) {
+TEST(FieldInfo, ReadsWeeklyPeriods) {
   FixedClock clock("UTC0");
   EXPECT_EQ(periodsOf("wednesday;Monday,1200,1300"), "0:Monday 43200-46800 1:Wednesday 43200-46800 ");
   EXPECT_EQ(periodsOf("Monday,2300+9,0100+9,Monday,1000,1000,Monday,0900,0930"),
@@ -39,7 +39,7 @@ TEST(FieldInfo, ReadsPeriodsOfTheWeek) {
 
 struct FieldInfoTableTest : WithTables {};
 
-TEST_F(FieldInfoTableTest, KnowsWhatIsOpenAndWhatComesNext) {
+TEST_F(FieldInfoTableTest, ReturnsTheCurrentAndTheNextPeriod) {
   FixedClock clock("UTC0");
   auto table = put<FieldInfoTable>(
       "raid,Battle_GuildRaid,,,,,,,,,Monday,0010,0030,Monday,0020,0040,Friday,2300,0100\n"
@@ -69,7 +69,7 @@ TEST_F(FieldInfoTableTest, KnowsWhatIsOpenAndWhatComesNext) {
   EXPECT_EQ(CalcSecsTo(101, Monday, 100, Monday), 604'799);
 }
 
-TEST_F(FieldInfoTableTest, WithoutPeriodsAFieldIsAlwaysOpen) {
+TEST_F(FieldInfoTableTest, FieldWithoutPeriodsIsAlwaysOpen) {
   auto table = put<FieldInfoTable>("open,Battle_Arena\n");
   LogLines log;
   for (auto id : {"open", "unknown"}) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
 
-// Names of fields and their parts in tables and events outside of the field rows.
+// Keys by which other tables and events refer to fields and their areas.
 namespace KelvoBattleLib {
 
 struct FieldIdWithDifficulty {
@@ -14,7 +14,7 @@ struct FieldIdWithDifficulty {
 };
 std::string toText(const FieldIdWithDifficulty& key);  // dungeon_a:3
 
-// The areas of a field among the stages that events count.
+// Stage ids of events that stand for areas of a field.
 struct StageID {
   static constexpr int AllArea = 999'990;
   static constexpr bool IsForAreaID(int stageId) { return stageId >= first && stageId <= AllArea; }

@@ -5,7 +5,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(FieldKeys, TellFieldsAndStagesApart) {
+TEST(FieldKeys, IdentifyDifficultiesAndAreas) {
   auto key = FieldIdWithDifficulty::MakeKey("dungeon_a", 3);
   EXPECT_EQ(toText(key), "dungeon_a:3");
   Dict<FieldIdWithDifficulty, int> rewards = {{key, 1}, {FieldIdWithDifficulty::MakeKey("Dungeon_a", 3), 2}};

@@ -19,7 +19,7 @@ TYPE_TABLE(fieldRows, FieldData, NormalDungeonData, ArenaFieldData, BossDungeonD
            GuildPvPData, CastleBattleData, GuildExpDungeonData, GlobalFieldData, QuestDungeonData,
            QuestDungeonEscortData, QuestDungeonDefenseData, QuestDungeonSingleBossData)
 
-// --- who is whose enemy
+// --- relations between units
 
 Relation TeamFieldData::getRelation(const Monster& m1, const Monster& m2) const {
   return m1.teamFlag == m2.teamFlag ? Relation::Friend : Relation::Enemy;
@@ -72,7 +72,7 @@ void CastleBattleData::onLoaded() {
   towers(), startAreas(), gates();
 }
 int CastleBattleData::GetTowerIdx(uint64_t towerId) const {
-  int i = towers().size() - 1;  // the last one counts when two have the same id
+  int i = towers().size() - 1;  // searches from the end: if two towers have the same id, the last one counts
   while (i >= 0 && towers()[i]->uid() != towerId) --i;
   return i;
 }

@@ -3,10 +3,10 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// The fields of each kind of content: what they hold beyond the others, and the rules that hold there.
+// The types of fields, with their additional members and their rules.
 namespace KelvoBattleLib {
 
-// The NPC points of one type, in the order that the field has when somebody first asks.
+// The NPC points of one type. They are collected on first use and don't change afterwards.
 class PointsOfType {
  public:
   using Points = List<Ref<const NpcPointData>>;
@@ -36,9 +36,9 @@ struct ArenaFieldData : FieldData {
 
 struct BossDungeonData : FieldData {
   TYPE_CODE(693)
-  ContentType contentType{};  // its own, which isn't that of its kind
+  ContentType contentType{};  // of this dungeon, whereas GetContentType() returns the common one
   DayOfWeek dayOfWeek{};
-  List<int> limitLevels;  // by difficulty
+  List<int> limitLevels;  // one for each difficulty
   AchievementTaskType achievementType{};
   FIELDS(base<FieldData>(this), contentType, dayOfWeek, limitLevels, achievementType)
 
@@ -53,7 +53,7 @@ struct ExpDungeonData : FieldData {
 // A floor of the tower.
 struct InfTowerDungeonData : FieldData {
   TYPE_CODE(691)
-  int idx = 0;  // from 0 on; the table counts
+  int idx = 0;  // index from 0, set by FieldTable::Add()
   int battlePowerRecommended = 0;
   int limitTime = 0;
   int recommendedLevel = 0;
@@ -92,7 +92,7 @@ struct WorldBossData : FieldData {
   int maxUserPerInstance() const override { return maxUser < 1 ? MAX_PLAYABLE_USER_COUNT_DEFAULT : maxUser; }
   ContentType GetContentType() const override { return ContentType::Battle_WorldBoss; }
 
-  int GetDuration() const { return BATTLE_DURATION; }  // seconds
+  int GetDuration() const { return BATTLE_DURATION; }  // in seconds
   Ref<const NpcPointData> StartArea() const;
 
   void onLoaded() override;
@@ -119,7 +119,7 @@ struct TutorialDungeonData : FieldData {
   ContentType GetContentType() const override { return ContentType::None; }
 };
 
-// Field in which only the team flag counts.
+// A field in which only the team flag decides who is an enemy.
 struct TeamFieldData : FieldData {
   bool isVehicleRidable() const override { return false; }
   Relation getRelation(const Monster& m1, const Monster& m2) const override;
@@ -132,7 +132,7 @@ struct ShowDownSingleData : TeamFieldData {
   const PointsOfType::Points& startAreas() const { return startAreas_.in(*this); }
   const PointsOfType::Points& dropBoxSpawnPoints() const { return dropBoxSpawnPoints_.in(*this); }
   const PointsOfType::Points& StormSpawnAreas() const { return stormSpawnAreas_.in(*this); }
-  Ref<const NpcPointData> GetStormPosition() const;  // any of them
+  Ref<const NpcPointData> GetStormPosition() const;  // a random one
 
   void onLoaded() override;
 
@@ -189,7 +189,7 @@ struct CastleBattleData : TeamFieldData {
   TYPE_CODE(697)
   bool IsAvailable = false;
   FIELDS(base<FieldData>(this), IsAvailable)
-  float duration = 10'800;  // seconds; not stored
+  float duration = 10'800;  // in seconds; not stored
 
   bool defaultMinimapEnabled() const override { return false; }
   bool petAvailable() const override { return false; }
@@ -198,7 +198,7 @@ struct CastleBattleData : TeamFieldData {
   const PointsOfType::Points& towers() const { return towers_.in(*this); }
   const PointsOfType::Points& startAreas() const { return startAreas_.in(*this); }
   const PointsOfType::Points& gates() const { return gates_.in(*this); }
-  int GetTowerIdx(uint64_t towerId) const;  // -1 for none
+  int GetTowerIdx(uint64_t towerId) const;  // -1 if there is no such tower
 
   void onLoaded() override;
 
@@ -226,7 +226,7 @@ struct GlobalFieldData : TeamFieldData {
   ContentType GetContentType() const override { return ContentType::Battle_GlobalField; }
 };
 
-// --- dungeons of quests, with units to protect or escort
+// --- quest dungeons, with units to protect or escort
 
 struct VipDungeonData : FieldData {
   List<uint64_t> vipIds;

@@ -14,7 +14,7 @@ namespace KelvoBattleLib {
 
 RECORDS(SpawnPointData, NpcPointData, AreaData, TriggerPointData)
 
-// --- where monsters spawn
+// --- spawn points
 
 Ptr<const SpawnInfoData> SpawnPointData::spawnInfoData() const {
   if (spawnInfo_ && spawnInfo_->hasId(spawnInfoId)) return spawnInfo_;
@@ -58,7 +58,7 @@ DateOffset FieldBossPointData::getNextSpawnTime(const DateOffset& utcNow, bool r
   return utcNow.addSeconds(respawnDelay() + (respawn ? keepTime : 0));
 }
 
-// --- NPCs and other places
+// --- NPC points
 
 uint64_t NpcPointData::uid() const { return uid_ != 0 || id.isEmpty() ? uid_ : Uid::genNpc(id); }
 

@@ -22,24 +22,24 @@ struct SpawnPointData : Record {
   int area = 0;
   std::optional<Vec3> pos;
   float angle = 0;
-  uint64_t monsterUid = 0;  // that the monster gets; 0 for a new one each time
+  uint64_t monsterUid = 0;  // uid of the monster; 0 for a new uid at each spawn
   Text assignment;
   bool boss = false;
-  float keepTime = 0;  // seconds that a field boss adds to its respawn delay
+  float keepTime = 0;  // seconds that are added to the respawn delay of a field boss
   List<Vec3> pathPoints;
   int teamFlag = 0;
   FIELDS(spawnInfoId, area, pos, angle, monsterUid, assignment, boss, keepTime, pathPoints, teamFlag)
 
-  bool disabled = false;  // it can't spawn; not stored
+  bool disabled = false;  // set if the monster can't spawn; not stored
 
-  Ptr<const SpawnInfoData> spawnInfoData() const;  // none when there is no such row
+  Ptr<const SpawnInfoData> spawnInfoData() const;  // null if there is no such row
   RaceType race() const;
-  // These three need that row.
-  float respawnDelay() const;  // in seconds, another one each time
+  // These functions need a valid spawnInfoData().
+  float respawnDelay() const;  // in seconds, picked at random by each call
   bool respawnDisabled() const;
   DateOffset GetSpawnTime(const DateOffset& now) const;
 
-  void keepSpawnInfo() { spawnInfo_ = spawnInfoData(); }  // once the row is loaded: battles ask all the time
+  void keepSpawnInfo() { spawnInfo_ = spawnInfoData(); }  // caches the row after loading, since battles need it often
 
  protected:
   DateOffset nextFixedTime(const DateOffset& now) const;
@@ -51,17 +51,17 @@ struct SpawnPointData : Record {
 struct FieldBossPointData : SpawnPointData {
   static const DateTime spawnTimeBasis;
 
-  int groupId = -1;  // these two aren't stored
+  int groupId = -1;  // groupId and probability aren't stored
   float probability = 1;
 
-  // A boss without a spawn row comes a year from now, which is never.
+  // Without a spawn row, returns a time one year from now, so that the boss doesn't appear.
   DateOffset getNextSpawnTime(const DateOffset& utcNow, bool respawn) const;
 };
 
 struct NpcPointData : Record {
   Text id;
   NpcType npcType{};
-  Text arg;  // of its kind: a way in names the field that it comes from
+  Text arg;  // depends on npcType: for WarpPointIn, the field to which it leads
   RaceType race;
   Vector3 pos;
   float angle = 0;
@@ -70,7 +70,7 @@ struct NpcPointData : Record {
   Text resourceId;
   List<Vector3> pathPoints;
   float speed = 0;
-  int questId = 0, questIdMax = 0;  // one quest, or the first and the last one
+  int questId = 0, questIdMax = 0;  // a single quest, or the first and the last one of a range
   int taskFrom = 0, taskTo = 0;
   float operateDist = 0;
   Text dispName;
@@ -82,17 +82,17 @@ struct NpcPointData : Record {
          named("_questIdMax", questIdMax), named("_taskFrom", taskFrom), named("_taskTo", taskTo),
          named("_operateDist", operateDist), dispName, named("shopMenuCategory", shopCategory), shopIconImage)
 
-  uint64_t uid() const;  // 0 for a point without an id
+  uint64_t uid() const;  // 0 if the point has no id
   void setUid(uint64_t uid) { uid_ = uid; }
   void resetUid() { uid_ = 0; }
 
   bool isValid() const { return !id.isEmpty(); }
   bool isForQuest() const { return questId > 0; }
   bool checkForQuest(int quest, int taskIdx) const;
-  Ref<NpcPointData> Clone() const;  // for another place: it serves no quest
+  Ref<NpcPointData> Clone() const;  // for another position: the copy belongs to no quest
 
  private:
-  uint64_t uid_ = 0;  // 0 as long as it follows from the id
+  uint64_t uid_ = 0;  // 0 if the uid is derived from the id
 };
 std::string toText(const NpcPointData& point);
 
@@ -100,10 +100,10 @@ namespace NpcPointDataUtil {
 bool IsShop(NpcType type);
 }
 
-// A part of a dungeon.
+// An area of a dungeon.
 struct AreaData : Record {
   int area = 0;
-  std::optional<Vec3> pos;  // where players start
+  std::optional<Vec3> pos;  // start position of the players
   float angle = 0;
   float gapx = 2, gapz = 2;
   float startDelayInSec = 0.5f;

@@ -43,7 +43,7 @@ TEST_F(SpawnPointTest, SpawnsAfterADelayOrAtTheNextFixedTime) {
   EXPECT_EQ(of("Ghost").getNextSpawnTime(at(4, 15), true), at(4, 15).addDays(365));
 }
 
-TEST_F(SpawnPointTest, KnowsItsRowAlsoAfterAChange) {
+TEST_F(SpawnPointTest, FindsItsRowAfterItsSpawnInfoIdChanged) {
   LogLines log;
   EXPECT_TRUE(of("Stone").respawnDisabled());
   EXPECT_FALSE(of("Golem").respawnDisabled());
@@ -57,7 +57,7 @@ TEST_F(SpawnPointTest, KnowsItsRowAlsoAfterAChange) {
   EXPECT_EQ(log.take(), std::vector<std::string>{"E spawnInfoData: null, monsterUid:7, spawnInfoId:forest.Ghost"});
 }
 
-TEST_F(SpawnPointTest, TellsTheGeneratorWhatToSpawn) {
+TEST_F(SpawnPointTest, IsConvertedToSpawnData) {
   of("Wolf").area = 3;
   boss.pathPoints = {{1, 2, 3}};
   SpawnData spawn(boss);
@@ -71,7 +71,7 @@ TEST_F(SpawnPointTest, TellsTheGeneratorWhatToSpawn) {
   EXPECT_FALSE(spawn.spawnInfoData);
 }
 
-TEST(NpcPoint, ServesTheTasksOfAQuestOrOfARange) {
+TEST(NpcPoint, MatchesTheTasksOfAQuestOrOfARange) {
   NpcPointData range, single;
   range.questId = 100, range.questIdMax = 103, range.taskFrom = 2, range.taskTo = 1;
   single.questId = 5, single.taskFrom = 1, single.taskTo = 2;
@@ -85,7 +85,7 @@ TEST(NpcPoint, ServesTheTasksOfAQuestOrOfARange) {
   for (auto& c : cases) EXPECT_EQ(c.point.checkForQuest(c.quest, c.task), c.serves) << c.quest << ' ' << c.task;
 }
 
-TEST(NpcPoint, HasTheUidOfItsIdUntilItGetsAnother) {
+TEST(NpcPoint, DerivesItsUidFromTheIdUnlessItIsSet) {
   NpcPointData point;
   EXPECT_EQ(point.uid(), 0u);
   point.id = "smith";
@@ -103,7 +103,7 @@ TEST(NpcPoint, HasTheUidOfItsIdUntilItGetsAnother) {
   EXPECT_EQ(point.uid(), uid);
 }
 
-TEST(FieldPoints, TravelInTheirStoredForm) {
+TEST(FieldPoints, RoundTripInBinaryForm) {
   expectOnWire<SpawnPointData, FieldBossPointData, NpcPointData, AreaData, TriggerPointData>();
   FieldBossPointData boss;
   boss.groupId = 4, boss.probability = 0.5f;

@@ -28,7 +28,7 @@ class FieldRelations : public WithBattle {
   uint64_t lastId = 100;
 };
 
-TEST_F(FieldRelations, FollowTheRuleOfTheKind) {
+TEST_F(FieldRelations, DependOnTheTypeOfField) {
   FieldData open, killing;
   killing.pkMode = true;
   ResourceDungeonData contested;
@@ -66,14 +66,15 @@ TEST_F(FieldRelations, FollowTheRuleOfTheKind) {
     for (auto* field : std::initializer_list<FieldData*>{&open, &killing, &contested, &guilds, &teams})
       EXPECT_EQ(field->getRelation(one, one), Friend);
 
-    // Who kills is an enemy to all who don't belong to him, where killing is allowed.
+    // Where killing is allowed, a player in the PK state is an enemy of all players outside their team, party, guild
+    // and union.
     ((&c - cases) % 2 ? one : other).addLegacyState({.uid = 1, .type = MonsterStateType::PK});
     EXPECT_EQ(killing.getRelation(one, other), c.killing == Neutral ? Enemy : c.killing);
     EXPECT_EQ(open.getRelation(one, other), c.open);
   }
 }
 
-TEST_F(FieldRelations, CountPetsWithTheirOwnersGuildAndUnionsAsOne) {
+TEST_F(FieldRelations, TreatPetsLikeTheirOwnersAndUnionsLikeOneGuild) {
   auto &one = add({.guild = 5}), &other = add({.guild = 6});
   EXPECT_EQ(GuildRaidData().getRelation(addPet(one), one), Friend);
   EXPECT_EQ(GuildRaidData().getRelation(addPet(one), other), Enemy);

@@ -13,7 +13,8 @@ namespace KelvoBattleLib {
 RECORDS(FieldRewardData::RankReward)
 TABLES(FieldRewardTable)
 
-// Every line holds a rank and its reward, behind the key or two cells in its place.
+// Each line has a rank and its reward in the third and fourth column. The first two contain the key, and are empty in
+// all lines but the first.
 void FieldRewardData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   auto& cells = Cells::of(s);

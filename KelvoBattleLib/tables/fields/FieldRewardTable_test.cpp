@@ -18,7 +18,7 @@ struct FieldRewards : WithItems {
   }
 };
 
-TEST_F(FieldRewards, ComeByRank) {
+TEST_F(FieldRewards, AreFoundByRank) {
   put<RewardTable>("all\ntop\n,Item,HPPotion_01,1\nthird\ntenth\n");
   edit(Ptr<const RewardItem>(Data::row<RewardTable>("top")->items[0].get())).itemType = potion;
   LogLines log;
@@ -42,13 +42,13 @@ TEST_F(FieldRewards, ComeByRank) {
   EXPECT_FALSE(table->IsIncluded("sea", row(potion)));
 }
 
-TEST_F(FieldRewards, ComeBackFromTheirStoredForm) {
+TEST_F(FieldRewards, RoundTripInBinaryForm) {
   put<RewardTable>("all\ntop\n");
   auto table = loadTable<FieldRewardTable>("den,1,1,top\n,,-1,all\n,2,,,\n", "den,1,-1,all\n,,1,top\n");
   EXPECT_EQ(table->GetCommonReward("den", 1)->id, "all");
 }
 
-TEST(ResourceTable, CountsByTheJob) {
+TEST(ResourceTable, AchievementTasksDependOnTheJob) {
   auto table = loadTable<ResourceTable>("ore,,,,,,,,,Mining\nherb,,,,,,,,,Alchemy\nfish,,,,,,,2,fishing,Fishing,3,4\n",
                                         "ore,,,,0,0,,3,harvest,Mining,1,1\nherb,,,,0,0,,3,harvest,Alchemy,1,1\n"
                                         "fish,,,,0,0,,2,fishing,Fishing,3,4\n");

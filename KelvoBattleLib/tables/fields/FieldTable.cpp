@@ -19,7 +19,7 @@ std::unique_ptr<ILoader> loaderOf<FieldTable>() {
   return std::make_unique<SealedFolderLoader<FieldTable>>("FieldDatas", [] { return FileShield(Data::shield()); });
 }
 
-// In the order in which a stored table is indexed.
+// Visits all lists. If several fields have the same id, Get() returns the one from the last of these lists.
 template <class Visit>
 void FieldTable::eachList(Visit visit) {
   using enum BattleType;
@@ -84,7 +84,7 @@ bool FieldTable::DoCompareOrder(const FieldData& x, const FieldData& y) {
   return orderX != 0 || orderY != 0 ? orderX < orderY : x.id < y.id;
 }
 
-// --- look-ups
+// --- lookups
 
 template <class T, class Test>
 static Ptr<const T> first(const List<Ref<const T>>& rows, Test test) {
@@ -131,11 +131,12 @@ FieldTable::SpawnPlace FieldTable::FindSpawnPointForAutoBattleField(int level) c
   return place;
 }
 
-// --- after loading
+// --- checks after loading
 
 namespace {
 
-// A set with a table of spawns that doesn't fit has thousands of faults: tells each once, and the first ones only.
+// Logs each spawn error only once, and only the first ones. A spawn table that doesn't match the fields causes
+// thousands of them.
 class SpawnErrors {
  public:
   ~SpawnErrors() {

@@ -33,8 +33,8 @@ struct ShowDownSingleData;
 struct TutorialDungeonData;
 struct WorldBossData;
 
-// Index of all places of the world, and a list for each kind, by the field info's sort order, or else by id. The open
-// fields stay in the order in which they came.
+// All fields and dungeons by id, and a list for each type. The lists are sorted by the sortOrder of FieldInfoTable, or
+// by id where it is 0. `fields` keeps the order in which its rows were added.
 class FieldTable : public ITableBase {
  public:
   using RowType = FieldData;
@@ -68,14 +68,14 @@ class FieldTable : public ITableBase {
          QuestDungeonDefenseDatas, QuestDungeonSingleBossDatas, ChaosDungeonDatas, CastleBattleDatas, tutorialDungeons,
          guildPvPs, guildBattleFields, worldBossDatas, globalFieldDatas)
 
-  // Throws for a row that isn't of the class of its battle type. Types without a list are only found by id, and aren't
-  // stored.
+  // Throws if the class of the row doesn't match its battle type. Fields of a type without a list can only be found by
+  // id, and aren't stored.
   void Add(Ref<FieldData> field);
   void Remove(const Text& id);
   Ptr<const FieldData> Get(const Text& id) const;
   const Dict<Text, Ref<const FieldData>>& GetAll() const { return all_; }
   static const RecordType& GetFieldType(BattleType battleType);
-  static bool DoCompareOrder(const FieldData& x, const FieldData& y);  // whether x comes first
+  static bool DoCompareOrder(const FieldData& x, const FieldData& y);  // whether x is sorted before y
 
   Ptr<const InfTowerDungeonData> findInfTower(int idx) const;
   Ptr<const ChaosDungeonData> getChaosDungeonByItemType(ItemType ticketType) const;
@@ -84,15 +84,16 @@ class FieldTable : public ITableBase {
   Ptr<const ArenaFieldData> findArena(const Text& fieldId) const;
   bool IsValidRangeWorldBoss(int dataIndex) const { return worldBossDatas.has(dataIndex); }
   bool IsValidRangeGlobalField(int dataIndex) const { return globalFieldDatas.has(dataIndex); }
-  int getWarpCost(const FieldData& start, const FieldData& end) const;  // in warps; 100 where no way leads
-  // The field whose minimap shows this one.
+  int getWarpCost(const FieldData& start, const FieldData& end) const;  // number of warps; 100 if there is no route
+  // Returns the field whose minimap is used for this one.
   Ptr<const FieldData> FindMinimapFieldData(const FieldData& fieldData) const;
 
   struct SpawnPlace {
     Ptr<const FieldData> field;
     Ptr<const SpawnPointData> spawn;
   };
-  SpawnPlace FindSpawnPointForAutoBattleField(int level) const;  // where a character of that level can fight
+  // Returns a place where a character of this level can fight. Its members are null if there is none.
+  SpawnPlace FindSpawnPointForAutoBattleField(int level) const;
 
   void OnPostLoadData(bool fromRawFiles) override;
 

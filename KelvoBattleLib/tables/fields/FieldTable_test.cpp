@@ -32,7 +32,7 @@ struct FieldTableTest : WithTables {
   LogLines log;
 };
 
-TEST_F(FieldTableTest, LoadsSealedFilesThatLeadToEachOther) {
+TEST_F(FieldTableTest, LoadsEncryptedFilesAndFindsRoutesBetweenThem) {
   const std::map<std::string, const char*> fields = {
       {"FieldDatas/forest.bytes", R"({"id": "forest", "type": "Field",
         "npcs": [{"Id": "toTown", "_npcType": "WarpPointIn", "_arg": "town"}],
@@ -71,9 +71,9 @@ TEST_F(FieldTableTest, LoadsSealedFilesThatLeadToEachOther) {
   Data::setShield(nullptr);
 }
 
-// What each kind stores beyond the others and how it answers: (v)ehicles, (a)uto battle, (e)xit, (w)orld map, (p)ets,
-// (m)inimap and (g)lobal, then the players of an instance and the content.
-TEST(FieldKinds, StoreAndAnswerWhatTheirContentNeeds) {
+// For each type of field: its properties and its additional members. The letters stand for (v)ehicles, (a)uto battle,
+// (e)xit, (w)orld map, (p)ets, (m)inimap and (g)lobal. Then follow the players per instance and the content type.
+TEST(FieldKinds, HaveTheirOwnMembersAndProperties) {
   const struct {
     BattleType type;
     int code;
@@ -132,7 +132,7 @@ TEST(FieldKinds, StoreAndAnswerWhatTheirContentNeeds) {
   }
 }
 
-TEST(FieldKinds, PickTheirPointsOnce) {
+TEST(FieldKinds, CollectTheirPointsOnce) {
   CastleBattleData castle;
   for (auto type : {NpcType::CastleBattleTowerPoint, NpcType::CastleBattleGate, NpcType::CastleBattleTowerPoint}) {
     auto& point = edit(castle.npcs.add(make<NpcPointData>()));
@@ -142,7 +142,7 @@ TEST(FieldKinds, PickTheirPointsOnce) {
   EXPECT_EQ(castle.gates().size(), 1);
   EXPECT_EQ(castle.GetTowerIdx(castle.npcs[2]->uid()), 1);
   EXPECT_EQ(castle.GetTowerIdx(castle.npcs[1]->uid()), -1);
-  castle.npcs.removeAt(0);  // as event shops go
+  castle.npcs.removeAt(0);  // points may be removed later, such as those of event shops
   EXPECT_EQ(castle.towers().size(), 2);
 
   EXPECT_FALSE(ShowDownSingleData().GetStormPosition());
@@ -157,7 +157,7 @@ TEST(FieldKinds, PickTheirPointsOnce) {
   EXPECT_TRUE(quest.isVip(7));
 }
 
-TEST_F(FieldTableTest, StoresEachKindInItsList) {
+TEST_F(FieldTableTest, StoresEachTypeInItsList) {
   auto table = make<FieldTable>();
   for (auto& type : enumNames<BattleType>().entries()) {
     auto field = FieldTable::GetFieldType(BattleType(type.value)).make().as<FieldData>();
@@ -183,7 +183,7 @@ TEST_F(FieldTableTest, StoresEachKindInItsList) {
   EXPECT_TRUE(stored->IsValidRangeWorldBoss(0));
 }
 
-TEST_F(FieldTableTest, SortsKindsByTheirFieldInfo) {
+TEST_F(FieldTableTest, SortsListsByFieldInfo) {
   put<FieldInfoTable>("c,,3\na,,0\nd,,-1\n");
   auto table = make<FieldTable>();
   for (auto id : {"c", "b", "a", "d"}) {
@@ -200,12 +200,12 @@ TEST_F(FieldTableTest, SortsKindsByTheirFieldInfo) {
   EXPECT_EQ(ids(table->fields), "fieldcfieldbfieldafieldd");
   EXPECT_EQ(table->findInfTower(3)->id, "c");
   EXPECT_FALSE(table->findInfTower(4));
-  EXPECT_EQ(table->Get("a")->type, BattleType::InfTowerDungeon);  // the list that is indexed last
+  EXPECT_EQ(table->Get("a")->type, BattleType::InfTowerDungeon);  // the last list with this id counts
   EXPECT_EQ(table->findDailyDungeonByDay(DayOfWeek::Friday).get(), again.get());
   EXPECT_FALSE(table->findDailyDungeonByDay(DayOfWeek::Monday));
 }
 
-TEST_F(FieldTableTest, FindsMinimapsAndWhereToFight) {
+TEST_F(FieldTableTest, FindsMinimapsAndPlacesToFight) {
   put<SpawnInfoTable>("f,Rat,,,9\nf,Wolf,,,8\nf,Bear,,,13\nf,Bee,,,8\n");
   auto table = make<FieldTable>();
   auto open = makeField(BattleType::Field, "f");
@@ -222,7 +222,7 @@ TEST_F(FieldTableTest, FindsMinimapsAndWhereToFight) {
   EXPECT_EQ(table->FindMinimapFieldData(*dungeon).get(), dungeon.get());
 }
 
-TEST_F(FieldTableTest, ReportsSpawnsAndBossesThatCannotBe) {
+TEST_F(FieldTableTest, ReportsInvalidSpawnsAndBosses) {
   put<ChrTable>("Wolf,,,,,,,,,,TRUE\n");
   put<SpawnInfoTable>("raid,Wolf\nraid,Ghost\n");
   auto addTo = [](auto& points, std::string id, uint64_t uid = 0) -> auto& {
@@ -250,7 +250,7 @@ TEST_F(FieldTableTest, ReportsSpawnsAndBossesThatCannotBe) {
   put(table);
   auto lines = log.take();
   std::erase_if(lines, [](auto& line) { return line[0] == 'W'; });
-  ASSERT_EQ(lines.size(), 51u);  // 49 of the 92
+  ASSERT_EQ(lines.size(), 51u);  // 49 of the 92 errors, and two lines about their number
   EXPECT_EQ(lines[49], "E too many spawn errors... ");
   EXPECT_EQ(lines[50], "E There are 92 spawn errors");
 }

@@ -8,7 +8,7 @@ ENUM(BattleType, None, Field = 2, NormalDungeon, Arena, BossDungeon, ExpDungeon 
      GuildRaid = 200, GuildPvP, CastleBattle, GuildExpDungeon, GlobalField = 300, QuestDungeon = 1000,
      QuestDungeon_Escort, QuestDungeon_Defense, QuestDungeon_SingleBoss, Test = 10000);
 
-// Relation of one unit to another.
+// The relation of one unit to another.
 ENUM(Relation, Neutral, Friend, Enemy);
 
 }  // namespace KelvoBattleLib

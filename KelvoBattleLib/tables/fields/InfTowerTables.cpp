@@ -31,7 +31,7 @@ void detail::syncMember(ISynchronizer& s, WaveLines& word) {
   }
 }
 
-// A line without a race holds nothing, whatever stands in its other cells.
+// Ignores lines without a race, even if their other cells are filled.
 void InfTowerSpawnInfo::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   if (!s.reading() || !Cells::of(s).nextIsEmpty()) columnList(s);

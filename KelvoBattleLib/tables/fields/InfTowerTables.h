@@ -1,10 +1,10 @@
 #pragma once
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 
-// The infinite tower: its stages, each fought in waves, and the groups that monsters of a wave are drawn from.
+// The infinite tower: its stages, each with several waves, and the groups from which the monsters of a wave are picked.
 namespace KelvoBattleLib {
 
-// So many monsters of one group.
+// A number of monsters from one group.
 struct InfTowerSpawn : Record {
   int group = 0;
   int count = 0;
@@ -23,7 +23,7 @@ struct InfTowerWave : Record {
 };
 
 namespace detail {
-// A wave in each line of a stage, the first one included, below the columns of stage and reward.
+// Reads and writes one wave per line of a stage, including its first line. The waves begin in the third column.
 struct WaveLines {
   List<Ref<const InfTowerWave>>& waves;
 };
@@ -41,7 +41,7 @@ struct InfTowerData : CSVTableDataMultiLine {
 };
 struct InfTowerTable : DataTable<InfTowerData> {};
 
-// Monster that a group of the tower may send.
+// A monster that can be picked from a group of the tower.
 struct InfTowerSpawnInfo : Record, ISpawnInfoData {
   bool isNull() const { return race.isNone(); }
   FIELDS(race, clsType, level, dispName, spawnRange, moveAroundRange, sightRange, respawndelayMin, respawndelayMax,
@@ -62,7 +62,7 @@ struct InfTowerSpawnInfoData : CSVTableDataMultiLine {
   FIELDS(groupId, infos)
   COLUMNS(groupId, withFirst(lines(infos)))
 
-  Ref<const InfTowerSpawnInfo> Pick(MersenneTwister& random) const;  // none of an empty group
+  Ref<const InfTowerSpawnInfo> Pick(MersenneTwister& random) const;  // null if the group is empty
 };
 struct InfTowerSpawnInfoTable : DataTable<InfTowerSpawnInfoData> {
   void OnPostLoadData(bool) override {}

@@ -34,7 +34,7 @@ TEST(InfTowerTable, EachLineOfAStageIsAWave) {
   EXPECT_EQ(table->Count(), 2);
 }
 
-TEST(InfTowerSpawnInfoTable, KeepsTheMonstersOfAGroup) {
+TEST(InfTowerSpawnInfoTable, ReadsTheMonstersOfAGroup) {
   auto table = loadTable<InfTowerSpawnInfoTable>(
       "1,Wolf,Warrior,7,grey wolf,1,2,3,4,5,6,7,r1;;r2,dice,rank,3,10%,TRUE,Stun,MaxHp,5,MoveSpeed,10%,,,MaxMp,1\n"
       ",,of no class,at all\n"
@@ -72,7 +72,7 @@ TEST(InfTowerTable, StoredOrder) {
 
 struct InfTowerChecks : WithTables {};
 
-TEST_F(InfTowerChecks, TellUnknownRaces) {
+TEST_F(InfTowerChecks, LogUnknownRaces) {
   put<ChrTable>("Wolf\n");
   auto table = put<InfTowerSpawnInfoTable>("5,Wolf\n,Bear\n");
   LogLines log;

@@ -6,21 +6,22 @@ namespace KelvoBattleLib {
 
 class IRelativePos;
 
-// The shape of a projectile's flight. The simulation and the screen both ask it where a projectile is.
+// The path of a projectile. Both the simulation and the client use it to compute the projectile's position.
 struct MovePath : Record {
-  // Straight, an arc, an arc tilted to a side, at either end, or falling to the ground; the clamped ones end where the
-  // others fly on.
+  // AngleCurved is an arc that is tilted sideways, DroppedDirect falls to the ground. CurvedClamp stops at the target,
+  // whereas Curved continues beyond it.
   ENUM(MoveType, Curved, Direct, AngleCurved, FixedAtStart, FixedAtTarget, DroppedDirect, CurvedClamp, DirectClamp);
 
   MoveType moveType{};
-  float midRatio = 0;   // where on the way the arc is bent, or a falling projectile lands
-  float midHeight = 0;  // by how much, or from where it falls
+  // Position of the arc's control point, or of a DroppedDirect path's landing, from 0 (start) to 1 (target).
+  float midRatio = 0;
+  float midHeight = 0;  // height of the arc's control point, or from which a DroppedDirect path falls
   FIELDS(moveType, midRatio, midHeight)
   COLUMNS(orElse(moveType, MoveType::Direct), midRatio, midHeight)
-  bool isNull() const { return false; }  // a line without these cells has a straight path
+  bool isNull() const { return false; }  // a path without cells is a straight one
 
-  // At t = 0 it is at the start, at 1 at the target; both may move. The angle tilts an AngleCurved path, and a
-  // DroppedDirect one ends on the ground of the field.
+  // Returns the position at t, from 0 (start) to 1 (target). Start and target may both move. `angle` tilts an
+  // AngleCurved path, and a DroppedDirect path ends at `groundHeight`.
   Vector3 getPos(const IRelativePos& startPos, const IRelativePos& targetPos, float t, float angle,
                  float groundHeight) const;
   float CalcDuration(const Vector3& targetPos, const Vector3& startPos, float speed) const;

@@ -26,13 +26,20 @@ TEST(MovePath, LeadsFromStartToTarget) {
     float midRatio, midHeight, t, angle;
     Vector3 pos;
   } cases[] = {
-      {Curved, 0.5f, 4, 0.5f, 0, {5, 2, 0}},          {Curved, 0.5f, 4, 0.5f, 90, {5, 2, 0}},  // only one type tilts
-      {Curved, 0.5f, 4, 1.5f, 0, {15, -6, 0}},        {CurvedClamp, 0.5f, 4, 1.5f, 0, {10, 0, 0}},
-      {AngleCurved, 0.5f, 4, 0.5f, 90, {5, 0, -2}},   {AngleCurved, 0.5f, 4, 0.5f, 0, {5, 2, 0}},
-      {Direct, 0.5f, 4, 0.25f, 0, {2.5f, 0, 0}},      {Direct, 0, 0, 1.5f, 0, {10, 0, 0}},
-      {DirectClamp, 0, 0, -1, 0, {0, 0, 0}},          {FixedAtStart, 0, 0, 1, 0, {0, 0, 0}},
-      {FixedAtTarget, 0, 0, 0, 0, {10, 0, 0}},        {DroppedDirect, 0.5f, 10, 0.25f, 0, {2.5f, 7.75f, 0}},
-      {DroppedDirect, 0.5f, 10, 0.5f, 0, {5, 1, 0}},  {DroppedDirect, 0, 10, 0, 0, {0, 1, 0}},
+      {Curved, 0.5f, 4, 0.5f, 0, {5, 2, 0}},
+      {Curved, 0.5f, 4, 0.5f, 90, {5, 2, 0}},  // only AngleCurved is tilted
+      {Curved, 0.5f, 4, 1.5f, 0, {15, -6, 0}},
+      {CurvedClamp, 0.5f, 4, 1.5f, 0, {10, 0, 0}},
+      {AngleCurved, 0.5f, 4, 0.5f, 90, {5, 0, -2}},
+      {AngleCurved, 0.5f, 4, 0.5f, 0, {5, 2, 0}},
+      {Direct, 0.5f, 4, 0.25f, 0, {2.5f, 0, 0}},
+      {Direct, 0, 0, 1.5f, 0, {10, 0, 0}},
+      {DirectClamp, 0, 0, -1, 0, {0, 0, 0}},
+      {FixedAtStart, 0, 0, 1, 0, {0, 0, 0}},
+      {FixedAtTarget, 0, 0, 0, 0, {10, 0, 0}},
+      {DroppedDirect, 0.5f, 10, 0.25f, 0, {2.5f, 7.75f, 0}},
+      {DroppedDirect, 0.5f, 10, 0.5f, 0, {5, 1, 0}},
+      {DroppedDirect, 0, 10, 0, 0, {0, 1, 0}},
       {MovePath::MoveType(9), 0, 0, 1, 0, {0, 0, 0}},
   };
   End start({0, 0, 0}), target({10, 0, 0});

@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// Resource in a field that can be gathered.
+// A resource on a field that players can gather.
 struct ResourceData : CSVTableData {
   ENUM(ResourceType, none = -1, harvest, search, mine, fishing);
 
@@ -22,7 +22,7 @@ struct ResourceData : CSVTableData {
   int exp = 1;
   FIELDS(id, model, activeEff, icon, regenDelayMin, regenDelayMax, reward, harvestTime, type, job, level, exp)
 
-  // Gathering it counts for two activities; the second one asks for a grade.
+  // The achievement tasks that count gathering this resource: one for any grade, and one for a certain grade.
   AchievementTaskType getAchievementTask() const;
   AchievementTaskType getAchievementTaskWithLevel() const;
 };

@@ -16,7 +16,7 @@ TABLES(SpawnInfoTable)
 
 namespace detail {
 
-// Written for the zone of this device, in which the seconds are.
+// Returns the time without a time zone, since the seconds are in local time.
 static Text hourAndMinute(int seconds) {
   return seconds < 0 ? "-1" : format("{0:00}{1:00}", seconds / 3600, seconds / 60 % 60);
 }

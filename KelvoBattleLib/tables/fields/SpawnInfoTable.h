@@ -13,10 +13,10 @@ namespace KelvoBattleLib {
 
 struct SpawnPointData;
 
-// Choice of who gets a monster's reward, among all that fought it.
+// Which of the players who fought a monster get its reward.
 ENUM(KillRewardDistributeType, Normal, KillerOnly, MostOnly);
 
-// Monster as it spawns, on a field or in the tower.
+// The properties of a monster that spawns on a field or in the tower.
 struct ISpawnInfoData {
   virtual ~ISpawnInfoData() = default;
   virtual Text GetSpawnInfoId() const { return {}; }
@@ -33,20 +33,20 @@ struct ISpawnInfoData {
   KillRewardDistributeType rewardDistributeType{};
   List<Text> rewardIds;
   Text rewardIdByDice, rewardIdByRank;
-  int rankRewardCount = 0;  // ranks that get the latter
+  int rankRewardCount = 0;  // number of ranks that get rewardIdByRank
   Ref<Amount> bonusExp;
   bool withSkill = true;
-  MonsterStateType legacyState{};  // that it begins with
+  MonsterStateType legacyState{};  // initial state of the monster
   List<Ref<const SkillBuffUnit>> buffs;
 };
 
 namespace detail {
-// Times of day in one cell, as in 0930;1800+9.
+// Times of day in one cell, such as 0930;1800+9.
 struct TimesOfDay {
   List<int>& seconds;
 };
 void syncMember(ISynchronizer& s, TimesOfDay& word);
-// A cell with one more element.
+// A cell with one further element of a list.
 struct OneMore {
   List<Text>& list;
 };
@@ -56,7 +56,7 @@ void syncMember(ISynchronizer& s, OneMore& word);
 struct SpawnInfoData : CSVTableDataMultiLine, ISpawnInfoData {
   Text fieldId;
   int groupId = 0;
-  List<int> spawnTimeInSecOfDay;  // of the local day; not stored
+  List<int> spawnTimeInSecOfDay;  // fixed spawn times in seconds of the local day; not stored
   FIELDS(fieldId, race, clsType, groupId, level, dispName, spawnRange, moveAroundRange, sightRange, respawndelayMin,
          respawndelayMax, pursuitRange, helpRange, partyExpRate, rewardDistributeType, rewardIds, rewardIdByDice,
          rewardIdByRank, rankRewardCount, bonusExp, withSkill, legacyState, buffs)
@@ -78,19 +78,19 @@ struct SpawnInfoData : CSVTableDataMultiLine, ISpawnInfoData {
 class SpawnInfoTable : public DataTable<SpawnInfoData> {
  public:
   using Rows = List<Ptr<const SpawnInfoData>>;
-  static const SpawnInfoData& none();  // a new row of the race "None"
+  static const SpawnInfoData& none();  // an empty row with the race "None"
 
   Ptr<const SpawnInfoData> find(const Text& fieldId, RaceType race) const;
-  Ptr<const SpawnInfoData> find(RaceType race) const;  // the first one of that kind
+  Ptr<const SpawnInfoData> find(RaceType race) const;  // first row of this race
   bool exists(const Text& id) const { return ContainsKey(id); }
-  Rows getListOfField(const Text& fieldId) const;   // by the names of their races
-  Rows getDatasOfField(const Text& fieldId) const;  // in the order of the table
+  Rows getListOfField(const Text& fieldId) const;   // sorted by race name
+  Rows getDatasOfField(const Text& fieldId) const;  // in table order
   Rows getListOfFieldAndGroupId(const Text& fieldId, int groupId) const;
 
   bool CheckTableError() override;
 };
 
-// Spawn to perform.
+// The parameters of a single spawn.
 struct SpawnData {
   SpawnData() = default;
   explicit SpawnData(const SpawnPointData& point);

@@ -11,7 +11,7 @@ namespace KelvoBattleLib {
 
 struct TeamInfo;
 
-// An item and how many of it.
+// A type of item and its number.
 struct CraftMaterial : Record {
   ItemType type{};
   int count = 0;
@@ -21,15 +21,15 @@ struct CraftMaterial : Record {
 struct ExtractedMaterial : CraftMaterial {};
 struct ReturnStrengthenStoneData : CraftMaterial {};
 
-// --- taking things apart
+// --- extracting materials
 
 struct ExtractData : CSVTableData {
-  Text id;  // of a pet or vehicle, or the name of an item
+  Text id;  // id of a pet or vehicle, or name of an item
   ExtractType extractType{};
   bool disabled = false;
   int priceGold = 0;
-  List<Ref<const CraftMaterial>> materials;  // what comes out
-  ItemType itemType{};                       // of an item or costume
+  List<Ref<const CraftMaterial>> materials;  // the materials that are extracted
+  ItemType itemType{};                       // only for items and costumes
   FIELDS(id, named("job", extractType), disabled, priceGold, materials, itemType)
   COLUMNS(id, extractType, disabled, priceGold, lenient(trailing<6>(materials)))
   void afterColumns() override;
@@ -40,32 +40,32 @@ struct ExtractData : CSVTableData {
 class ExtractTable : public DataTable<ExtractData> {
  public:
   void OnPostLoadData(bool fromRawFiles) override;
-  const List<ExtractType>& GetCategories() const { return types_; }  // those that the table has, in their order
+  const List<ExtractType>& GetCategories() const { return types_; }  // types that have a row, sorted
 
  private:
   List<ExtractType> types_ = empty;
 };
 
-// --- making things
+// --- crafting
 
 struct CraftData : CSVTableData {
-  ItemType id{};  // what is made
+  ItemType id{};  // the crafted item
   Text rewardId;
-  float prob = 0;  // 0 is certain
+  float prob = 0;  // 0 if crafting always succeeds
   JobType job{};
-  Text category;  // a tab of its job
+  Text category;  // a tab within the job
   bool disabled = false;
   int reqJobLevel = 0;
   RewardType priceType = RewardType::Gold;
   int price = 0;
-  int exp = 0;  // for the job
+  int exp = 0;  // experience for the job
   List<int> craftGroup;
   int craftCallGroup = 0;
   Ref<Amount> craftCallProb = Amount::Rate(0);
-  int optionSlotNumProbType = 0;  // a row of CraftGradeProbTable
-  bool hide = false;              // until the character has learned it
+  int optionSlotNumProbType = 0;  // id of a CraftGradeProbTable row
+  bool hide = false;              // hidden until the character has learned the recipe
   List<Ref<const CraftMaterial>> materials;
-  Text notifierId;  // of its badge
+  Text notifierId;  // id of its notification badge
   FIELDS(id, rewardId, named("difficulty", prob), job, category, disabled, reqJobLevel, priceType, price, exp,
          craftGroup, craftCallGroup, craftCallProb, optionSlotNumProbType, hide, materials, notifierId)
   COLUMNS(id, rewardId, prob, job, category, disabled, reqJobLevel, priceType, price, exp, craftGroup, craftCallGroup,
@@ -81,7 +81,7 @@ class CraftTable : public DataTable<CraftData> {
   using Recipes = List<Ptr<const CraftData>>;
 
   void OnPostLoadData(bool fromRawFiles) override;
-  const Recipes& GetList() const { return list_; }  // by the job level that they require
+  const Recipes& GetList() const { return list_; }  // sorted by required job level
   Recipes GetListByGroup(int group) const { return listByGroup_.get(group); }
   List<Text> GetCategories(JobType job) const { return categoriesByJob_.get(job); }
 
@@ -91,7 +91,7 @@ class CraftTable : public DataTable<CraftData> {
   Dict<JobType, List<Text>> categoriesByJob_ = empty;
 };
 
-// The chances of four option slots, three, two and one.
+// The probabilities of getting four, three, two and one option slots.
 struct CraftGradeProbData : CSVTableData {
   int id = 0;
   List<float> probs;
@@ -102,9 +102,9 @@ struct CraftGradeProbTable : DataTable<CraftGradeProbData> {
   OptionSlotNum GetRandomOptionSlotNum(MersenneTwister& random, int type, float multiple) const;
 };
 
-// Factor for these chances by the level of the job.
+// The factor for these probabilities by job level.
 struct CraftGradeProbJobData : CSVTableData {
-  int level = 0;  // of the job
+  int level = 0;  // job level
   float multiple = 0;
   int GetId() const { return level; }
   FIELDS(named("id", level), multiple)

@@ -4,11 +4,11 @@
 
 namespace KelvoBattleLib {
 
-// Gathering a resource, by its level.
+// Parameters for gathering a resource, by its level.
 struct HarvestData : CSVTableData {
   int level = 0;
   float cooltime = 0;
-  float prob = 0;  // percent
+  float prob = 0;  // in percent
   float duration = 0;
   int GetId() const { return level; }
   FIELDS(level, cooltime, prob, duration)
@@ -25,11 +25,11 @@ class HarvestTable : public DataTable<HarvestData> {
     float cooltime = 1;
     float probability = 0;
   };
-  // Nothing can be gathered, and an error is logged, when a level has no row.
+  // If the resource level or the job level has no row, logs an error and returns a probability of 0.
   Chance CalcCooltimeAndProbability(const Gatherer& who, std::string_view resourceId, int resourceLevel) const;
 };
 
-// Changes to gathering by the gatherer's job level.
+// Factors for gathering, by the character's job level.
 struct HarvestJobData : CSVTableData {
   int level = 0;
   float probPower = 0, cooltimePower = 0, durationPower = 0;

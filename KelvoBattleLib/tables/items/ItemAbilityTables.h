@@ -5,14 +5,14 @@
 
 namespace KelvoBattleLib {
 
-// Growth of an item's ability with each step of improving it, in fractions of its amount: a list for each grade.
+// How much an item's ability increases with each improvement, as a fraction of its base amount. One list per grade.
 struct AbilityValueData : CSVTableDataMultiLine {
   MonsterAbilityType abilType = MonsterAbilityType::None;
   Dict<int, Ref<const AbilityValueSet>> valuesByGrade = empty;
   MonsterAbilityType GetId() const { return abilType; }
   FIELDS(abilType, named("idxByGrades", valuesByGrade))
 
-  float GetValue(GradeType grade, int idx) const;  // a grade without a list has that of GradeType::None
+  float GetValue(GradeType grade, int idx) const;  // grades without a list use the one of GradeType::None
 
  protected:
   explicit AbilityValueData(int steps) : steps_(steps) {}
@@ -34,12 +34,13 @@ struct AbilityValueTable : DataTable<Row> {
     return row ? row->GetValue(grade, idx) : 0;
   }
 };
-struct AbilityLevelValueTable : AbilityValueTable<AbilityLevelValueData> {};  // by strengthen level
+struct AbilityLevelValueTable : AbilityValueTable<AbilityLevelValueData> {};  // by strengthening level
 struct AbilityTierValueTable : AbilityValueTable<AbilityTierValueData> {};    // by tier
 
-// Share of an ability that is left of an item from a gotcha, by the levels that its owner lacks.
+// The fraction of an ability that an item from a gotcha still gives if its owner's level is too low. Indexed by the
+// number of missing levels.
 struct GotchaEfficiencyData : CSVTableData {
-  MonsterAbilityType type = MonsterAbilityType::None;  // None for all abilities without a row
+  MonsterAbilityType type = MonsterAbilityType::None;  // None applies to all abilities without a row
   List<float> efficiencies;
   MonsterAbilityType GetId() const { return type; }
   bool isValid() const { return true; }
@@ -48,7 +49,7 @@ struct GotchaEfficiencyData : CSVTableData {
 };
 
 struct GotchaEfficiencyTable : DataTable<GotchaEfficiencyData> {
-  float GetEfficiency(MonsterAbilityType abilityType, int levelDiff) const;  // 1 without any row for it
+  float GetEfficiency(MonsterAbilityType abilityType, int levelDiff) const;  // 1 if no row applies
 };
 
 }  // namespace KelvoBattleLib

@@ -10,7 +10,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(ItemSkillTable, HealsByTheSecond) {
+TEST(ItemSkillTable, SplitsHealingIntoAmountsPerSecond) {
   auto table = loadTable<ItemSkillTable>(
       "7,1,Drink,Icon/a/b,5,10,true,HpHeal,300,MpHeal,30%,Strength,5,MaxHp,,MaxMp,3\n8,,,,,,,HpHeal,300\n0\n",
       "7,1,Drink,Icon/a/b.png,5,10,TRUE,HpHeal,300,MpHeal,30%,Strength,5\n8,0,,,0,0,FALSE,HpHeal,300\n");
@@ -25,10 +25,10 @@ TEST(ItemSkillTable, HealsByTheSecond) {
     EXPECT_FLOAT_EQ(skill.getBuffs()[i]->amount->val, applied[i].second);
   }
   EXPECT_EQ(skill.buffs[0]->amount->val, 300);
-  EXPECT_EQ(table->Get(8)->getBuffs()[0]->amount->val, 300);  // at once
+  EXPECT_EQ(table->Get(8)->getBuffs()[0]->amount->val, 300);  // at once, since there is no duration
 }
 
-TEST(ItemSetBuffTable, HasLevelsAndGradesForKeys) {
+TEST(ItemSetBuffTable, AcceptsLevelsAndGradesAsKeys) {
   auto table = loadTable<ItemSetBuffTable>("15,Strength,10,MaxHp,5%\na,,,MaxHp\n0,MaxHp,1\nURS\n",
                                            "15,Strength,10,MaxHp,5%\nA,MaxHp,0,,\nURS,,,,\n");
   EXPECT_EQ(table->getIds(), (List<int>{15, 103, 108}));
@@ -42,7 +42,7 @@ TEST(ItemSetBuffTable, HasLevelsAndGradesForKeys) {
 
 class FullSets : public WithTables {
  protected:
-  // An item in each slot of a set; a type is its slot.
+  // Adds an item for each slot of a set. The type of an item is its slot.
   FullSets() {
     using enum ItemSlotType;
     auto items = make<ItemTable>();
@@ -74,7 +74,7 @@ class FullSets : public WithTables {
   List<Ref<ItemSchema>> equips = empty;
 };
 
-TEST_F(FullSets, AreAsGoodAsTheirWorstItem) {
+TEST_F(FullSets, DependOnTheirWeakestItem) {
   using enum ItemSlotType;
   at(Acc_Belt).strengthen = 5;
   grade(Equip_Boots, GradeType::A);
@@ -82,7 +82,7 @@ TEST_F(FullSets, AreAsGoodAsTheirWorstItem) {
   expect("Knight", 5, GradeType::A);
   grade(Acc_Ring, GradeType::P);
   expect("Knight", 5, GradeType::B);
-  at(Equip_Shield).type = 12345;  // without a row
+  at(Equip_Shield).type = 12345;  // a type without a row
   expect("Knight", 0, GradeType::None, false);
   expect("Archer", 5, GradeType::B);
 }

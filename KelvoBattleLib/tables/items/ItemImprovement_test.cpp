@@ -20,7 +20,7 @@ namespace {
 
 using enum GradeType;
 
-TEST(IdentifyGradeCostTable, GivesHigherGradesTheLastCount) {
+TEST(IdentifyGradeCostTable, UsesTheLastCountForHigherGrades) {
   std::string line = "3,1,2,3,4,5,2,4,6,8,10\n";
   auto table = loadTable<IdentifyGradeCostTable>(line, line);
   const std::tuple<GradeType, int, int> cases[] = {{None, 1, 2}, {C, 1, 2}, {RS, 5, 10}, {U, 5, 10}};
@@ -57,7 +57,7 @@ TEST(StrengthenProbTable, PicksByWeight) {
   EXPECT_EQ(int(table->Get("b")->PickOptionSlotNum(C)), -1);
 }
 
-TEST(ItemRankProbTable, GivesOtherGradesTheNearestChance) {
+TEST(ItemRankProbTable, UsesTheNearestProbabilityForOtherGrades) {
   std::string line = "0,0.5,0.3,0.1,0.07,0.03,0.4,0,0,0,0.2\n";
   auto table = loadTable<ItemRankProbTable>(line, line);
   const std::tuple<GradeType, float, float> cases[] = {
@@ -98,7 +98,7 @@ TEST(ItemTierProbByGotchaTable, PicksByLevelAndGrade) {
   EXPECT_EQ(table->PickTier(15, B), 0);
 }
 
-TEST(ItemInheritTable, TriesTheLevelsAboveItsOwn) {
+TEST(ItemInheritTable, TriesOnlyLevelsAboveTheCurrentOne) {
   std::string line = "A,Topaz,10,7,0.5,1,0,0.5,0,0,0,0,0.25,0,0,0,0,0,0,0,0,2,0,1,0,0,0,0,0\n";
   auto table = loadTable<ItemInheritTable>(line, line);
   using enum ItemType;
@@ -138,7 +138,7 @@ TEST(ItemCombineTable, AddsTheBoostOnTopOfTheBonus) {
   EXPECT_EQ(CombineInfo().MaxMaterialNum(), 40);
 }
 
-// Tables that look into others.
+// For tables that use rows of other tables.
 class Improvement : public WithTables {};
 
 TEST_F(Improvement, AddsOptionSlotsUpToThree) {
@@ -155,7 +155,7 @@ TEST_F(Improvement, AddsOptionSlotsUpToThree) {
   EXPECT_EQ(table->CalcSlotAddSuccessProb(3, MPPotion_01, U), 0);
 }
 
-TEST_F(Improvement, StrengthensByTheItemsAbilityGrade) {
+TEST_F(Improvement, StrengtheningDependsOnTheAbilityGrade) {
   put<StrengthGradeTable>("3,0,0.8\n");
   auto items = put<ItemTable>("HPPotion_01\nMPPotion_01,,C\n");
   edit(items->Get(ItemType::HPPotion_01)).exp = Amount::Point(2);
@@ -184,7 +184,7 @@ TEST_F(Improvement, StrengthensByTheItemsAbilityGrade) {
   EXPECT_EQ(table->GetStrengthenCost(1, item), -1);
 }
 
-TEST_F(Improvement, GivesFlagsToAllItemsOfAType) {
+TEST_F(Improvement, AddsFlagsToAllItemsOfAType) {
   auto items = put<ItemTable>("HPPotion_01\nMPPotion_01\n");
   edit(items->Get(ItemType::HPPotion_01)).SetFlag(ItemFlag::NoStorage, true);
   auto flags = loadTable<ItemFlagTable>("HPPotion_01,NoSell,NoTrade,,Gotcha\nStrengthenStone_01,NoSell\n",
@@ -195,7 +195,7 @@ TEST_F(Improvement, GivesFlagsToAllItemsOfAType) {
   EXPECT_TRUE(flags->CheckTableError());
 }
 
-TEST_F(Improvement, GathersByLevelOfResourceAndJob) {
+TEST_F(Improvement, GatheringDependsOnResourceAndJobLevel) {
   put<HarvestJobTable>("4,1.2,2\n");
   std::string line = "7,10,50,0\n";
   auto table = loadTable<HarvestTable>(line, line);
@@ -211,7 +211,7 @@ TEST_F(Improvement, GathersByLevelOfResourceAndJob) {
                                                "resrcLv:7 job:Fishing jobLv:0 "));
 }
 
-TEST(ExtractTable, FindsItemsByNameAndLeavesUnknownMaterialsOut) {
+TEST(ExtractTable, FindsItemsByNameAndSkipsUnknownMaterials) {
   auto table = loadTable<ExtractTable>(
       "cat,Pet,true,5,hppotion_01,2,no_such_item,9,,,MPPotion_01,3\nhppotion_01,Costume\nno_such_item\n",
       "cat,Pet,TRUE,5,HPPotion_01,2,MPPotion_01,3\nhppotion_01,Costume,FALSE,0\nno_such_item,Item,FALSE,0\n");
@@ -228,7 +228,7 @@ TEST(CraftTable, SortsRecipes) {
       "HPPotion_01,r,0.5,Alchemy,potions,FALSE,9,Gold,0,0,3;7,0,0%,0,FALSE,MPPotion_01,2\n"
       "MPPotion_01,,0,Alchemy,,FALSE,1,Gold,0,0,3,0,5,0,TRUE\n");
   Ptr<const CraftData> hp = table->Get(ItemType::HPPotion_01), mp = table->Get(ItemType::MPPotion_01);
-  table->OnPostLoadData(true);  // may come twice
+  table->OnPostLoadData(true);  // loading again must not add recipes twice
   EXPECT_EQ(table->GetList(), (CraftTable::Recipes{mp, hp}));
   EXPECT_EQ(table->GetListByGroup(7), (CraftTable::Recipes{hp}));
   EXPECT_EQ(table->GetListByGroup(3).size(), 2);
@@ -247,7 +247,7 @@ TEST(CraftTable, SortsRecipes) {
   EXPECT_TRUE(mp->IsAvailable(&team));
 }
 
-TEST(CraftGradeProbTable, DrawsForEachNumberOfSlots) {
+TEST(CraftGradeProbTable, DrawsARandomNumberForEachNumberOfSlots) {
   std::string lines = "1,0,0,0,0\n2,0,1,0,0\n";
   auto table = loadTable<CraftGradeProbTable>(lines, lines);
   MersenneTwister random(1), same(1);

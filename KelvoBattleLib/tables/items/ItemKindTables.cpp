@@ -26,7 +26,7 @@ bool MonsterInitialCostumeTable::Check(RaceType race, const List<ItemType>& chos
 
 void ItemFlagTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
-  // While a set is being loaded, this is the one, and nobody reads its items yet.
+  // Called while the set is being loaded, so current() returns that set, and no other thread uses its items yet.
   auto* set = Data::current();
   Ref<ITableBase> loaded = set ? set->tables[DataSet::positionOf<ItemTable>()] : nullptr;
   if (!loaded) return;

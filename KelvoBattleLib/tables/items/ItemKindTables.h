@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// The classes by which players filter their costumes.
+// Categories for filtering costumes.
 ENUM(CostumeKindType, None, CostumeSetNormal, CostumeSetPremium, CostumeFaceNormal, CostumeFacePremium,
      CostumeGlassNormal, CostumeGlassPremium, CostumeMaskNormal, CostumeMaskPremium, CostumeWiestNormal,
      CostumeWiestPremium, CostumeWingNormal, CostumeWingPremium, CostumeHairNormal, CostumeHairPremium,
@@ -18,7 +18,7 @@ struct CostumeKindTypeData : CSVTableData {
 };
 struct CostumeKindTypeTable : DataTable<CostumeKindTypeData> {};
 
-// Item lists leave out the kinds that have a row.
+// A kind of item that item lists omit.
 struct DisabledKindTypeData : CSVTableData {
   ItemKindType disabledKindType{};
   ItemKindType GetId() const { return disabledKindType; }
@@ -27,7 +27,7 @@ struct DisabledKindTypeData : CSVTableData {
 };
 struct DisabledKindTypeTable : DataTable<DisabledKindTypeData> {};
 
-// Items that new characters of a race start with, or may choose from.
+// The items that new characters of a race start with or can choose from.
 struct MonsterInitialItemData : CSVTableData {
   RaceType raceType;
   List<ItemType> list = empty;
@@ -36,14 +36,14 @@ struct MonsterInitialItemData : CSVTableData {
   COLUMNS(raceType, lenient(untilEmpty(list)))
 };
 struct MonsterInitialItemTable : DataTable<MonsterInitialItemData> {
-  List<ItemType> getItems(RaceType race) const;  // none without a row
+  List<ItemType> getItems(RaceType race) const;  // absent if there is no row
 };
 struct MonsterInitialEquipTable : MonsterInitialItemTable {};
 struct MonsterInitialCostumeTable : MonsterInitialItemTable {
   bool Check(RaceType race, const List<ItemType>& chosen) const;
 };
 
-// Flags that all items of a type have, beyond those of its row.
+// Additional flags for all items of a type, besides those of its ItemTable row.
 struct ItemFlagData : CSVTableData {
   ItemType id{};
   List<ItemFlag> flags;
@@ -52,7 +52,7 @@ struct ItemFlagData : CSVTableData {
 };
 class ItemFlagTable : public DataTable<ItemFlagData> {
  public:
-  void OnPostLoadData(bool fromRawFiles) override;  // hands them to the rows of ItemTable
+  void OnPostLoadData(bool fromRawFiles) override;  // adds the flags to the rows of ItemTable
 };
 
 struct MaterialTypeData : CSVTableData {
@@ -62,11 +62,11 @@ struct MaterialTypeData : CSVTableData {
 };
 struct MaterialTypeTable : DataTable<MaterialTypeData> {};
 
-// Thing that an item of the kind TempObject puts into the field.
+// The object that an item of the kind TempObject places on the field.
 struct ItemTempObjectData : CSVTableData {
   ItemType id{};
-  float reuseTime = 1;   // seconds until the next one
-  float remainTime = 1;  // seconds that it stays
+  float reuseTime = 1;   // seconds until the next one can be placed
+  float remainTime = 1;  // seconds until the object disappears
   Text resourcePath;
   int GetIdNum() const { return int(id); }
   FIELDS(id, reuseTime, remainTime, resourcePath)

@@ -14,7 +14,7 @@ void ItemEquipInfo::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) {
     fieldList(s);
   } else {
-    List<PartType> emptied;  // parts of the character that the item takes away
+    List<PartType> emptied;  // parts of the character that the item removes
     List<Ref<const EquipInfo>> described = equips;
     if (!s.reading() && equips.size() > describedParts) {
       described.resize(describedParts);

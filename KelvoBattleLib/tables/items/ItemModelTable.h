@@ -6,10 +6,10 @@
 
 namespace KelvoBattleLib {
 
-// Parts of an item's model on characters of some races.
+// The parts of an item's model for characters of certain races.
 struct ItemEquipInfo : Record {
-  TexturePath icon1, icon2;  // both or none
-  List<RaceType> races;      // none or empty for all
+  TexturePath icon1, icon2;  // icon2 is ignored if there is no icon1
+  List<RaceType> races;      // absent or empty for all races
   List<Ref<const EquipInfo>> equips;
   ApplyResult canApply(RaceType race) const;
   FIELDS(icon1, icon2, races, equips)
@@ -18,7 +18,7 @@ struct ItemEquipInfo : Record {
 struct ItemModelData : CSVTableDataMultiLine {
   ItemType id{};
   List<Ref<const ItemEquipInfo>> equipInfos;
-  // Of the first entry that names the race. An entry for all races ends the search without a result.
+  // Returns the parts of the first entry that lists the race. An entry for all races ends the search without a result.
   List<Ref<const EquipInfo>> getEquip(RaceType race) const;
   FIELDS(id, equipInfos)
   COLUMNS(id, withFirst(lines(equipInfos)))

@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
   enum class ItemType : int32_t { __VA_ARGS__ }; \
   inline constexpr std::string_view itemNames = #__VA_ARGS__
 
-// The items that the code mentions. Negative ones are currencies.
+// The items that the code uses. Negative values are currencies.
 ITEM_NAMES(None, Gold = -1, Crystal = -2, Topaz = -3, Warppoint = -4, SkyLight = -5, StrengthenStone_01 = 1,
            HPPotion_01 = 9, MPPotion_01 = 12, Pet_Rename = 4247, HPPotion_ALL = 4397, MPPotion_ALL = 4398,
            rewardBox_Additive_Basic = 4402, PetExp_1 = 4809, PetExp_2 = 4810, PetExp_3 = 4811, PetExp_4 = 4812,

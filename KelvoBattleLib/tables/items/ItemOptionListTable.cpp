@@ -17,7 +17,7 @@ Colour ItemOptionListData::getColor() const {
   return rules ? rules->getOptionColor(gradeColor) : Colour();
 }
 
-// --- the options of a stone
+// --- options of a stone
 
 void ItemOptionListUnit::insertNewData(const ItemOptionListData& newData) {
   apDataList_.add(&newData);
@@ -45,7 +45,7 @@ Ptr<const ItemOptionListData> ItemOptionListTable::getItemOptionDataByRandom(Ite
   return unit ? unit->getItemOptionDataByRandom() : nullptr;
 }
 
-// --- an option
+// --- single options
 
 void ItemOptionListTable::getBuff(int option, MonsterAbilityType& type, Ref<Amount>& amount) const {
   auto row = Get(option);

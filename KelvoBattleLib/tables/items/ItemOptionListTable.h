@@ -11,28 +11,28 @@ namespace KelvoBattleLib {
 
 struct ItemSchema;
 
-// Option that a slot of an item can hold.
+// An option that can be added to a slot of an item.
 struct ItemOptionListData : CSVTableData {
   int id = 0;
-  ItemType itemId{};  // the stone that gives it
+  ItemType itemId{};  // the stone that adds it
   MonsterAbilityType abilType = MonsterAbilityType::None;
   Ref<Amount> value = Amount::Point(0);
   int grade = 0;
-  int gradeColor = 0;     // a place among the option colours
-  float probability = 0;  // its weight among the options of the stone
+  int gradeColor = 0;     // index in ItemUpgradeTable::optionColors
+  float probability = 0;  // weight among the options of the same stone
   FIELDS(id, itemId, abilType, value, grade, gradeColor, probability)
 
   Colour getColor() const;
 };
 
-// The options of one stone, in the order of the table.
+// The options of one stone, in table order.
 class ItemOptionListUnit {
  public:
   using Options = List<Ptr<const ItemOptionListData>>;
 
   void insertNewData(const ItemOptionListData& newData);
   const Options& getItemOptionListData() const { return apDataList_; }
-  Ptr<const ItemOptionListData> getItemOptionDataByRandom() const;  // by weight; none when they all weigh nothing
+  Ptr<const ItemOptionListData> getItemOptionDataByRandom() const;  // picked by weight; null if all weights are 0
 
  private:
   Options apDataList_ = empty;
@@ -45,9 +45,9 @@ class ItemOptionListTable : public DataTable<ItemOptionListData> {
 
   void OnPostLoadData(bool fromRawFiles) override;
 
-  const Options& GetItemOptionListUnit(ItemType stone) const;  // none for a stone without options
+  const Options& GetItemOptionListUnit(ItemType stone) const;  // absent if the stone has no options
   Ptr<const ItemOptionListData> getItemOptionDataByRandom(ItemType stone) const;
-  // None of both for an option without a row.
+  // Sets the type to None and the amount to null if the option has no row.
   void getBuff(int option, MonsterAbilityType& type, Ref<Amount>& amount) const;
   int getGrade(int option) const;
   int getGradeTotal(const ItemSchema& item) const;

@@ -13,7 +13,7 @@ namespace KelvoBattleLib {
 
 TABLES(ItemSetBuffTable)
 
-// The key cell holds a number or the name of a grade.
+// The key cell contains a strengthening level or the name of a grade.
 static void syncKey(ISynchronizer& s, int& key) {
   auto grade = GradeType(key - ItemSetBuffData::GradeKey);
   bool isNumber = key < ItemSetBuffData::GradeKey;

@@ -8,11 +8,11 @@ namespace KelvoBattleLib {
 struct ChrData;
 struct ItemSchema;
 
-// Buffs of a full set of equipment.
+// The buffs for wearing a full set of equipment.
 struct ItemSetBuffData : CSVTableData {
   static constexpr int GradeKey = 100;
 
-  int key = 0;  // the lowest strengthening of the set, or GradeKey and its lowest grade
+  int key = 0;  // lowest strengthening level of the set, or GradeKey plus its lowest grade
   List<Ref<const SkillBuffUnit>> buffs;
   int GetId() const { return key; }
   FIELDS(key, buffs)
@@ -26,7 +26,7 @@ class ItemSetBuffTable : public DataTable<ItemSetBuffData> {
     GradeType grade{};
     Ptr<const ItemSetBuffData> strengthenBuff, gradeBuff;
   };
-  // An empty slot counts as an item without strengthening and grade.
+  // An empty slot counts as strengthening level 0 and GradeType::None.
   SetBuff FindSetBuff(const ChrData& chr, const List<Ref<ItemSchema>>& equips) const;
   Ptr<const ItemSetBuffData> GetStrengthenBuff(int strengthen) const { return Get(strengthen); }
   Ptr<const ItemSetBuffData> GetGradeBuff(GradeType grade) const { return Get(ItemSetBuffData::GradeKey + int(grade)); }

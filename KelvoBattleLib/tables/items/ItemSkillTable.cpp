@@ -11,7 +11,7 @@ TABLES(ItemSkillTable)
 void ItemSkillData::afterColumns() {
   effPath = EffectPath::createItemSkill(id);
   int end = buffs.indexIf([](auto& buff) { return buff->amount->type == Amount::Type(); });
-  if (end >= 0) buffs.resize(end);  // an empty amount ends the list, too
+  if (end >= 0) buffs.resize(end);  // the list also ends at an empty amount
 }
 
 static Ref<const SkillBuffUnit> applied(const SkillBuffUnit& buff, float duration) {

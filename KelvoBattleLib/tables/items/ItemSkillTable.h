@@ -5,22 +5,23 @@
 
 namespace KelvoBattleLib {
 
-// The state that a potion or another used item puts its user in.
+// The state that is caused by using a potion or another item.
 struct ItemSkillData : CSVTableData {
   Ref<EffectPath> effPath;
   int id = 0;
-  int buffType = 0;  // a new state ends the running one of the same type
+  int buffType = 0;  // a new state replaces the current one of the same type
   Text seq;
   TexturePath icon;
-  float cooltime = 0;  // seconds, as the duration
+  float cooltime = 0;  // in seconds, like the duration
   float duration = 0;
-  bool saveToDB = false;  // the state counts as permanent
+  bool saveToDB = false;  // whether the state is permanent
   List<Ref<const SkillBuffUnit>> buffs;
   FIELDS(effPath, id, buffType, seq, icon, cooltime, duration, saveToDB, buffs)
   COLUMNS(id, buffType, seq, icon, cooltime, duration, saveToDB, untilEmpty(buffs))
   void afterColumns() override;
 
-  // As they are applied: what heals gives a part each second. The same list as long as the table is there.
+  // Returns the buffs as they are applied: healing is split into amounts per second. The reference stays valid during
+  // the lifetime of the table.
   const BuffUnits& getBuffs() const { return applyingBuffs_; }
 
  private:

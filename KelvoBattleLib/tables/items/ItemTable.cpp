@@ -45,7 +45,7 @@ Amount ItemBuffOpInfo::getAmount(int levelPenalty, const ItemData& item, int str
   return amount;
 }
 
-// --- kinds
+// --- kinds of items
 
 namespace {
 
@@ -95,7 +95,7 @@ bool ItemData::canUsePotion() const {
   return isOneOf(kindType, {HPPotion, MPPotion, FatiguePotion});
 }
 
-// --- who may wear it
+// --- requirements for wearing it
 
 ApplyResult ItemData::canApplyByRace(const ChrData& chr) const {
   using enum ApplyResult;
@@ -148,7 +148,7 @@ uint32_t ItemData::getAvailableRacesFlag() const {
   return flags;
 }
 
-// --- how it looks
+// --- model
 
 Ptr<const ItemModelData> ItemData::model() const { return Data::row<ItemModelTable>(GetModelId()); }
 
@@ -163,7 +163,7 @@ List<Ref<const EquipInfo>> ItemData::getEquip(RaceType race) const {
   return look ? look->getEquip(race) : nullptr;
 }
 
-// --- its other grades
+// --- other grades of the item
 
 void ItemData::AddSubGrades(const ItemData& data) {
   if (subGrades_.isNone()) subGrades_.add(this);
@@ -216,9 +216,9 @@ const ItemGroup::Items& ItemGroup::GetListByRace(RaceType race) const {
   });
 }
 
-// --- the table
+// --- ItemTable
 
-// Other tables name items, and a stored set comes without the catalogue file.
+// Registers the item names. Other tables contain these names, and a binary set is loaded without ItemType.csv.
 static void addItemTypes(const ItemTable& items) {
   std::vector<EnumNames::Entry> names;
   for (auto [id, row] : items.GetAll()) {
@@ -325,7 +325,7 @@ const ItemTable::Items& ItemTable::getItemsByKindType(ItemKindType type) const {
   return listOf(itemListByKindType_, type);
 }
 
-// --- the best for a character
+// --- best items for a character
 
 Ptr<const ItemData> ItemTable::GetBestItemForLevel(ItemSlotType slot, RaceType raceType, int level) const {
   Ptr<const ItemData> best;

@@ -13,45 +13,45 @@ struct ItemData;
 struct ItemSchema;
 struct TeamTable;
 
-// Buff of an item for one ability of its wearer.
+// A buff of an item for one ability of its wearer.
 struct ItemBuffOpInfo : Record {
   MonsterAbilityType abilityType = MonsterAbilityType::None;
   Ref<Amount> amount;
-  List<Ref<const Amount>> grades;  // in place of the amount, from grade C on
-  int minStrengthen = 0;           // below it the item gives nothing
+  List<Ref<const Amount>> grades;  // replace the amount, by grade from C
+  int minStrengthen = 0;           // strengthening level that the buff requires
   bool isNull() const { return abilityType == MonsterAbilityType::None; }
   FIELDS(abilityType, amount, grades, minStrengthen)
   COLUMNS(abilityType, orElse(amount, Amount::Point(0)), minStrengthen)
 
   Ref<const Amount> GetGradeAmount(GradeType grade) const { return grades.get(int(grade) - 1, amount); }
-  // For one owned item. The penalty is the number of levels that its owner lacks.
+  // Returns the amount for an owned item. The level penalty is the number of levels that the owner lacks.
   Amount getAmount(int levelPenalty, const ItemData& item, int strengthen, int tier, bool debug = false) const;
 };
 
-// A kind of item.
+// A type of item.
 struct ItemData : CSVTableData {
-  static constexpr int TempMaxLevel = 1000;  // as reqLvMax it means no limit
+  static constexpr int TempMaxLevel = 1000;  // the value of reqLvMax for no limit
 
   ItemType id{};
-  Text strId;  // the id's name
+  Text strId;  // name of the id
   bool disabled = false;
-  ItemType modelId{};  // whose model it borrows
+  ItemType modelId{};  // item whose model is used; None for its own
   GradeType grade{};
   int shortcutType = 0;
   ItemKindCategory kindCategory{};
   ItemKindType kindType = ItemKindType::Equip;
-  List<StrengthenType> strengthenTypes;  // what a strengthen stone is good for
+  List<StrengthenType> strengthenTypes;  // for strengthen stones: the types of items that they strengthen
   List<Text> groups;
-  ItemType representativeId{};  // the item that this one is another grade of
+  ItemType representativeId{};  // the base item, if this is another grade of it
   int rank = 0;
-  Text rewardId;  // what is in a box
+  Text rewardId;  // content of a box
   int rewardCountMin = 0, rewardCountMax = 0;
   ItemSlotType slot{};
   WeaponType2 weaponType2{};
   List<Ref<const ItemBuffOpInfo>> buffs;
   RewardType sellPriceType = RewardType::Gold;
   int sellPrice = 0;
-  Ref<Amount> exp = Amount::Point(0);  // or whatever else using the item gives
+  Ref<Amount> exp = Amount::Point(0);  // experience, or another effect of using the item
   int reqLvMin = 0, reqLvMax = TempMaxLevel;
   int level = 0;
   int itemSkill = 0;
@@ -79,58 +79,59 @@ struct ItemData : CSVTableData {
   bool isStackable() const { return isMaterial() || isConsumption(); }
   bool isWeapon() const { return kindType == ItemKindType::Equip && slot == ItemSlotType::Equip_Weapon; }
   bool isShield() const { return kindType == ItemKindType::Equip && slot == ItemSlotType::Equip_Shield; }
-  bool isCloth() const;      // a shield too
-  bool isAccessory() const;  // but no wedding ring
+  bool isCloth() const;      // includes shields
+  bool isAccessory() const;  // excludes wedding rings
   bool isCashAccessory() const;
   bool HasOptionSlot() const { return isEquip() && !isCashAccessory(); }
-  StrengthenType strengthenType() const;  // of the stones that are good for it; None when nothing strengthens it
+  StrengthenType strengthenType() const;  // type of the stones that strengthen it; None if it can't be strengthened
   bool isCostume() const { return kindType == ItemKindType::Costume; }
   bool isTempObject() const { return kindType == ItemKindType::TempObject; }
   bool isShortcutAble() const { return shortcutType != 0; }
-  bool isAutoAble() const;  // for automatic play
+  bool isAutoAble() const;  // whether automatic play may use it
   bool canDonateToGuild() const { return kindType == ItemKindType::GuildRaidStone; }
   bool canUse() const;
   bool canUsePotion() const;
 
-  // --- who may wear it
+  // --- requirements for wearing it
 
   ApplyResult canApplyByRace(const ChrData& chr) const;
-  ApplyResult canApplyByRace(RaceType race) const;  // Err_RaceType for a race without a row
-  // Levels don't keep anybody from wearing what came from a gotcha; it only does less for them.
+  ApplyResult canApplyByRace(RaceType race) const;  // Err_RaceType if the race has no row
+  // An item from a gotcha can be worn at any level, but is less effective below the required one.
   ApplyResult canApply(RaceType race, int level, bool isGotcha) const;
-  ApplyResult canAbleLevel(int level) const;  // Success or Err_NeedMoreLevel, also for a level that is too high
+  ApplyResult canAbleLevel(int level) const;  // Success or Err_NeedMoreLevel, even if the level is too high
   static int CalcLevelPenalty(bool gotcha, const ItemData& data, int level);
   bool NeedReqLvText() const { return reqLvMin > 0 || reqLvMax < TempMaxLevel; }
   std::string buildReqLvText() const;
 
-  List<RaceType> getAvailableRaces() const;  // those that players choose; none without a model
+  List<RaceType> getAvailableRaces() const;  // only playable races; absent if the item has no model
   uint32_t getAvailableRacesFlag() const;    // see GetHeroFlag
 
-  // --- how it looks
+  // --- model
 
   ItemType GetModelId() const { return modelId != ItemType() ? modelId : id; }
   Ptr<const ItemModelData> model() const;
-  const List<Ref<const ItemEquipInfo>>& equipInfos() const;  // of the model; none without one
+  const List<Ref<const ItemEquipInfo>>& equipInfos() const;  // absent if there is no model
   List<Ref<const EquipInfo>> getEquip(RaceType race) const;
 
-  // --- its other grades
+  // --- other grades of the item
 
   bool isRepresentative() const { return representativeId == ItemType() || representativeId == id; }
-  const List<Ptr<const ItemData>>& subGrades() const { return subGrades_; }  // itself included, the highest first
+  // Returns all grades of the item including this one, highest first. Absent if there are no others.
+  const List<Ptr<const ItemData>>& subGrades() const { return subGrades_; }
   void AddSubGrades(const ItemData& data);
-  const ItemData& GetSubGradeFloor(GradeType gradeType) const;  // the best one up to that grade, or itself
+  const ItemData& GetSubGradeFloor(GradeType gradeType) const;  // the highest grade up to this one, or the item itself
   bool IsSubgrade(ItemType itemType) const;
 
  private:
   List<Ptr<const ItemData>> subGrades_;
 };
 
-// The items that have the name of a group, one for all grades of an item.
+// The items of a group. Contains base items only, not their other grades.
 class ItemGroup : public Object {
  public:
   using Items = List<Ptr<const ItemData>>;
 
-  // Condition on a character's race for getting an item, whether it is worn or not.
+  // Checks whether a character of this race can use an item. True for items that can't be worn at all.
   class RaceTypeChecker {
    public:
     explicit RaceTypeChecker(RaceType race);
@@ -141,8 +142,8 @@ class ItemGroup : public Object {
   };
 
   void Add(const ItemData& data);
-  Items GetAllList() const;                         // the enabled ones
-  const Items& GetListByRace(RaceType race) const;  // those of them that the race can wear
+  Items GetAllList() const;                         // without disabled items
+  const Items& GetListByRace(RaceType race) const;  // enabled items that the race can wear
 
  private:
   Items allList_ = empty;
@@ -154,31 +155,31 @@ class ItemTable : public DataTable<ItemData> {
  public:
   using Items = ItemGroup::Items;
 
-  void OnPostLoadData(bool fromRawFiles) override;  // brings the grades of an item together
+  void OnPostLoadData(bool fromRawFiles) override;  // links the grades of each item
   bool CheckTableError() override;
-  void AddFlag(ItemType id, ItemFlag flag);  // for ItemFlagTable, which is loaded behind this one
+  void AddFlag(ItemType id, ItemFlag flag);  // for ItemFlagTable, which is loaded after this table
 
   bool CanSell(const ItemSchema& item) const;
   bool isEquip(int type) const;
 
-  // --- lists of items. Those of an unknown group are none, all others just empty.
+  // --- lists of items. They are absent for an unknown group; all others are empty if nothing matches.
 
   Items getItemsByGroup(const Text& groupName) const;  // see ItemGroup
   const Items& getItemsByGroupAndRace(const Text& groupName, RaceType race) const;
-  const Items& getItemsByStrengthenType(StrengthenType type) const;  // the stones for it; None for all stones
+  const Items& getItemsByStrengthenType(StrengthenType type) const;  // the stones for this type; None for all stones
   const Items& getItemsByKindType(ItemKindType type) const;
   const List<ItemType>& getGuardStones() const { return guardStoneList_; }
 
-  // --- the best for a character
+  // --- best items for a character
 
-  // The one for the highest levels that the character can wear in that slot.
+  // Returns the item with the highest required level that the character can wear in this slot.
   Ptr<const ItemData> GetBestItemForLevel(ItemSlotType slot, RaceType raceType, int level) const;
-  // The ids of those items that are better than what the character wears in these slots, one for each at most.
+  // Returns the ids of the best items for these slots. Omits slots whose equipped item is at least as good.
   List<uint64_t> foreachMaxItem(const TeamTable& team, const Inventory& inventory, const List<Ref<ItemSchema>>& items,
                                 const List<ItemSlotType>& slots) const;
-  // By rating, then by type: negative when l comes first.
+  // Compares by rating, then by type. Negative if l comes first.
   int CompareTo(int chrLevel, const ItemSchema& l, const ItemSchema& r, bool ascending) const;
-  // A number to compare owned items by, for a character of that level.
+  // Returns a number for comparing owned items, for a character of this level.
   float CalcRating(const ItemSchema& info, int chrLevel) const;
 
  private:

@@ -21,7 +21,7 @@ namespace {
 using enum ApplyResult;
 using testing::ElementsAre;
 
-// With the catalogue of these tests.
+// Adds item types for these tests.
 class Items : public WithTables {
  protected:
   static void SetUpTestSuite() {
@@ -54,7 +54,7 @@ TEST_F(Items, ReadTheirColumns) {
   expectOnWire<ItemData, ItemModelData>();
 }
 
-TEST_F(Items, WithAnUnknownNameEndTheTable) {
+TEST_F(Items, StopReadingAtAnUnknownName) {
   for (auto* line : {"no_such_item\n", "test_ore,,,,,,,,no_such_item\n"}) {
     int failures = 0;
     EXPECT_TRUE(readRows<ItemData>(line, "", [&](auto&) { ++failures; }, {.headers = false}).isEmpty()) << line;
@@ -62,7 +62,7 @@ TEST_F(Items, WithAnUnknownNameEndTheTable) {
   }
 }
 
-TEST_F(Items, KnowTheirKind) {
+TEST_F(Items, AreClassifiedByKindAndSlot) {
   ItemData item;
   item.slot = ItemSlotType::Equip_Shield;
   EXPECT_TRUE(item.isShield() && item.isCloth() && !item.isWeapon() && item.HasOptionSlot());
@@ -83,7 +83,7 @@ TEST_F(Items, KnowTheirKind) {
   EXPECT_TRUE(item.checkError());
 }
 
-TEST_F(Items, AreWornByTheirRaces) {
+TEST_F(Items, CanBeWornByTheirRaces) {
   put<ChrModelTable>("Knight,,,,,,,,,,,,,,,,,,,,,,,,,SwordTH,TRUE\nArcher,,,,,,,,,,,,,,,,,,,,,,,,,BowTH\n");
   put<ChrTable>("Knight,true\nArcher,true\nWolf\n");
   put<ItemModelTable>(
@@ -108,7 +108,7 @@ TEST_F(Items, AreWornByTheirRaces) {
       {sword, knight, 11, true, Success},
       {sword, archer, 5, false, Err_WeaponType},
       {sword, nobody, 5, false, Err_RaceType},
-      {shield, knight, 5, false, Success},  // without a model
+      {shield, knight, 5, false, Success},  // has no model
       {shield, archer, 5, false, Err_NoShieldCharacter},
       {ring, archer, 5, false, Success},
       {hat, archer, 5, false, Success},
@@ -133,7 +133,7 @@ TEST_F(Items, AreWornByTheirRaces) {
   EXPECT_EQ(table->Get(shield)->getAvailableRacesFlag(), 0u);
 }
 
-TEST_F(Items, KnowTheirOtherGrades) {
+TEST_F(Items, FindTheirOtherGrades) {
   LogLines log;
   auto table = put<ItemTable>("test_sword,,B\ntest_sword_s,,S,,,,,,test_sword\ntest_ring,,,,,,,,test_hat\n");
   EXPECT_THAT(log.take(),
@@ -146,7 +146,7 @@ TEST_F(Items, KnowTheirOtherGrades) {
   EXPECT_FALSE(table->Get(swordS)->IsSubgrade(sword));
 }
 
-TEST_F(Items, AreListed) {
+TEST_F(Items, AreListedByGroupRaceAndKind) {
   put<ChrModelTable>("Knight\nArcher\n");
   put<ChrTable>("Knight,true\nArcher,true\n");
   put<ItemModelTable>("test_sword,Knight\ntest_shield,Archer\n");
@@ -175,7 +175,7 @@ TEST_F(Items, AreListed) {
   EXPECT_TRUE(table->getItemsByKindType(ItemKindType::Box).isEmpty());
 }
 
-TEST_F(Items, AreChosenForACharacter) {
+TEST_F(Items, BestOnesAreFoundForACharacter) {
   put<ChrTable>("Knight,true\n");
   auto table = put<ItemTable>(
       "test_ring,,,,,Accessory,,,,,Strength,20\ntest_sword,,,,,Accessory,,,,,Strength,20\n"
@@ -208,11 +208,11 @@ TEST_F(Items, AreChosenForACharacter) {
 
   EXPECT_EQ(table->CompareTo(20, *belt, *tooHigh, true), -1);
   EXPECT_EQ(table->CompareTo(20, *belt, *tooHigh, false), 1);
-  EXPECT_EQ(table->CompareTo(20, *like, *bag.equips[0], true), -1);  // the same rating
+  EXPECT_EQ(table->CompareTo(20, *like, *bag.equips[0], true), -1);  // the ratings are equal, so the type decides
   EXPECT_EQ(table->CompareTo(20, *like, *like, false), 0);
 }
 
-TEST_F(Items, AreCheckedForWhatTheyOpen) {
+TEST_F(Items, BoxesAndTicketsAreChecked) {
   auto rewards = make<RewardTable>();
   auto reward = [&](const char* id, float prob, RewardPickType pick) {
     auto data = make<RewardData>();
@@ -256,14 +256,14 @@ TEST_F(Items, AreRated) {
       "test_hat,,,,Costume,Costume\n");
   ItemSchema item;
   item.type = int(sword);
-  EXPECT_EQ(table->CalcRating(item, 10), 101);  // 100 and 1.9
+  EXPECT_EQ(table->CalcRating(item, 10), 101);  // 100 + 1.9, truncated
   item.strengthen = 1, item.tier = 1;
-  EXPECT_EQ(table->CalcRating(item, 10), 101);  // as it was found out before
+  EXPECT_EQ(table->CalcRating(item, 10), 101);  // the cached rating
   item.ClearCachedRating();
-  EXPECT_EQ(table->CalcRating(item, 10), 176);  // 100 * 1.75 and 1.9
+  EXPECT_EQ(table->CalcRating(item, 10), 176);  // 100 * 1.75 + 1.9, truncated
   EXPECT_EQ(table->CalcRating(item, 3), 176);
   item.flag = int(ItemFlag::Gotcha), item.strengthen = 2;
-  EXPECT_EQ(table->CalcRating(item, 7), 1000 * 0.9f + 63);  // 100 * 1.25 and 1.9 by half
+  EXPECT_EQ(table->CalcRating(item, 7), 1000 * 0.9f + 63);  // the second part is (100 * 1.25 + 1.9) / 2, truncated
 
   LogLines log;
   item.type = int(hat), item.ClearCachedRating();

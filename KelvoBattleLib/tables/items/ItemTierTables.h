@@ -8,17 +8,17 @@ class MersenneTwister;
 
 namespace KelvoBattleLib {
 
-// Ways to identify an item: for a plain ticket, a better one, or once more.
+// How an item is identified: with a normal ticket, with a better one, or for a second time.
 ENUM(IdentifyType, Normal, Boost, Reidentify);
 
-// The chances of a tier, and what it does for the abilities of an item.
+// The probabilities of a tier, and its effect on the abilities of an item.
 struct ItemTierData : CSVTableData {
   int tier = 0;
   float probNormal = 0, probHighclass = 0, probGotcha = 0, probReidentify = 0;
-  List<float> craftProb;     // by the level of the crafter's job
+  List<float> craftProb;     // by job level of the crafter
   List<float> abilityRates;  // by ability
   int GetId() const { return tier; }
-  bool isValid() const { return true; }  // 0 is a tier
+  bool isValid() const { return true; }  // 0 is a valid tier
   static bool isEnd(float rate) { return rate > -99.1f && rate < -98.9f; }
   FIELDS(named("id", tier), probNormal, probHighclass, probGotcha, probReidentify, craftProb, abilityRates)
   COLUMNS(tier, probNormal, probHighclass, probGotcha, probReidentify, exactly<10>(craftProb),
@@ -28,7 +28,8 @@ struct ItemTierData : CSVTableData {
   float GetProb(IdentifyType type) const;
 };
 
-// Draws try the tiers from the highest down, with one draw for each. When none comes up, the item has tier 0.
+// Identify() and Craft() try the tiers from the highest down, and draw a random number for each. If all of them fail,
+// the item has tier 0.
 class ItemTierTable : public DataTable<ItemTierData> {
  public:
   static constexpr int MaxTier = 10;
@@ -43,10 +44,10 @@ class ItemTierTable : public DataTable<ItemTierData> {
   template <class Chance>
   uint8_t pick(MersenneTwister& random, Chance chance) const;
 
-  List<Ptr<const ItemTierData>> tiers_ = empty;  // the highest first
+  List<Ptr<const ItemTierData>> tiers_ = empty;  // highest first
 };
 
-// The weights of the tiers, from 0 on, for items of a grade.
+// The weights of all tiers from 0, for items of one grade.
 struct ProbByGrades : Record {
   GradeType grade{};
   List<float> probs;
@@ -55,16 +56,16 @@ struct ProbByGrades : Record {
   COLUMNS(grade, exactly<11>(probs))
 };
 
-// The tiers of items that come from a gotcha.
+// The tiers of items from a gotcha.
 struct ItemTierProbByGotchaData : CSVTableDataMultiLine {
-  int level = 0;  // of the item
+  int level = 0;  // item level
   List<Ref<const ProbByGrades>> probDatas = empty;
   int GetId() const { return level; }
   FIELDS(named("id", level), probDatas)
   COLUMNS(level, withFirst(lines(probDatas)))
 };
 struct ItemTierProbByGotchaTable : DataTable<ItemTierProbByGotchaData> {
-  uint8_t PickTier(int itemLevel, GradeType grade) const;  // draws from the selector's own generator
+  uint8_t PickTier(int itemLevel, GradeType grade) const;  // uses the generator of RandomSelector
 };
 
 }  // namespace KelvoBattleLib

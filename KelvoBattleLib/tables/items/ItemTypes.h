@@ -3,16 +3,16 @@
 
 namespace KelvoBattleLib {
 
-// Thousands of names, which a catalogue file brings. ItemNames.h has those that the code mentions.
+// Thousands of item names, which are read from a file. ItemNames.h declares only those that the code uses.
 enum class ItemType : int32_t;
 std::string_view declarationOf(ItemType);
 constexpr bool isCatalogue(ItemType) { return true; }
 
 constexpr std::string_view itemTypeFile = "ItemType.csv";
-// Reads all names from the lines "name,number" of a text that begins with a header.
+// Reads all names from a CSV text with a header and lines of the form "name,number".
 void readItemTypes(std::string_view csv, bool thorough = false);
-// Names of items from the catalogue file. Tables name items, so it comes before the first of them. A missing file is
-// logged.
+// Reads the names from itemTypeFile. Must be called before any table is loaded, since tables contain item names. Logs
+// an error if the file is missing.
 void loadItemTypes(bool thorough = false);
 
 ENUM(ItemKindCategory, Equippment, Costume, Consumption, Material);
@@ -25,24 +25,24 @@ ENUM(ItemKindType, None, Equip, Accessory, Rune, Costume, ExpPotion, TovakStone,
 
 ENUM(StrengthenType, None, Weapon, Cloth, Accessory);
 
-// The families by which players filter their materials.
+// Categories for filtering materials.
 ENUM(MaterialType, None, Additive, Plant, Jewel, Ore, Fish, Cloth, Leather);
 
-// Whether a character may wear or use an item.
+// Whether a character can wear or use an item.
 ENUM(ApplyResult, Success, Err_NeedMoreLevel, Err_NoShieldCharacter, Err_RaceType, Err_WeaponType, Err_NotEquip,
      Err_NeedLowerLevel);
 
-// Points, money and other things to gain, in which prices are paid, too.
+// Points, money and other things that players gain, and pay prices with.
 ENUM(RewardType, None = -1, Exp, Gold, Crystal, Mileage, Topaz, WarpPoint, ArenaPoint, SkyLight, Cash = 900, Material,
      Level = 1000);
 
 ENUM(GradeType, None, C, B, A, S, RS, U, UR, URS, P, CashAcc1_Belt_1, CashAcc1_Earing_1, CashAcc1_Ring_1,
      CashAcc1_Necklace_1, CashAcc1_Bracelet_1, CashWeapon1_1, CashWeapon1_2, CashWeapon1_3, CashWeapon1_2_craft, Max);
-// Tables with a value for each grade have them in this order.
+// The order of values in tables that have one value per grade.
 inline constexpr GradeType SupportedGrades[] = {GradeType::C,  GradeType::B, GradeType::A, GradeType::S,
                                                 GradeType::RS, GradeType::U, GradeType::UR};
 
-// The bit of its family, and the place within the family.
+// A slot combines the mask of its family with its number within the family.
 ENUM(ItemSlotType, None, Mask_Costume = 4096, Mask_Equip = 8192, Mask_Accessory = 16384, Mask_Rune = 32768,
      Costume_Set = 4097, Costume_Face, Costume_Glasses, Costume_Mask, Costume_Waist, Costume_Wing, Costume_Hair,
      Costume_Hat, Costume_HeadUp, Costume_Set_Sub = 4353, Costume_Face_Sub, Costume_Glasses_Sub, Costume_Mask_Sub,
@@ -51,7 +51,7 @@ ENUM(ItemSlotType, None, Mask_Costume = 4096, Mask_Equip = 8192, Mask_Accessory 
      Wedding_Ring, Acc_Ring_cash_1, Acc_Necklace_cash_1, Acc_Earring_cash_1, Acc_Belt_cash_1, ACC_Bracelet_cash_1,
      Rune1 = 32769, Rune2, Rune3, Rune4, Rune5, Rune6);
 
-// Bits that the item's row and the owned item have in common.
+// Flags of both ItemData and owned items.
 ENUM(ItemFlag, None, Damaged = 2, Belong = 4, InitialCostume = 8, NoSell = 16, NoTrade = 32, NoImprint = 64,
      Unidentified = 128, Locked = 256, HideCostume = 512, NoStrengthen = 1024, NoInherit = 2048, NoStorage = 4096,
      NoWrapping = 8192, Gotcha = 16384, NoFilter = 32768);

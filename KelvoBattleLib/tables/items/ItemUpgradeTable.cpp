@@ -29,7 +29,7 @@ void ItemUpgradeTable::OnPostLoadData(bool fromRawFiles) {
   KeyValueTable::OnPostLoadData(fromRawFiles);
 }
 
-// --- how grades look
+// --- colours and frames of grades
 
 Text ItemUpgradeTable::GetItemColorString(GradeType grade) const {
   auto text = itemColors.getClamped(int(grade));
@@ -92,7 +92,7 @@ std::pair<ItemType, int> ItemUpgradeTable::getRestoreStoneCount(float itemBase, 
   auto& byStrengthen = subStone ? restoreStoneByStrengthen2 : restoreStoneByStrengthen;
   auto& byOption = subStone ? restoreStoneByOption2 : restoreStoneByOption;
   float sum = byStrengthen.getClamped(strengthen) + itemBase + byOption.getClamped(option);
-  int count = toInt(std::nearbyint(double(sum)));  // halves to the even neighbour
+  int count = toInt(std::nearbyint(double(sum)));  // rounds half to even
   return {subStone ? restoreStone2 : restoreStone, count};
 }
 

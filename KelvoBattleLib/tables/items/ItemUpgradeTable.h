@@ -17,18 +17,18 @@ struct AddOptionToItemData : Record {
   FIELDS(maxOptionNum, coinPrice)
 };
 
-// The rules of improving items that belong to no table, and how grades look.
+// General rules for improving items, and the colours and frames of grades.
 struct ItemUpgradeTable : KeyValueTable {
-  List<Text> itemColors;                                      // by grade, from None on
-  List<Colour> itemColorsConverted;                           // the same
-  List<TexturePath> edgeSprites;                              // frames of icons by grade, from C on
-  List<Ref<const AddOptionToItemData>> addOptionToItemDatas;  // by OptionSlotNum
+  List<Text> itemColors;                                      // by grade, beginning with None
+  List<Colour> itemColorsConverted;                           // itemColors as Colour
+  List<TexturePath> edgeSprites;                              // icon frames by grade, beginning with C
+  List<Ref<const AddOptionToItemData>> addOptionToItemDatas;  // indexed by OptionSlotNum
   List<Ref<const OptionNumProbabilityData>> optionNumProbabilityDatas;
   List<Text> optionColors;
   TexturePath growthItemSprite;
 
-  // Stones that it takes to restore an item, by its strengthening and by the grades of its options. There is a second
-  // choice.
+  // The number of stones for restoring an item, by its strengthening level and by the total grade of its options.
+  // restoreStone2 is an alternative.
   ItemType restoreStone = ItemType::RestoreStone;
   List<float> restoreStoneByStrengthen, restoreStoneByOption;
   ItemType restoreStone2{};
@@ -48,11 +48,11 @@ struct ItemUpgradeTable : KeyValueTable {
 
   void OnPostLoadData(bool fromRawFiles) override;
 
-  // --- how grades look
+  // --- colours and frames of grades
 
-  Text GetItemColorString(GradeType grade) const;  // as it stands behind "<color=#"
-  Colour GetItemColor(GradeType grade) const;      // a clear one without any
-  Colour getOptionColor(int idx) const;            // white for an unknown one
+  Text GetItemColorString(GradeType grade) const;  // as used after "<color=#"
+  Colour GetItemColor(GradeType grade) const;      // transparent if there is none
+  Colour getOptionColor(int idx) const;            // white for an unknown index
   const TexturePath& getEdgeSprites(std::string_view growthType, GradeType grade) const;
 
   // --- options
@@ -61,17 +61,18 @@ struct ItemUpgradeTable : KeyValueTable {
     return addOptionToItemDatas.get(int(num));
   }
   int getMaxOptionNum(OptionSlotNum num) const;
-  int getOptionPrice(OptionSlotNum num) const;  // more than anybody has where none is to be had
+  int getOptionPrice(OptionSlotNum num) const;  // 999999 if no option can be added
   bool CanAddOption(const ItemData& itemData) const;
   bool CanResetOption(const ItemSchema& item) const;
-  // 0 when the stone may add an option, 1 when one of the two is no good for that, 2 when all slots are taken, and 3
-  // when the item has such an option already.
+  // Returns 0 if the stone can add an option, 1 if the item or the stone isn't suitable, 2 if the item has no free
+  // option slot, and 3 if it already has this option.
   int CanAddOptionToItem(const ItemSchema& targetItem, ItemType optionStone) const;
 
   // --- other improvements
 
   bool CanStrengthen(const ItemData& itemData) const { return CanAddOption(itemData); }
-  // For an item's numRestoreStone, its strengthening and the sum of its options' grades.
+  // Returns the type and number of stones. The arguments are the item's numRestoreStone, its strengthening level and
+  // the total grade of its options.
   std::pair<ItemType, int> getRestoreStoneCount(float itemBase, int strengthen, int option, bool subStone) const;
   const List<ItemType>& GetIdentifyCostType(bool highclass) const {
     return highclass ? identifyPrice_highclass : identifyPrice_normal;

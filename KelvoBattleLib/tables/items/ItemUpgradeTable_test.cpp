@@ -26,7 +26,7 @@ class ItemUpgrades : public WithTables {
     "inheritTickets": ["HPPotion_01"]})"));
 };
 
-TEST_F(ItemUpgrades, KnowHowGradesLook) {
+TEST_F(ItemUpgrades, ReturnColoursAndFramesOfGrades) {
   using enum GradeType;
   const struct {
     GradeType grade;
@@ -54,12 +54,12 @@ TEST_F(ItemUpgrades, KnowHowGradesLook) {
   EXPECT_THAT(log.take(), testing::ElementsAre("grade >= edgeSprites.Count", "grade is negative"));
 }
 
-TEST_F(ItemUpgrades, CostStonesAndTickets) {
+TEST_F(ItemUpgrades, ReturnTheCostOfRestoringAndIdentifying) {
   const std::tuple<float, int, int, bool, std::pair<ItemType, int>> cases[] = {
-      {1.5f, 0, 0, false, {RestoreStone, 2}},  // 2.5
-      {2.5f, 0, 0, false, {RestoreStone, 4}},  // 3.5
-      {2.5f, 9, 9, false, {RestoreStone, 4}},  // 4.5
-      {1, 0, 5, true, {MPPotion_01, 2}},       // 1.5
+      {1.5f, 0, 0, false, {RestoreStone, 2}},  // the sum is 2.5
+      {2.5f, 0, 0, false, {RestoreStone, 4}},  // the sum is 3.5
+      {2.5f, 9, 9, false, {RestoreStone, 4}},  // the sum is 4.5
+      {1, 0, 5, true, {MPPotion_01, 2}},       // the sum is 1.5
   };
   for (auto [base, strengthen, option, sub, cost] : cases)
     EXPECT_EQ(rules->getRestoreStoneCount(base, strengthen, option, sub), cost) << base;
@@ -68,14 +68,14 @@ TEST_F(ItemUpgrades, CostStonesAndTickets) {
   EXPECT_TRUE(rules->IsIdentifyTicket(Ticket_Identify_normal));
   EXPECT_TRUE(rules->IsInheritTicket(HPPotion_01));
   EXPECT_FALSE(rules->IsInheritTicket(Percent_Up_Inherite));
-  ItemUpgradeTable stored;  // which doesn't hold these tickets
+  ItemUpgradeTable stored;  // the binary form doesn't contain inheritTickets
   fromBytes(toBytes(*rules), stored);
   EXPECT_EQ(toBytes(stored), toBytes(*rules));
   EXPECT_TRUE(stored.IsInheritTicket(Percent_Up_Inherite));
   EXPECT_FALSE(stored.IsInheritTicket(HPPotion_01));
 }
 
-TEST_F(ItemUpgrades, AddOptionsByStones) {
+TEST_F(ItemUpgrades, AddOptionsWithStones) {
   put<ItemTable>("RestoreStone\nHPPotion_01,,,,Material,Material\n");
   std::string lines =
       "1,HPPotion_01,Strength,5%,2,0,0\n2,HPPotion_01,MaxHp,5,3,7,1\n3,MPPotion_01,MaxHp,5,1,0,0\n4,None,None,0,0,0,"
@@ -101,7 +101,7 @@ TEST_F(ItemUpgrades, AddOptionsByStones) {
   EXPECT_FALSE(amount);
 
   ItemSchema item;
-  item.type = int(RestoreStone);  // of the kind Equip here
+  item.type = int(RestoreStone);  // its kind is Equip in this test
   EXPECT_FALSE(rules->CanResetOption(item));
   const struct {
     int slots;
@@ -110,7 +110,7 @@ TEST_F(ItemUpgrades, AddOptionsByStones) {
     int answer;
   } cases[] = {
       {0, {}, HPPotion_01, 0},  {0, {}, RestoreStone, 1}, {0, {3}, HPPotion_01, 2},
-      {1, {1}, HPPotion_01, 3}, {1, {2}, HPPotion_01, 0},  // only the stone's first option counts
+      {1, {1}, HPPotion_01, 3}, {1, {2}, HPPotion_01, 0},  // only the stone's first option is compared
       {1, {9}, HPPotion_01, 0}, {2, {}, HPPotion_01, 2},
   };
   for (auto& c : cases) {

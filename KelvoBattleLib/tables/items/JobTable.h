@@ -5,11 +5,11 @@
 
 namespace KelvoBattleLib {
 
-// A job of gathering or crafting.
+// A gathering or crafting job.
 struct JobData : CSVTableData {
   JobType type{};
   TexturePath icon;
-  Text reqPointType;  // which of the settings' lists tells what its levels cost
+  Text reqPointType;  // which list of SettingsTable has the cost of its levels: "job" or "jobassist"
   JobType GetId() const { return type; }
   FIELDS(type, icon, reqPointType)
 };

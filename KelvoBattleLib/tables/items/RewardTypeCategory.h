@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// The headings under which a preview lists what may be won; shown from Equip to Etc.
+// Categories in the preview of possible rewards, which shows those from Equip to Etc.
 ENUM(RewardTypeCategory, None, Equip, Accessory, Potion, Summon, Material, Treasure, Box, OptionStone, StrengthenStone,
      RuneStone, TovakStone, Consumption, Durable, Ticket, Etc, MaxCount);
 

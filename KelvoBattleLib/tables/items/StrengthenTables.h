@@ -11,20 +11,20 @@ namespace KelvoBattleLib {
 struct ItemData;
 struct ItemSchema;
 
-// Stones that it takes to identify items of a rank, by grade from C on. Higher grades have the last value.
+// The number of tickets for identifying items of a rank, by grade from C. The last value also applies to higher grades.
 struct IdentifyGradeCostData : CSVTableData {
   int rank = 0;
   List<int> normalCounts, highCounts;
   int GetId() const { return rank; }
-  bool isValid() const { return true; }  // 0 is a rank
+  bool isValid() const { return true; }  // 0 is a valid rank
   FIELDS(named("id", rank), normalCounts, highCounts)
   COLUMNS(rank, exactly<5>(normalCounts), exactly<5>(highCounts))
 };
 struct IdentifyGradeCostTable : DataTable<IdentifyGradeCostData> {
-  int GetIdentifyCostCount(int rank, GradeType grade, bool highclass) const;  // 0 where it isn't offered
+  int GetIdentifyCostCount(int rank, GradeType grade, bool highclass) const;  // 0 if the rank has no row
 };
 
-// A factor for the chance to strengthen items of a rank, by grade as above.
+// Factors for the probability of strengthening items of a rank, by grade as above.
 struct StrengthGradeData : CSVTableData {
   int rank = 0;
   List<float> probRates;
@@ -37,7 +37,7 @@ struct StrengthGradeTable : DataTable<StrengthGradeData> {
   float GetProbRate(int rank, GradeType grade) const;
 };
 
-// The chance of each grade for items of a rank, by grade as above.
+// The probability of each grade for items of a rank, by grade as above.
 struct ItemRankProbData : CSVTableData {
   int rank = 0;
   List<float> rewardProb, craftProb;
@@ -51,17 +51,17 @@ struct ItemRankProbTable : DataTable<ItemRankProbData> {
   float GetCraftProb(int rank, GradeType grade) const;
 };
 
-// Chance and cost of strengthening items of an ability grade, by the level that they are to reach.
+// Probability and cost of strengthening items of an ability grade, by target level.
 struct ItemStrengthenData : CSVTableDataMultiLine {
   struct UpgradeData : Record {
     float successRate = 0;
-    float damagedProb = 0;  // when it fails
+    float damagedProb = 0;  // probability that a failure damages the item
     int strengthenCost = 0;
     FIELDS(successRate, damagedProb, strengthenCost)
   };
 
   GradeType grade{};
-  List<Ref<const UpgradeData>> upgradeDatas;  // levels without a line are absent
+  List<Ref<const UpgradeData>> upgradeDatas;  // null for levels without a line
   GradeType GetId() const { return grade; }
   FIELDS(grade, upgradeDatas)
 
@@ -71,7 +71,8 @@ class ItemStrengthenTable : public DataTable<ItemStrengthenData> {
  public:
   static constexpr int MaxStrengthen = 15;
 
-  int GetStrengthenCost(int targetStrengthen, const ItemData& itemData) const;  // -1 where it isn't offered
+  // Returns -1 if the item can't be strengthened to this level.
+  int GetStrengthenCost(int targetStrengthen, const ItemData& itemData) const;
   float calcDamagedProb(int targetStrengthen, const ItemData& itemData, ItemType guardType) const;
   float CalcStrengthenSuccessProb(int targetStrengthen, ItemType stoneType, const ItemData& itemData,
                                   float guardStoneBonusRate, float bonusRate) const;
@@ -81,17 +82,17 @@ class ItemStrengthenTable : public DataTable<ItemStrengthenData> {
   Ptr<const ItemStrengthenData::UpgradeData> stepTo(int targetStrengthen, const ItemData& itemData) const;
 };
 
-// The strengthen level and the option slots that an item from a reward gets.
+// The probabilities of strengthening levels and option slots for items from rewards.
 struct StrengthenProbData : CSVTableData {
   Text id;
-  List<float> slotNums_C, slotNums_B, slotNums_A, slotNums_S, slotNums_RS;  // weights of one slot, two, three and four
-  List<float> probs;                                                        // weights of the levels, from 0 on
+  List<float> slotNums_C, slotNums_B, slotNums_A, slotNums_S, slotNums_RS;  // weights of one to four slots
+  List<float> probs;                                                        // weights of the levels from 0
   static bool isEnd(float prob) { return prob < 0; }
   FIELDS(id, slotNums_C, slotNums_B, slotNums_A, slotNums_S, slotNums_RS, probs)
   COLUMNS(id, slotNums_C, slotNums_B, slotNums_A, slotNums_S, slotNums_RS, filledCells(probs, isEnd))
 
   uint8_t PickStrengthen(MersenneTwister& random) const;
-  // -1 when all weights are 0. Draws from the selector's own generator.
+  // Returns -1 if all weights are 0. Uses the generator of RandomSelector.
   OptionSlotNum PickOptionSlotNum(GradeType grade) const;
 };
 struct StrengthenProbTable : DataTable<StrengthenProbData> {};

@@ -8,7 +8,8 @@ namespace KelvoBattleLib {
 
 namespace {
 
-// Files between ';', also the ones without a name. Authors break long cells into lines.
+// Splits a cell into files at each ';', including empty names. Ignores line breaks, since authors use them in long
+// cells.
 List<SoundPath> parseFiles(std::string text) {
   std::erase_if(text, [](char c) { return c == '\r' || c == '\n'; });
   List<SoundPath> files = empty;
@@ -33,7 +34,7 @@ void DialogData::Step::sync(ISynchronizer& s) {
   if (s.reading()) voicefiles = parseFiles(files.str());
 }
 
-// The first line may hold a step, but is written without one.
+// The first line may also contain a step, but is written without one.
 void DialogData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   s.sync(id);

@@ -14,8 +14,8 @@ struct DialogData : CSVTableDataMultiLine {
     DialogType dialogType{};
     LocalStringSet msg;
     float time = 0;
-    Text waitfor;                  // something on the screen; only in table lines
-    Text btn = "", indicate = "";  // that the hero is to press or to look at
+    Text waitfor;                  // node that must exist before the step is shown; not stored
+    Text btn = "", indicate = "";  // the button that the player must press, and the node to highlight
     bool fullscreen = false;
     bool reversehighlight = false;
     List<SoundPath> voicefiles = empty;
@@ -29,14 +29,14 @@ struct DialogData : CSVTableDataMultiLine {
   FIELDS(id, steps)
 
   int getVoiceFileCount() const;
-  void SetNation(LanguageType nation);  // forgets the other languages
+  void SetNation(LanguageType nation);  // removes the texts of all other languages
 };
 
 class DialogTable : public DataTable<DialogData>, public ILocalTableBase {
  public:
   bool isRightTopDialog(const Text& dlg) const;
-  bool shouldWait(const List<Text>& dlgs) const;              // until they end: some do more than talk at the edge
-  void SetFromRawData(const CSVTableData& csvData) override;  // a later dialog takes the place of an earlier one
+  bool shouldWait(const List<Text>& dlgs) const;              // false if all their steps are of type RightTop
+  void SetFromRawData(const CSVTableData& csvData) override;  // replaces an earlier dialog with the same id
 };
 
 }  // namespace KelvoBattleLib

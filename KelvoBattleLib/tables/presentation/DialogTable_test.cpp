@@ -7,7 +7,7 @@ namespace {
 
 using enum LanguageType;
 
-TEST(DialogTable, ReadsAStepFromEachLineThatSpeaks) {
+TEST(DialogTable, ReadsAStepFromEachLineWithText) {
   auto table = loadTable<DialogTable>(
       "meet,ui/a,,,,Balloon\n,ui/a,t,Ann,ui/b,,ko,en,,,2,door,ok,map,TRUE,,\"Voice/ann/a;\r\nVoice/ann/b;\"\n,ui/"
       "a,silent\n"
@@ -35,7 +35,8 @@ TEST(DialogTable, KeepsOneLanguageAndTheLastDialog) {
   EXPECT_TRUE(steps[0]->msg.GetMsg(Korean).isNone());
   EXPECT_EQ(steps[0]->waitfor, "door");
   EXPECT_TRUE(steps[1]->msg.IsEmpty());
-  EXPECT_EQ(rows[1]->steps[0]->msg.GetMsg(Korean), "ko");  // others may want another language
+  // The raw row keeps all languages, since other tables need them.
+  EXPECT_EQ(rows[1]->steps[0]->msg.GetMsg(Korean), "ko");
 }
 
 }  // namespace

@@ -3,7 +3,8 @@
 
 namespace KelvoBattleLib {
 
-// Form of a step in a conversation: in the box, over a head, below a cut-scene, or small at the edge.
+// Where a step of a conversation is shown: in the dialog box (Left), above a character's head (Balloon), below a
+// cut-scene (Timeline), or small at the edge of the screen (RightTop).
 ENUM(DialogType, None, Left, Balloon, Timeline, RightTop, RightTop_);
 
 }  // namespace KelvoBattleLib

@@ -2,12 +2,12 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 
-// Advice for players who died, tips of loading screens, and the order of game servers.
+// Advice for players who died, tips for loading screens, and the order of game servers.
 namespace KelvoBattleLib {
 
 ENUM(DieHelpInfoType, None, WorldBoss, FieldBoss, GuildBoss, InfTowerPet, InfTowerVehicle, DailyQuest, DailyBoss);
 
-// Shown to a hero who died.
+// Advice that is shown after the hero has died.
 struct DieHelpInfoData : CSVTableData {
   DieHelpInfoType type{};
   TexturePath mainimg, iconimg;
@@ -22,12 +22,12 @@ struct TipData : Record {
   Text tip;
   FIELDS(tip)
 };
-struct TipTable : KeyValueTable {  // a file of its own, none of the set's
+struct TipTable : KeyValueTable {  // loaded from a file of its own; not part of the table set
   List<Ref<const TipData>> tips;
   FIELDS(tips)
 };
 
-// The place of a game server in the list of them.
+// The position of a game server in the server list.
 struct ServerOrderData : CSVTableData {
   int id = 0;
   int order = 0;

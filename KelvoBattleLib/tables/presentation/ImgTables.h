@@ -13,7 +13,7 @@ struct ImgData : CSVTableData {
   FIELDS(id, img)
 };
 struct ImgTable : DataTable<ImgData> {
-  // None without a row.
+  // Returns an empty path if there is no row.
   TexturePath getFieldImg(const Text& id) const;
   TexturePath getAttrImg(AttributeType attr) const { return getFieldImg(TovakCoreLib::toText(attr)); }
 };
@@ -26,7 +26,7 @@ struct ImgRewardBoxItem : Record {
   FIELDS(img, type, open)
 };
 
-// The pictures that stand beside goods of a store.
+// The images that are shown next to a store offer.
 struct ImgRewardBoxData : CSVTableDataMultiLine {
   Text id;
   List<Ref<const ImgRewardBoxItem>> items = empty;

@@ -16,7 +16,7 @@ struct LoginStoryData : CSVTableDataMultiLine {
 
 class LoginStoryTable : public DataTable<LoginStoryData>, public ILocalTableBase {
  public:
-  void SetFromRawData(const CSVTableData& csvData) override;  // a later page takes the place of an earlier one
+  void SetFromRawData(const CSVTableData& csvData) override;  // replaces an earlier page with the same id
 };
 
 }  // namespace KelvoBattleLib

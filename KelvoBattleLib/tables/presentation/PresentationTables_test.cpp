@@ -24,7 +24,7 @@ TEST(FacialAniTable, FindsFacesByGroupAndName) {
   EXPECT_EQ(table->FindGroup("hero")->size(), 1);
 }
 
-TEST(ImgTables, ShowPictures) {
+TEST(ImgTables, FindImages) {
   auto images = loadTable<ImgTable>("Fire,ui/fire\n,ui/none\n", "Fire,ui/fire.png\n");
   EXPECT_EQ(images->getAttrImg(AttributeType::Fire).path(), "ui/fire.png");
   EXPECT_TRUE(images->getAttrImg(AttributeType::Ice).isNone());

@@ -12,13 +12,13 @@ struct SoundData : CSVTableData {
   SoundPath path;
   float delay = 0;
   float volume = 0;
-  bool checkplaycount = false;  // no more than `count` of it at once
+  bool checkplaycount = false;  // plays the sound at most `count` times at once
   int count = 0;
   FIELDS(id, category, path, delay, volume, checkplaycount, count)
 };
 struct SoundTable : DataTable<SoundData> {};
 
-// Volume of a voice; every line counts.
+// The volume of a voice clip. Each line is a row, even without an id.
 struct VoiceClipVolumeData : CSVTableData {
   Text id = "";
   int clipVolume = 0;

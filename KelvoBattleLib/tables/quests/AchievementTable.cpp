@@ -9,7 +9,7 @@ namespace KelvoBattleLib {
 RECORDS(AchievementStepData)
 TABLES(AchievementTable)
 
-// The steps stand without their number, up to an empty reward.
+// Steps are stored without their number. An empty reward ends the list.
 void AchievementData::sync(ISynchronizer& s) {
   if (s.lists() == ISynchronizer::Lists::Members) return fieldList(s);
   s.all("Id, _icon, _type, _category, _taskType, _taskReq", id, icon, type, category, taskType, taskReq);
@@ -44,7 +44,7 @@ bool AchievementData::isUpdateReq() const {
   return type == AchievementType::DailyMission && taskType == AchievementTaskType::PlayTimeTotal;
 }
 
-// --- the rows of a task type
+// --- AchievementTaskSubUnit
 
 struct AchievementTable::AchievementTaskSubUnit::Kind {
   enum SubType { None, Boss, Grade };
@@ -108,7 +108,7 @@ Ptr<const AchievementData> AchievementTable::AchievementTaskSubUnit::getData(con
   return dataDic_.get(key);
 }
 
-// --- the table
+// --- AchievementTable
 
 void AchievementTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);

@@ -8,7 +8,8 @@
 namespace KelvoBattleLib {
 
 ENUM(AchievementType, Achievement, DailyMission);
-ENUM(AchievementCategory, None = -1, Social, Battle, Bringing, Scenario, Job, Collecting, Guild);  // a tab
+// A tab in the achievement window.
+ENUM(AchievementCategory, None = -1, Social, Battle, Bringing, Scenario, Job, Collecting, Guild);
 
 struct AchievementStepData : Record {
   Text rewardId;
@@ -23,14 +24,14 @@ struct AchievementData : CSVTableData {
   AchievementType type{};
   AchievementCategory category{};
   AchievementTaskType taskType{};
-  Text taskReq;  // a grade or a boss, where the activity has such
+  Text taskReq;  // required grade or boss, for activities that have one
   List<Ref<const AchievementStepData>> stepDatas = empty;
   bool isValid() const { return id > 0; }
   FIELDS(named("Id", id), named("_icon", icon), named("_type", type), named("_category", category),
          named("_taskType", taskType), named("_taskReq", taskReq), stepDatas)
 
   int getStepCount() const { return stepDatas.size(); }
-  int getReqNum(int step) const;  // these two: of the last step for one beyond it
+  int getReqNum(int step) const;  // this and getStepReward() return the value of the last step if `step` is too high
   Text getStepReward(int step) const;
   bool isUpdateReq() const;
 };
@@ -43,7 +44,8 @@ class AchievementTable : public DataTable<AchievementData> {
 
   const Rows& getAchievementList() const { return achievements_; }
   const Rows& getDailyMission() const { return dailyMissions_; }
-  // The row that counts an activity; the second key is the name of a grade or the id of a boss.
+  // Return the row that counts an activity. The second argument is the grade or the boss, for activities that are
+  // counted for each of them.
   Ptr<const AchievementData> GetAchievementByType(AchievementTaskType type, const Text& subType = {}) const;
   Ptr<const AchievementData> GetDailyMissionByType(AchievementTaskType type, const Text& subType = {}) const;
   Ptr<const AchievementData> GetAchievementByType(AchievementTaskType type, RaceType boss) const;
@@ -52,7 +54,7 @@ class AchievementTable : public DataTable<AchievementData> {
   Ptr<const AchievementData> GetDailyMissionByType(AchievementTaskType type, GradeType grade) const;
 
  private:
-  // The rows of one task type: a single one, or one for each boss or grade.
+  // The rows of one task type: either a single one, or one for each boss or grade.
   class AchievementTaskSubUnit {
    public:
     explicit AchievementTaskSubUnit(AchievementTaskType type = {});
@@ -62,7 +64,7 @@ class AchievementTable : public DataTable<AchievementData> {
    private:
     struct Kind;
     static const Kind kinds[];
-    Text keyOf(const Text& subType) const;  // none for what is no grade
+    Text keyOf(const Text& subType) const;  // absent if the grade is invalid
 
     const Kind* kind_;
     Dict<Text, Ptr<const AchievementData>> dataDic_ = empty;

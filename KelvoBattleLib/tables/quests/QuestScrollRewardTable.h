@@ -9,7 +9,7 @@ struct QuestScrollRewardItem : Record {
   FIELDS(min, max, prob)
   COLUMNS(orElse(prob, 0), orElse(min, 0), orElse(max, 0))
 };
-// The quest scrolls that come with a reward.
+// The quest scrolls that are part of a reward.
 struct QuestScrollRewardData : CSVTableDataMultiLine {
   Text id;
   List<Ref<const QuestScrollRewardItem>> items = empty;

@@ -41,7 +41,8 @@ bool QuestTask::needProgress() const {
 QuestActionType QuestData::GetAction(QuestTaskType type) {
   using Task = QuestTaskType;
   using enum QuestActionType;
-  if (Task::CharacterLevelUp <= type && type <= Task::ShowDownSingle) return QuestActionType(type);  // the same numbers
+  // These values are the same in both enumerations.
+  if (Task::CharacterLevelUp <= type && type <= Task::ShowDownSingle) return QuestActionType(type);
   switch (type) {
     case Task::Reward:
       return ReceiveReward;
@@ -111,7 +112,7 @@ void QuestTable::sync(ISynchronizer& s) {
 void QuestTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
   sortedSpecialQuests_ = empty;
-  if (fromRawFiles) {  // else they are stored with the table
+  if (fromRawFiles) {  // otherwise they are read from the binary table
     initQuest_Main_ = 0;
     initQuests_Daily_ = initQuests_Weekly_ = initQuests_Scroll_ = empty;
     nextQuestTable_ = empty;
@@ -122,7 +123,7 @@ void QuestTable::OnPostLoadData(bool fromRawFiles) {
   }
 }
 
-// Puts a quest behind the one it follows, or at the start of its line.
+// Links a quest to the previous one, or registers it as the first quest of its category.
 void QuestTable::addToLines(const QuestData& quest) {
   if (quest.preQuest != 0) {
     if (nextQuestTable_.has(quest.preQuest))

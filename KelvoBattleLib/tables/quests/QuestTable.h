@@ -14,7 +14,7 @@ ENUM(QuestTaskType, None, Reward, StartFromNpc, VisitNpc, MoveToPos, HuntMonster
      ShowDownSingle, ItemIdentify, BossDungeon, HuntMonsterParty, HuntMonsterItemParty, WarpToField = 200,
      RegisterLicense);
 
-// Deed that a task asks of the hero.
+// The action that a task requires from the player.
 ENUM(QuestActionType, None, StartQuest, ReceiveReward, VisitNpc, HuntMonster, GoToDungeon, ClearDungeon, Dialog,
      Resource, Fishing, Follow, ClearArea, HuntMonsterParty, HuntMonsterItemParty, CharacterLevelUp = 100, EquipLevelUp,
      EquipStrengthen, EquipPromote, BuyCostume, CollectItem, CraftItem, GeneralDungeon, ExpDungeon, InfTowerDungeon,
@@ -24,7 +24,7 @@ ENUM(QuestActionType, None, StartQuest, ReceiveReward, VisitNpc, HuntMonster, Go
 
 struct QuestTask : Record {
   QuestTaskType type{};
-  List<RaceType> raceTypes;  // the monsters that count
+  List<RaceType> raceTypes;  // monsters that count for the task
   TexturePath icon;
   int reqValue = 1;
   Text fieldId, npcId, dlg, dungeonId;
@@ -39,7 +39,7 @@ struct QuestTask : Record {
   COLUMNS(unused<6>(), type, raceTypes, icon, reqValue, fieldId, npcId, dlg, dungeonId, probability, extraNpcs,
           resourceId, path, failtoast)
 
-  bool needProgress() const;  // whether the player sees a count
+  bool needProgress() const;  // whether a count is displayed
 };
 
 struct QuestData : CSVTableDataMultiLine {
@@ -48,8 +48,8 @@ struct QuestData : CSVTableDataMultiLine {
   int chapter = 0;
   Text tag;
   List<Text> reward;
-  int preQuest = 0;                // the one before it
-  int levelMin = 0, levelMax = 0;  // both 0 for every level
+  int preQuest = 0;                // the previous quest; 0 if there is none
+  int levelMin = 0, levelMax = 0;  // both 0 for all levels
   List<Ref<const QuestTask>> tasks = empty;
   FIELDS(id, category, chapter, tag, reward, preQuest, levelMin, levelMax, tasks)
 
@@ -66,8 +66,8 @@ class QuestTable : public DataTable<QuestData> {
   void sync(ISynchronizer& s) override;
   void OnPostLoadData(bool fromRawFiles) override;
 
-  Ptr<const QuestData> InitQuest_Main() const;        // that starts the main line
-  const Dict<int, Quests>& InitQuests_Daily() const;  // by the level of the character
+  Ptr<const QuestData> InitQuest_Main() const;        // the first main quest
+  const Dict<int, Quests>& InitQuests_Daily() const;  // by character level
   Dict<int, Quests> BuildDailyQuest(const List<int>& initQuestsDaily) const;
   Quests InitQuests_Weekly() const;
   Quests InitQuests_Scroll() const;
@@ -75,8 +75,8 @@ class QuestTable : public DataTable<QuestData> {
   Quests getQuestsByChapter(int chapter, QuestCategory category) const;
   bool HasQuestsByChapter(int chapter, QuestCategory category) const;
   Ptr<const QuestData> getNextQuest(int questId) const;
-  int GetNextAviliableMainQuest(int questId) const;  // the first id from that one on; the highest number for none
-  int getSpecialQuestFirst(int chapter) const;       // 0 for none
+  int GetNextAviliableMainQuest(int questId) const;  // the lowest id from questId; the highest int if there is none
+  int getSpecialQuestFirst(int chapter) const;       // 0 if there is none
 
  private:
   void addToLines(const QuestData& quest);
@@ -85,9 +85,9 @@ class QuestTable : public DataTable<QuestData> {
   int initQuest_Main_ = 0;
   List<int> initQuests_Daily_ = empty, initQuests_Weekly_ = empty, initQuests_Scroll_ = empty;
   Dict<int, int> nextQuestTable_ = empty;
-  Dict<int, List<int>> sortedSpecialQuests_ = empty;  // by chapter
+  Dict<int, List<int>> sortedSpecialQuests_ = empty;  // ids in ascending order, by chapter
 
-  // The levels come from tables that are loaded later.
+  // Created on first use, since the maximum level is in tables that are loaded later.
   mutable std::once_flag dailyBuilt_;
   mutable Dict<int, Quests> daily_;
 };

@@ -50,7 +50,7 @@ TEST(QuestTable, ReadsQuestsWithTheirTasks) {
   for (auto& c : cases) EXPECT_EQ(table->Get(c.id)->checkLevel(c.level), c.offered) << c.id << ' ' << c.level;
 }
 
-TEST(QuestData, NamesWhatTheHeroDoes) {
+TEST(QuestData, ConvertsTasksToActions) {
   using Task = QuestTaskType;
   using Action = QuestActionType;
   const std::pair<Task, Action> cases[] = {{Task::StrengthenItem, Action::None},
@@ -98,7 +98,7 @@ struct DailyQuests : WithTables {};
 
 TEST_F(DailyQuests, AreOfferedByLevel) {
   auto quests = put<QuestTable>("1,Daily,1,,,,2;3\n2,Daily,1\n3,Daily,2\n4,Daily,1,,,2\n");
-  EXPECT_ANY_THROW(quests->InitQuests_Daily());  // nobody knows the levels yet
+  EXPECT_ANY_THROW(quests->InitQuests_Daily());  // the tables with the levels aren't loaded yet
   table<GameParameters>()->monsterExpTableId = "short";
   put<LevelTable>("short\n,1,5\n,2,5\n,3,5\n,4,5\n");
   put<ContentsUnlockTable>("QuestChapter01,Level,5\nQuestChapter02,,,UnderDevelop\n");
@@ -135,7 +135,7 @@ TEST(QuestChapterTable, FindsTheChaptersOfAField) {
   EXPECT_EQ(table->getChaptersByField("sea"), List<Ptr<const QuestChapterData>>(empty));
 }
 
-TEST(QuestScrollRewardTable, HasChoicesWithCounts) {
+TEST(QuestScrollRewardTable, ReadsItemsWithTheirCounts) {
   auto table = loadTable<QuestScrollRewardTable>(",9,9,9\nscroll,8\n,0.5,1,3\n,,\n", "scroll\n,0.5,1,3\n,0,0,0\n");
   EXPECT_EQ(table->Get("scroll")->items[0]->max, 3);
 }

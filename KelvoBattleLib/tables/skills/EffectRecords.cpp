@@ -16,7 +16,7 @@ std::string lowerName(E member) {
   return lower(TovakCoreLib::toText(member));
 }
 
-// The folders that stand for a member of an enumeration.
+// Returns the folder for an enumerator, cached per thread.
 template <auto create, class E>
 Ref<const EffectPath> folderOf(E member) {
   thread_local Dict<int32_t, Ref<const EffectPath>> folders;

@@ -7,7 +7,7 @@
 
 namespace KelvoBattleLib {
 
-// A folder of effects: an archive below "effectdata/" and a path in there.
+// A folder of effects: an archive below "effectdata/", and a path in it.
 struct EffectPath : Record {
   Text bundlename, path;
   EffectPath() = default;
@@ -29,10 +29,10 @@ struct EffectPath : Record {
 
   static std::string makeBundleName(RaceType raceType);
   static std::string toBundleDir(std::string_view bundlename);
-  std::string toAbsPath(std::string_view key) const;  // of an entry's settings, where effects are made
+  std::string toAbsPath(std::string_view key) const;  // path of the effect's source file
 };
 
-// Effect within a folder, by its key.
+// An effect in a folder, identified by its key.
 struct EffectId {
   Ref<const EffectPath> folder;
   Text key;
@@ -44,7 +44,7 @@ struct EffectId {
   friend bool operator==(const EffectId& a, const EffectId& b);
   std::string toAbsPath() const { return folder->toAbsPath(key); }
 
-  // Asked for often while units fight; the folders are made once.
+  // Called often during battles, so each folder is created only once.
   static EffectId createState(MonsterStateType stateType);
   static EffectId createShield(ShieldType shieldType);
   static EffectId createShieldHit(ShieldType shieldType);
@@ -52,7 +52,7 @@ struct EffectId {
 };
 
 struct CameraShake : Record {
-  List<float> timings;  // seconds until each shake; without any it shakes once, at once
+  List<float> timings;  // seconds until each shake; if empty, it shakes once, immediately
   float intensity = 0.5f;
   float decay = 0.6f;
   float duration = 0.2f;
@@ -61,7 +61,7 @@ struct CameraShake : Record {
   COLUMNS(orElse(intensity, -1.f), orElse(decay, 0.f), orElse(duration, 0.f), timings)
 };
 
-// Camera shake that an effect causes at a certain time.
+// A camera shake at a certain time of an effect.
 struct CameraShakeData {
   float time = 0;
   float intensity = 0.5f;
@@ -71,13 +71,13 @@ struct CameraShakeData {
 
 // A line between two points.
 struct LineEffectConfig {
-  ENUM(LineType, Static, Trail, LinkedStatic);  // stays, runs along, or follows its points
+  ENUM(LineType, Static, Trail, LinkedStatic);  // fixed, moving along the line, or following its end points
 
   MaterialPath materialPath;
   float width = 0.1f;
-  float uvSpeed = 1;  // at which the texture runs along the line
+  float uvSpeed = 1;  // speed of the texture along the line
   float duration = 1;
-  float rateLength = 0.3f;  // of the part that a trail shows
+  float rateLength = 0.3f;  // visible fraction of the line, for a trail
   int trailLength = 20;     // in segments
   LineType lineType{};
   Text startname;
@@ -85,12 +85,12 @@ struct LineEffectConfig {
   FIELDS(materialPath, width, uvSpeed, duration, rateLength, trailLength, lineType, startname)
 };
 
-// The lines of an effect, from it to its target.
+// The lines from an effect to its target.
 struct LineEffectData {
   ResourcePath eff1, eff2;
   Text targetPivot;
   bool still = false;
-  float duration = 0;  // without one it stays until it is removed
+  float duration = 0;  // 0 if the line stays until it is removed
   LineEffectConfig::LineType lineType{};
   float width = 0;
   int trailLength = 0;
@@ -100,7 +100,7 @@ struct LineEffectData {
   FIELDS(eff1, eff2, targetPivot, still, duration, lineType, width, trailLength, rateLength, uvSpeed)
 };
 
-// An effect that is described in the cells of a row.
+// An effect that is defined by the cells of a table row.
 struct EffectDataOld : Record {
   ResourcePath eff;
   float delay = 0;
@@ -119,7 +119,7 @@ struct EffectDataOld : Record {
          scaleAppliedByChrSize, shouldBeDestroyed)
 };
 
-// A part of an effect during which the camera takes a place of its own.
+// A period of an effect during which the camera has its own position.
 struct CameraEffectData : Record {
   float start = 0;
   float end = 10;

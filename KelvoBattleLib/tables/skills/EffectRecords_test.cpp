@@ -33,7 +33,7 @@ TEST(EffectPath, NamesFolders) {
   EXPECT_THROW(EffectPath::toBundleDir("effects"), Error);
 }
 
-TEST(EffectId, IsUsableWithAllOfItsParts) {
+TEST(EffectId, IsValidOnlyWithAllItsParts) {
   auto stun = EffectId::createState(MonsterStateType::Stun);
   EXPECT_EQ(stun, EffectId("effectdata/_state", "stun", "0"));
   EXPECT_EQ(stun.folder, EffectId::createState(MonsterStateType::Stun).folder);
@@ -52,7 +52,7 @@ struct Row : CSVTableData {
 };
 RECORDS(Row)
 
-TEST(EffectRecords, StandInCells) {
+TEST(EffectRecords, RoundTripInTableCells) {
   auto rows = readLines<Row>(
       "1,,3,3,1;2,,9,9,9,9,x,,,,ground,5,6,\n"
       "2,1,,,,Eff/a,0.5,,,,hand,1;2;3,1;2,,ground;shouldBeDestroyed;Ground,,,Camera002\n");

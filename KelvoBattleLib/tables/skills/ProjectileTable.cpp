@@ -21,7 +21,7 @@ void MultiMissile::sync(ISynchronizer& s) {
 
 namespace {
 
-// Hands over the places for the records of all kinds, in their order, until the function takes one.
+// Calls `take` with the record members of all kinds, in order, until it returns true.
 template <class Take>
 bool takeKind(ProjectileData& row, Take take) {
   return take(row.ext_ArrowRain) || take(row.ext_BloodSucking) || take(row.ext_Chain) || take(row.ext_Dot) ||

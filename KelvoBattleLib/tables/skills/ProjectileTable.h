@@ -10,15 +10,15 @@ class Projectile;
 class Skill;
 struct SkillProjectileFireData;
 
-// Kind of projectile, beyond flying to its target. Normal ones have no record; the others are in the order in which a
-// row with several records chooses.
+// The kind of a projectile. Normal ones only fly to their target, and have no additional record. If a row has several
+// records, the first kind in this order applies.
 ENUM(ProjectileKind, Normal, ArrowRain, BloodSucking, Chain, Dot, Laser, Lightning, Pierce, Tarintus_Skill1,
      ThrowMarble, GhostStorm, CurvedMissile, MultiMissile, TimeBomb, Mine);
 
 namespace ProjectileDataExt {
 
 struct ArrowRain : Record {
-  float radius = 10, minRadius = 0;  // of the ring in which the arrows land
+  float radius = 10, minRadius = 0;  // outer and inner radius of the ring in which the arrows land
   float duration = 3;
   int arrowNum = 10;
   float arrowDmgDelay = 1, arrowDmgRadius = 3;
@@ -117,14 +117,14 @@ struct Mine : Record {
 struct ProjectileData : CSVTableData {
   Text name;
   float _speed = 20;
-  float _accel = 0;  // more speed each second
+  float _accel = 0;  // increase in speed per second
   float _lifetimeAfterHit = 0;
   Ref<MovePath> movePath = make<MovePath>();
-  bool onGround = false;  // flies _groundDistance above it
+  bool onGround = false;  // flies at _groundDistance above the ground
   float _groundDistance = 0;
-  bool startRelative = false, targetRelative = true;  // whether the ends of its path move with their units
+  bool startRelative = false, targetRelative = true;  // whether the start and the end of the path move with their units
   bool shareMove = false;
-  bool dash = false;  // takes its shooter along
+  bool dash = false;  // the shooter moves along with it
   Ref<EffectPath> effPath;
   Ref<ProjectileDataExt::ArrowRain> ext_ArrowRain;
   Ref<ProjectileDataExt::BloodSucking> ext_BloodSucking;
@@ -149,12 +149,12 @@ struct ProjectileData : CSVTableData {
 
   Text GetId() const { return name; }
   ProjectileKind kind() const;
-  // Only the server chooses whom these hit.
+  // Returns whether the server alone decides which targets are hit.
   bool needSync() const { return ext_Chain || ext_ArrowRain || ext_MultiMissile || ext_Pierce; }
 };
 
 struct ProjectileTable : DataTable<ProjectileData> {
-  // A projectile of the row's kind, not yet on its way.
+  // Creates a projectile of the row's kind, without launching it.
   static Ref<Projectile> create(const ProjectileData& data, Monster& shooter, Skill& skill,
                                 const SkillProjectileFireData& fireData);
 };

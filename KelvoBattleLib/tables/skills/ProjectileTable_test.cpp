@@ -6,9 +6,9 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(ProjectileTable, HoldsOneRecordForTheKindOfARow) {
+TEST(ProjectileTable, ReadsTheRecordOfTheKind) {
   const struct {
-    std::string_view line, written;  // from the kind on
+    std::string_view line, written;  // the cells from the kind on
     bool needSync;
   } cases[] = {
       {"", "", false},
@@ -41,7 +41,7 @@ TEST(ProjectileTable, HoldsOneRecordForTheKindOfARow) {
   }
 }
 
-TEST(ProjectileTable, RefusesUnknownKinds) {
+TEST(ProjectileTable, RejectsUnknownKinds) {
   for (auto* kind : {"chain", "Normal", "3"}) {
     int failures = 0;
     auto text = "Arrow,,,,,,,,,,,,," + std::string(kind) + '\n';
@@ -50,7 +50,7 @@ TEST(ProjectileTable, RefusesUnknownKinds) {
   }
 }
 
-TEST(ProjectileData, FliesAsTheFirstOfItsKinds) {
+TEST(ProjectileData, UsesTheFirstKindWithARecord) {
   ProjectileData row;
   EXPECT_EQ(row.kind(), ProjectileKind::Normal);
   EXPECT_TRUE(row.targetRelative);
@@ -61,9 +61,9 @@ TEST(ProjectileData, FliesAsTheFirstOfItsKinds) {
   EXPECT_EQ(row.kind(), ProjectileKind::Chain);
 }
 
-TEST(ProjectileData, ComesBackFromItsStoredForm) {
+TEST(ProjectileData, RoundTripsInBinaryForm) {
   expectOnWire<ProjectileData>();
-  ProjectileDataExt::Lightning lightning;  // unlike its cells
+  ProjectileDataExt::Lightning lightning;  // its members have another order than its cells
   EXPECT_EQ(Layout::of(lightning), "duration:float, addOffset:Vec3");
   EXPECT_EQ(toBytes(ProjectileDataExt::MultiMissile())[0], 1);  // the version of its layout
 }

@@ -3,10 +3,10 @@
 
 #include "KelvoBattleLib/tables/TableChecks.h"
 
-// Long lines of skill tables for tests, from the few cells that count.
+// Creates the long lines of skill tables for tests, from only those cells that matter.
 namespace KelvoBattleLib {
 
-using CellMap = std::map<int, std::string>;  // by number, from 1 on
+using CellMap = std::map<int, std::string>;  // by cell number, from 1
 
 inline std::string line(const CellMap& cells) {
   std::string text;
@@ -18,7 +18,7 @@ inline std::string line(const CellMap& cells) {
   return text + '\n';
 }
 
-// The cells of a row's lines as it is written.
+// Returns the cells of all lines that are written for the row.
 template <class Row>
 std::vector<std::vector<std::string>> cellsOf(const Ref<Row>& row) {
   std::vector<std::vector<std::string>> lines;

@@ -13,14 +13,14 @@ namespace KelvoBattleLib {
 
 TABLES(SkillLevelValueTable)
 
-// A column of the table, and where its value goes.
+// A column of the table, with the function that applies its value.
 struct SkillLevelValueColumn {
-  const char* name;  // as stored
+  const char* name;  // name in the stored form
   const char* key;
   SkillLevelValue::Value (*none)();
   void (*apply)(SkillData& skill, uint8_t operNum, const SkillLevelValue::Value& value);
 
-  // The setter's parameters say what it changes and what the cells hold.
+  // The parameters of `set` determine the record that it changes, and the type of the cells.
   template <class Set>
   constexpr SkillLevelValueColumn(const char* n, const char* k, Set set) : SkillLevelValueColumn(n, k, set, +set) {}
 
@@ -49,7 +49,7 @@ using Oper = SkillOperation;
 using Floats = const List<float>&;
 using Quantity = const Ref<Amount>&;
 
-// The place keeps its own type, whether the cell said 5 or 5%.
+// Changes only the number. The amount remains a point or a rate, whether the cell contains 5 or 5%.
 void setNumber(Ref<const Amount>& place, Quantity amount) { place = place->SameType(amount->val); }
 
 void setUnit(BuffUnits& units, int i, Quantity amount) {
@@ -124,7 +124,7 @@ constexpr Column operColumns[] = {
      [](Oper& o, float v) { o.warpOp->actionPenaltyDelay = v; }},
 };
 
-// The columns in their order.
+// The columns in table order.
 struct Group {
   const char* name;
   uint8_t operNum;
@@ -137,7 +137,7 @@ constexpr Group groups[] = {{"baseSetters", 99, skillColumns},
 
 }  // namespace
 
-// --- a value
+// --- SkillLevelValue
 
 SkillLevelValue::SkillLevelValue(const SkillLevelValueColumn& column, uint8_t operNum)
     : column_(&column), operNum_(operNum), value_(column.none()) {}
@@ -169,15 +169,15 @@ void SkillLevelValue::sync(ISynchronizer& s) {
   std::visit([&](auto& v) { s("value", v); }, value_);
 }
 
-// --- a level
+// --- SkillLevelValueSetters
 
 namespace {
 
-// The part of a level's values that belongs to one group; the others are absent.
+// Reads or writes the values of one group. Values that the level doesn't have are absent.
 struct ValuesOfGroup {
   const Group& group;
   List<SkillLevelValue>& values;
-  int& at;  // the next one to write
+  int& at;  // index of the next value to write
 
   void sync(ISynchronizer& s) {
     for (auto& column : group.columns) {
@@ -215,7 +215,7 @@ void SkillLevelValueSetters::Apply(SkillData& skill) const {
   }
 }
 
-// --- the table
+// --- SkillLevelValueTable
 
 Text SkillLevelValueData::GetId() const { return SkillData::MakeId(raceType, skillType); }
 

@@ -12,13 +12,13 @@ namespace {
 
 using testing::ElementsAre;
 
-// The values of level 1, from the cells of its line.
+// Returns the values of level 1, read from a line with these cells.
 Ref<const SkillLevelValueSetters> levelOf(CellMap cells) {
   cells[3] = "1";
   return readLines<SkillLevelValueData>("Crusader,3\n" + line(cells))[0]->getLevel(1);
 }
 
-// Does everything that a skill can do, with 1 for every number.
+// Returns a skill with all possible operations, in which each number is 1.
 Ref<SkillData> busySkill(const std::string& projectileKind = "") {
   const CellMap oper = {{2, "1"},      {11, "Fire"},  {12, "1"},     {15, "Fire"},  {19, "Stun"},
                         {28, "MaxHp"}, {29, "1"},     {30, "MaxMp"}, {31, "1"},     {32, "1"},
@@ -36,7 +36,7 @@ Ref<SkillData> busySkill(const std::string& projectileKind = "") {
   return skill;
 }
 
-// The lines and cells in which two rows differ, with what the second has there: "0,13=7".
+// Returns the lines and cells in which two rows differ, with the new content, such as "0,13=7".
 template <class Row>
 std::string changes(const Ref<Row>& before, const Ref<Row>& after) {
   std::string text;
@@ -47,10 +47,10 @@ std::string changes(const Ref<Row>& before, const Ref<Row>& after) {
   return text;
 }
 
-TEST(SkillLevelValue, GoesToItsPlaceInTheSkill) {
+TEST(SkillLevelValue, ChangesItsMemberOfTheSkill) {
   const int skillCells[] = {13, 14, 27, 28, 29, 30, 35, 36};
   const int operCells[] = {12, 13, 16, 17, 18, 21, 23, 25, 29, 31, 27, 32, 45, 48, 46, 51, 53, 53, 55, 57, 39, 41, 43};
-  std::vector<std::pair<int, std::string>> cases;  // a cell of the level, and what it changes
+  std::vector<std::pair<int, std::string>> cases;  // a cell of the level, and the expected change
   for (int i = 0; i < 8; ++i) cases.emplace_back(4 + i, "0," + std::to_string(skillCells[i]) + "=7");
   for (int oper = 0; oper < 3; ++oper)
     for (int i = 0; i < 23; ++i)
@@ -65,7 +65,7 @@ TEST(SkillLevelValue, GoesToItsPlaceInTheSkill) {
   }
 }
 
-TEST(SkillLevelValue, GoesToItsPlaceInTheProjectile) {
+TEST(SkillLevelValue, ChangesItsMemberOfTheProjectile) {
   const struct {
     int cell;
     std::string kind;
@@ -83,10 +83,10 @@ TEST(SkillLevelValue, GoesToItsPlaceInTheProjectile) {
   }
 }
 
-TEST(SkillLevelValue, KeepsTheKindOfAmountThatTheSkillHas) {
+TEST(SkillLevelValue, KeepsPointsAndRatesOfTheSkill) {
   auto skill = busySkill();
   levelOf({{5, "20%"}, {32, "30%"}, {36, "50%"}, {40, "40%"}})->Apply(*skill);
-  EXPECT_EQ(toText(*skill->mana), "0.2");  // points
+  EXPECT_EQ(toText(*skill->mana), "0.2");  // still points
   EXPECT_EQ(toText(*skill->oper0->healOp->amount), "0.5");
   EXPECT_EQ(skill->oper0->abnormalStateOp->shieldAmount->type, Amount::Type::RATE);
   EXPECT_EQ(skill->oper0->summonOp->attackBuf->type, Amount::Type::RATE);
@@ -95,7 +95,7 @@ TEST(SkillLevelValue, KeepsTheKindOfAmountThatTheSkillHas) {
   EXPECT_EQ(toText(*skill->mana), "200%");
 }
 
-TEST(SkillLevelValue, WithoutAPlaceIsLogged) {
+TEST(SkillLevelValue, IsLoggedIfTheSkillHasNoSuchMember) {
   auto skill = readLines<SkillData>(
       line({{1, "Crusader"}, {2, "3"}, {62, "Stun"}, {71, "MaxHp"}, {72, "1"}, {95, "Taunt"}, {101, "EEE"}}))[0];
   LogLines log;
@@ -108,7 +108,7 @@ TEST(SkillLevelValue, WithoutAPlaceIsLogged) {
   EXPECT_EQ(skill->oper0->abnormalStateOp->keepTime, 9);
 }
 
-TEST(SkillLevelValue, IsMissingForAnEmptyCellOrZero) {
+TEST(SkillLevelValue, IsOmittedForAnEmptyCellOrZero) {
   const struct {
     int cell;
     std::string text, shown;
@@ -141,7 +141,7 @@ TEST(SkillLevelValueTable, HasALineForEachLevel) {
   EXPECT_EQ(toBytes(*stored), bytes);
   auto row = stored->GetAll().get("Saint.1");
   EXPECT_FALSE(row->getLevel(2) || row->getLevel(4));
-  ASSERT_EQ(row->getLevel(3)->values.size(), 1);  // the second line counts
+  ASSERT_EQ(row->getLevel(3)->values.size(), 1);  // read from the second of its lines
   EXPECT_EQ(row->getLevel(3)->values[0].key(), "mana");
 
   auto lines = cellsOf(row);
@@ -153,7 +153,7 @@ TEST(SkillLevelValueTable, HasALineForEachLevel) {
   EXPECT_EQ(lines[2][2], "3");
 }
 
-TEST(SkillLevelValueTable, EndsWithALevelThatCantBe) {
+TEST(SkillLevelValueTable, StopsAtAnInvalidLevel) {
   for (auto* level : {"-1", "256", "two"}) {
     int failures = 0;
     readRows<SkillLevelValueData>("Saint,1\n,," + std::string(level) + ",5\n", "", [&](auto&) { ++failures; },

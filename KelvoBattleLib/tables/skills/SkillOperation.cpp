@@ -19,7 +19,7 @@ bool SkillAbnormalStateOpData::isEmptyEffect() const {
 void SkillSummonOpData::sync(ISynchronizer& s) {
   if (s.reading() || s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   auto races = raceType.str();
-  std::ranges::replace(races, ',', ';');  // a cell without quotes, as everywhere in the table
+  std::ranges::replace(races, ',', ';');  // avoids quotes around the cell
   auto line = *this;
   line.raceType = races;
   line.fieldList(s);

@@ -3,12 +3,12 @@
 #include "KelvoBattleLib/tables/skills/SkillTypes.h"
 #include "KelvoBattleLib/tables/units/AbilityRecords.h"
 
-// Operations of a skill at its timings, and how it fires projectiles.
+// The operations that a skill executes at certain times, and how it fires projectiles.
 namespace KelvoBattleLib {
 
 struct ProjectileData;
 
-// A record that is part of another one, and as constant as that one is.
+// Holds a record that is part of another one, and is constant if the outer record is.
 template <class T>
 class Part {
  public:
@@ -40,7 +40,7 @@ class Part {
 struct SkillDamageOpData : Record {
   AttributeType attrType = AttributeType::NoDamage;
   float dmgRate = 0;
-  float bloodsuckingRate = 0;  // the share of the damage that heals the attacker
+  float bloodsuckingRate = 0;  // fraction of the damage that heals the attacker
   bool blowaway = false;
   bool isNull() const { return attrType == AttributeType::NoDamage; }
   FIELDS(attrType, dmgRate, bloodsuckingRate, blowaway)
@@ -55,7 +55,7 @@ struct SkillDotOpData : Record {
   FIELDS(attrType, dmgRate, duration, count)
 };
 
-// A state with its shield and its ability changes; the state None brings only these.
+// A state with a shield and changes of abilities. The state None only has the shield and the changes.
 struct SkillAbnormalStateOpData : Record {
   MonsterStateType abnormalStateType2{};
   float successChance = 0;
@@ -65,7 +65,7 @@ struct SkillAbnormalStateOpData : Record {
   ShieldType shieldType{};
   Ref<const Amount> shieldAmount;
   bool isGood = false;
-  MonsterStateType onBeAttackedStateType{};  // for whoever attacks the unit in this state
+  MonsterStateType onBeAttackedStateType{};  // state that attackers of the unit get
   float onBeAttackedStateDuration = 0;
   BuffUnits units;
   FIELDS(abnormalStateType2, successChance, named("keepType", eventType), eventCount, keepTime, shieldType,
@@ -74,7 +74,7 @@ struct SkillAbnormalStateOpData : Record {
           shieldAmount, onBeAttackedStateType, onBeAttackedStateDuration, upTo<2>(units))
 
   bool isNull() const { return abnormalStateType2 == MonsterStateType::NoState; }
-  bool isEmptyEffect() const;  // does nothing to its target
+  bool isEmptyEffect() const;  // whether it has no effect on the target
 };
 
 struct SkillHealOpData : Record {
@@ -96,11 +96,11 @@ struct SkillWarpOpData : Record {
 };
 
 struct SkillSummonOpData : Record {
-  Text raceType;  // one or several, with ',' or ';' between them
+  Text raceType;  // one or more races, separated by ',' or ';'
   Ref<const Amount> level = Amount::Rate(0);
   float keepTime = 0;
   float spawnDelay = 0;
-  int amount = 0;  // of each race
+  int amount = 0;  // number of units of each race
   bool pause = false;
   bool summonToMulti = false;
   Ref<const Amount> attackBuf = Amount::Rate(0);
@@ -119,8 +119,8 @@ struct SkillSpecialOpData : Record {
 
 struct SkillOperation : Record {
   Part<EffectPath> effPath;
-  MonsterSkillApplyType applyTypeOverride = MonsterSkillApplyType::All;  // which of the skill's targets it touches
-  List<float> timings = empty;                                           // seconds since the skill began
+  MonsterSkillApplyType applyTypeOverride = MonsterSkillApplyType::All;  // which of the skill's targets are affected
+  List<float> timings = empty;                                           // in seconds from the start of the skill
   Part<CameraShake> cameraShake, cameraShakeOnHit;
   Part<SkillDamageOpData> damageOp;
   Part<SkillDotOpData> dotOp;
@@ -130,32 +130,32 @@ struct SkillOperation : Record {
   Part<SkillWarpOpData> warpOp;
   Part<SkillSummonOpData> summonOp;
   Part<SkillSpecialOpData> specialOp;
-  BuffUnits operBuffUnits;  // what the user's abilities gain while it executes
+  BuffUnits operBuffUnits;  // buffs for the user while the operation is executed
   FIELDS(effPath, applyTypeOverride, timings, cameraShake, cameraShakeOnHit, damageOp, dotOp, abnormalStateOp, healOp,
          selfDamageOp, warpOp, summonOp, specialOp, operBuffUnits)
   COLUMNS(applyTypeOverride, timings, cameraShake, cameraShakeOnHit, damageOp, dotOp, abnormalStateOp, healOp,
           selfDamageOp, warpOp, summonOp, specialOp, upTo<2>(operBuffUnits))
 
   bool isNull() const;
-  // Does nothing: what a state has whose skill isn't known here.
+  // An operation without any effect, for states whose skill is unknown.
   static const Ref<const SkillOperation>& NullOper();
 };
 
 struct SkillProjectileFireData : Record {
   Text projectileName;
   List<float> timings = empty;
-  List<float> angles;          // from the direction to the target, a projectile each
-  bool createAtStart = false;  // all at once, instead of each at its timing
-  bool fireToMulti = false;    // one at each target in the skill's area
+  List<float> angles;          // one projectile for each angle, relative to the direction to the target
+  bool createAtStart = false;  // creates all projectiles at the start of the skill, and fires them at their timings
+  bool fireToMulti = false;    // fires one projectile at each target in the skill's area
   bool hitToMulti = false;
-  List<Text> firePos;  // points of the shooter's model
+  List<Text> firePos;  // where projectiles start: bones of the shooter, or "top", "center" or "bottom"
   std::optional<Vec3> fireOffset, attachRot;
-  Part<ProjectileData> projectileData;  // a copy of the table's row
+  Part<ProjectileData> projectileData;  // copy of the row in ProjectileTable
   FIELDS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
   COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
 
   bool isNull() const { return projectileName.isEmpty(); }
-  bool needSync() const;  // whether only the server chooses whom it hits
+  bool needSync() const;  // whether the server alone decides which targets are hit
 };
 
 }  // namespace KelvoBattleLib

@@ -32,7 +32,7 @@ void SkillData::sync(ISynchronizer& s) {
   s("number", number);
   syncOperation(s, oper0, "0");
 
-  // The other operations have lines of their own, whose cells for the skill itself are empty.
+  // The other operations have their own lines, in which the cells of the skill itself are empty.
   const struct {
     int number;
     Part<SkillOperation>& oper;
@@ -124,7 +124,7 @@ Ref<const SkillData> SkillData::Build(uint8_t skillLevel) const {
   return copy;
 }
 
-// --- the table
+// --- SkillTable
 
 void SkillTable::OnPostLoadData(bool fromRawFiles) {
   SkillsByRace::OnPostLoadData(fromRawFiles);

@@ -11,36 +11,36 @@ struct MonsterSkillInfo;
 struct ShortcutSchema;
 struct SkillInfo;
 
-// Skill of a race. Times are in seconds.
+// A skill of a race. Times are in seconds.
 //
-// A loaded row is of no level. Units use the copies that Build makes, which hold the values of a level.
+// A row of the table has no level. Units use the copies returned by Build(), which contain the values of a level.
 struct SkillData : CSVTableDataMultiLine {
   RaceType raceType;
-  int skillType = -1;           // its number within the race
+  int skillType = -1;           // number of the skill within the race
   bool isDefault = false;       // a basic attack, part of the combo
-  bool isDefaultSkill = false;  // new characters have it
-  Text seq;                     // the animation
+  bool isDefaultSkill = false;  // available to new characters
+  Text seq;                     // name of the animation
   TexturePath skillicon;
-  float useChance = 0;  // units try their skills in the order of it
+  float useChance = 0;  // probability of a reaction skill; monsters try their active skills in ascending order of it
   float actionTime = 0;
-  float postActionDelay = 0;  // when the action ends
+  float postActionDelay = 0;  // seconds until the action ends
   float postAniDelay = 0;
   float postMoveDelay = 0;
   float preDelay = 0;
   float cooltime = 0;
-  Ref<const Amount> mana = Amount::Point(0);  // a rate is of the user's maximum
+  Ref<const Amount> mana = Amount::Point(0);  // a rate refers to the user's maximum mana
   int maxUseCount = 0;
   int maxUseCountResetDelay = 0;
   Part<CameraShake> initCameraShake;
   MonsterSkillTargetType targetType = MonsterSkillTargetType::Nearest;
-  std::optional<Vec3> targetPivotPos;  // aims beside its target, as seen from there
+  std::optional<Vec3> targetPivotPos;  // offset from the target to the point that the skill aims at
   MonsterSkillRangeType rangeType{};
   MonsterWarpTargetType rangePivot = MonsterWarpTargetType::Target;
-  List<Vec3> rangePivotPosList;  // more places to aim at, as seen from the user
+  List<Vec3> rangePivotPosList;  // offsets of the affected area, one for each timing
   MonsterSkillApplyType applyType{};
   float maxDist = 0;
   float applyAreaWidth = 0;   // radius, or the first side of a box
-  float applyAreaHeight = 0;  // angle of an arc, or the second side
+  float applyAreaHeight = 0;  // angle of an arc, or the second side of a box
   int maxNumTargets = -1;
   MonsterSkillTargetFilterType filter{};
   MonsterSkillTriggerType triggerType{};
@@ -54,7 +54,7 @@ struct SkillData : CSVTableDataMultiLine {
          targetType, targetPivotPos, rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth,
          applyAreaHeight, maxNumTargets, filter, triggerType, triggerSubInfo, brainTrigger, brainTriggerArg, projectile,
          oper0, oper1, operSelf)
-  // Behind the key, and before the operation.
+  // The columns between the key and the operation.
   COLUMNS(isDefault, isDefaultSkill, seq, skillicon, useChance, actionTime, preDelay, postActionDelay, postAniDelay,
           postMoveDelay, cooltime, mana, maxUseCount, maxUseCountResetDelay, initCameraShake, targetType,
           targetPivotPos, rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth, applyAreaHeight,
@@ -67,13 +67,13 @@ struct SkillData : CSVTableDataMultiLine {
   Text GetId() const { return MakeId(raceType, skillType); }
   bool isValid() const { return !raceType.isNone() && skillType >= 0; }
 
-  // --- its operations: 0, 1, and any other number for what it does to its user
+  // --- operations: 0, 1, and any other number for the operation on the user
 
   Part<SkillOperation>& getOper(uint8_t operNum) { return operNum == 0 ? oper0 : operNum == 1 ? oper1 : operSelf; }
   const Part<SkillOperation>& getOper(uint8_t operNum) const { return const_cast<SkillData*>(this)->getOper(operNum); }
   uint8_t getOperNum(const SkillOperation& oper) const;
   Ref<const EffectPath> getEffPath(const SkillOperation& oper) const;
-  bool IsDamageSkill() const;  // to others
+  bool IsDamageSkill() const;  // whether it damages its targets
   bool IsHeal() const;
 
   // --- use
@@ -87,10 +87,10 @@ struct SkillData : CSVTableDataMultiLine {
 
   // --- levels
 
-  uint8_t getSkillLevel() const { return skillLevel_; }  // 0 in a loaded row
-  // The copy for a level, made once. Battles on any threads ask for it.
+  uint8_t getSkillLevel() const { return skillLevel_; }  // 0 for a row of the table
+  // Returns the copy for a level, which is created on first use. Thread-safe.
   Ref<const SkillData> Build(uint8_t skillLevel) const;
-  Ref<SkillData> Clone() const;  // with nothing that belongs to the row
+  Ref<SkillData> Clone() const;  // a deep copy
 
  private:
   struct Built {
@@ -102,18 +102,18 @@ struct SkillData : CSVTableDataMultiLine {
   void syncOperation(ISynchronizer& s, Part<SkillOperation>& oper, std::string_view name);
 
   uint8_t skillLevel_ = 0;
-  mutable std::atomic<const Built*> prebuilts_ = nullptr;  // only ever grows, so readers need no lock
+  mutable std::atomic<const Built*> prebuilts_ = nullptr;  // elements are only added, so reading needs no lock
   mutable std::mutex building_;
 };
 
 class SkillTable : public SkillsByRace<SkillData> {
  public:
-  // None for a missing skill.
+  // Return null if there is no such skill.
   Ref<const SkillData> GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const;
   Ref<const SkillData> GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const;
 
-  // Skills that a player character takes into battle: basic attacks, what it has learned of the passive skills, and the
-  // learned ones in the slots of the preset. Sorts the shortcuts.
+  // Returns the skills that a player character has in battle: basic attacks, learned passive skills, and the learned
+  // skills in the slots of the preset. Sorts the shortcuts.
   List<Ref<MonsterSkillInfo>> BuildMonsterSkillInfos(RaceType raceType, const SkillInfo& skillInfo,
                                                      List<Ref<ShortcutSchema>>& shortcuts, int skillPresetIdx) const;
 

@@ -21,7 +21,7 @@ using testing::ElementsAre;
 class Skills : public WithTables {
  protected:
   static Ref<SkillData> read(const std::string& csv) { return readLines<SkillData>(csv).get(0); }
-  // With cells of its first operation.
+  // Returns the first operation of a skill that has these cells in it.
   static Ref<const SkillOperation> readOper(const CellMap& operCells) {
     CellMap cells = {{1, "Saint"}, {2, "1"}, {101, "EEE"}};
     for (auto& [number, cell] : operCells) cells[43 + number] = cell;
@@ -87,19 +87,19 @@ TEST_F(Skills, NeedARaceAndANumber) {
               ElementsAre("E Oper0 endmark is error", "E Oper1 endmark is error", "E OperSelf endmark is error"));
 }
 
-TEST_F(Skills, LeaveEmptyPartsOut) {
+TEST_F(Skills, OmitEmptyRecords) {
   auto timed = readOper({{2, "0.5"}, {12, "1.5"}, {20, "TRUE"}, {25, "50"}, {32, "0"}, {45, "1"}, {53, "3"}});
   ASSERT_TRUE(timed);
   EXPECT_FALSE(timed->damageOp || timed->abnormalStateOp || timed->healOp || timed->summonOp || timed->specialOp);
   EXPECT_EQ(timed->applyTypeOverride, MonsterSkillApplyType::All);
   EXPECT_TRUE(!timed->operBuffUnits.isNone() && timed->operBuffUnits.isEmpty());
 
-  EXPECT_FALSE(readOper({{54, "MaxHp"}, {55, "5"}}));  // ability changes alone do nothing
+  EXPECT_FALSE(readOper({{54, "MaxHp"}, {55, "5"}}));  // buffs alone make no operation
   EXPECT_TRUE(readOper({{19, "None"}, {25, "0"}, {28, "MaxHp"}, {29, "0"}})->abnormalStateOp->isEmptyEffect());
   EXPECT_FALSE(read(line({{1, "Saint"}, {2, "1"}, {35, "0.5"}, {101, "EEE"}}))->projectile);
 }
 
-TEST_F(Skills, SummonByTheirUsersLevel) {
+TEST_F(Skills, SummonLevelDependsOnTheUser) {
   const struct {
     std::string level;
     int summoner, summoned;
@@ -151,7 +151,7 @@ TEST_F(Skills, AreCopiedForEachLevel) {
   EXPECT_FALSE(table->GetSkillByLevel("Crusader.4", 1));
 }
 
-TEST_F(Skills, AreBuiltOnceByManyThreads) {
+TEST_F(Skills, AreBuiltOnceOnSeveralThreads) {
   put<SkillLevelValueTable>("");
   auto row = put<SkillTable>(flameDance)->Get("Crusader.3");
   constexpr int levels = 256;
@@ -166,9 +166,9 @@ TEST_F(Skills, AreBuiltOnceByManyThreads) {
   EXPECT_EQ(built[0][255]->getSkillLevel(), 255);
 }
 
-// --- the table
+// --- SkillTable
 
-TEST_F(Skills, OfACharacterGoIntoBattle) {
+TEST_F(Skills, AreSelectedForTheBattlesOfACharacter) {
   auto skill = [](int type, const std::string& isDefault, const std::string& trigger) {
     return line({{1, "Saint"}, {2, std::to_string(type)}, {3, isDefault}, {32, trigger}, {101, "EEE"}});
   };

@@ -26,7 +26,7 @@ void SkillTreeData::sync(ISynchronizer& s) {
     for (int& skill : reqSkills) s("reqSkill", skill);
     return;
   }
-  while (!line.atLineEnd()) {  // or to the first cell without a skill; 0 is one
+  while (!line.atLineEnd()) {  // or until the first empty cell; 0 is a valid skill
     int skill = -1;
     s("reqSkill", skill);
     if (skill == -1) break;
@@ -63,7 +63,7 @@ bool SkillTreeTable::hasUpgradable(const TeamInfo& teamInfo, const List<Ptr<cons
 }
 
 bool SkillTreeTable::IsParentOf(RaceType raceType, int parent, int child) const {
-  Set<int> visited = empty;  // skills that require each other end there
+  Set<int> visited = empty;  // prevents endless recursion if skills require each other
   auto search = [&](auto& self, int skill) -> bool {
     if (skill == parent) return true;
     if (!visited.add(skill)) return false;

@@ -26,7 +26,7 @@ TEST_F(SkillTree, ListsRequiredSkills) {
   EXPECT_TRUE(table->GetSkills(RaceType("Archer")).isEmpty());
 }
 
-TEST_F(SkillTree, TellsWhatKeepsASkillFromBeingRaised) {
+TEST_F(SkillTree, ReturnsWhyASkillCantBeUpgraded) {
   using enum SkillUpgradeCheckFlag;
   auto settings = make<SettingsTable>();
   settings->skill = {1, 2, 30};
@@ -47,11 +47,11 @@ TEST_F(SkillTree, TellsWhatKeepsASkillFromBeingRaised) {
       {2, 10, {{1, 1}}, All, ReqSkill},
       {2, 10, {{1, 2}}, All, None},
       {2, 10, {{1, 2}, {2, 1}}, All, None},
-      {2, 10, {{1, 2}, {2, 2}}, All, SkillPoint},  // 4 points are left of 30
-      {2, 99, {{1, 2}, {2, 3}}, All, SkillPoint},  // nobody can pay for a level without a price
+      {2, 10, {{1, 2}, {2, 2}}, All, SkillPoint},  // only 4 of the required 30 points are left
+      {2, 99, {{1, 2}, {2, 3}}, All, SkillPoint},  // a level without a price can't be paid
       {2, 99, {{1, 2}, {2, 4}}, All, MaxLevel},
       {2, 99, {{1, 2}, {2, 4}}, SkillUpgradeCheckFlag(int(ReqSkill) | int(ReqLevel)), None},
-      {7, 99, {}, All, MaxLevel},  // without levels
+      {7, 99, {}, All, MaxLevel},  // a skill without levels
   };
   SkillData skill;
   skill.raceType = saint;
@@ -71,16 +71,16 @@ TEST_F(SkillTree, TellsWhatKeepsASkillFromBeingRaised) {
   EXPECT_FALSE(tree->hasUpgradable(team, {}, None));
 }
 
-TEST_F(SkillTree, KnowsWhatASkillRequires) {
+TEST_F(SkillTree, FindsIndirectRequirements) {
   auto tree = put<SkillTreeTable>("Saint,5,1\nSaint,7,1,,,5\nSaint,9,1,,,6,7\nSaint,11,1,,,12\nSaint,12,1,,,11\n");
   EXPECT_TRUE(tree->IsParentOf(saint, 5, 9));
   EXPECT_FALSE(tree->IsParentOf(saint, 9, 5));
   EXPECT_TRUE(tree->IsParentOf(saint, 99, 99));
   EXPECT_TRUE(tree->IsParentOf(saint, 12, 11));
-  EXPECT_FALSE(tree->IsParentOf(saint, 5, 11));  // these two require each other
+  EXPECT_FALSE(tree->IsParentOf(saint, 5, 11));  // skills 11 and 12 require each other
 }
 
-TEST(SettingsTable, AddsUpWhatLevelsCost) {
+TEST(SettingsTable, AddsUpTheCostOfLevels) {
   SettingsTable settings;
   EXPECT_EQ(settings.getReqSkill(0), 2147483647);
   settings.skill = {1, 2, 3};

@@ -3,14 +3,16 @@
 
 namespace KelvoBattleLib {
 
-// Target of a skill, with what lies in its area, where the area is centred, and which side it touches.
+// How a skill selects its targets: the main target, the shape of the affected area, its centre, and which units in it
+// are affected.
 ENUM(MonsterSkillTargetType, Self, Nearest, LowHP, HighHP, HighBattlePower, Owner, CC);
 ENUM(MonsterSkillRangeType, SingleTarget, MultiTargetInCircle, MultiTargetInBox, Arc);
 ENUM(MonsterWarpTargetType, Self, Target, TargetFromFirst);
 ENUM(MonsterSkillApplyType, Enemy, Friend, All);
 ENUM(MonsterSkillTargetFilterType, None, FemaleOnly, MaleOnly);
 
-// Cause that starts a skill: the unit's choice (Normal, OnCC), or a reaction between the two marks.
+// What triggers a skill. Units choose when to use those with Normal and OnCC. The values between ReactionTrigger_Start
+// and ReactionTrigger_End are reactions.
 ENUM(MonsterSkillTriggerType, Normal, OnCC, ReactionTrigger_Start = 20, OnDead, OnDamaged, OnBattleStarted, OnEvade,
      HpTrigger, MultiHit, StrongDamage, DropHpRapidly, EveryDamage = 30, HpTriggerOnOff, OnOtherSkill,
      ReactionTrigger_End = 100);

@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// A table with one row for each skill of each race.
+// A table with one row per skill of each race.
 template <class Row>
 class SkillsByRace : public DataTable<Row> {
  public:
@@ -16,7 +16,7 @@ class SkillsByRace : public DataTable<Row> {
     for (auto [id, row] : this->GetAll()) races_.getOrAdd(row->raceType).add(row.get());
   }
 
-  // In the order of the table.
+  // The skills are in table order.
   const Dict<RaceType, Skills>& GetRaces() const { return races_; }
   const Skills& GetSkills(RaceType raceType) const {
     static const Skills none = empty;

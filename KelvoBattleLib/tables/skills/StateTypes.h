@@ -14,10 +14,10 @@ ENUM(MonsterStateType, NoState = -1, None, Stun, Sleep, Slow, Stone, Frozen, Sil
      ItemSetBuffGrade_C, ItemSetBuffGrade_B, ItemSetBuffGrade_A, ItemSetBuffGrade_R, ItemSetBuffGrade_RS,
      DONOTUSEBELOW = 1000000, Bleed, Fire, Cold, Poisoning, Shock, Dark, Charm, Seal, Disappear, Sheep, CheatHide);
 
-// Event that uses up a state which lasts for a number of them.
+// The event that is counted for a state which ends after a number of events.
 ENUM(MonsterStateEventType, None, OnAttack, OnBeAttacked, OnTime = 0);
 
-// The damage that a shield absorbs.
+// The type of damage that a shield absorbs.
 ENUM(ShieldType, All, Physical, Magic);
 
 }  // namespace KelvoBattleLib

@@ -11,7 +11,8 @@ RECORDS(SkillBuffUnit, BaseAbilityValues, BonusAbility, AbilityValueSet)
 
 void Amount::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return ISynchronizer::visitLists(s, *this);
-  if (!s.reading() && type == Type() && val == 0) return Cells::of(s).skip(1);  // came from an empty cell
+  // An amount that isn't set is written as an empty cell.
+  if (!s.reading() && type == Type() && val == 0) return Cells::of(s).skip(1);
   bool isRate = type == Type::RATE;
   syncAmount(s, isRate, val);
   if (s.reading()) type = isRate ? Type::RATE : Type::POINT;
@@ -22,7 +23,7 @@ std::string toText(const Amount& amount) {
 }
 
 std::string Amount::ToString2(int cipher) const {
-  // Lifts what a rate such as 0.29 loses to its float.
+  // Compensates for the rounding error of a rate such as 0.29, which is slightly less as a float.
   float value = val + float(std::pow(0.1, std::pow(2, cipher + 2)));
   auto how = "F" + std::to_string(cipher);
   return type == Type::POINT ? FormatValue(value).text(how) : FormatValue(value * 100).text(how) + "%";

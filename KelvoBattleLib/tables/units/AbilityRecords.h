@@ -4,9 +4,9 @@
 
 namespace KelvoBattleLib {
 
-// A flat value, or a fraction of a base. In a table line 5 or 12%.
+// A fixed number, or a fraction of a base value. Written as 5 or 12% in table lines.
 struct Amount : Record {
-  ENUM(Type, POINT = 1, RATE);  // 0 in a new one
+  ENUM(Type, POINT = 1, RATE);  // 0 if it isn't set
 
   Type type{};
   float val = 0;
@@ -20,14 +20,15 @@ struct Amount : Record {
   Ref<Amount> SameType(float v) const { return make<Amount>(type, v); }
 
   float calc(float basis) const { return type == Type::RATE ? val * basis : val; }
-  std::string ToString2(int cipher) const;  // with that many digits behind the point
+  std::string ToString2(int cipher) const;  // with `cipher` decimal places
 };
-std::string toText(const Amount& amount);  // 3.0 or 12.5%
+std::string toText(const Amount& amount);  // such as "3.0" or "12.5%"
 
-// How an amount is added to an ability: values that are fractions or multipliers themselves take a rate as points.
+// Returns how an amount is added to an ability. Abilities that are fractions or factors themselves treat a rate as
+// points.
 Amount::Type ConvertAmountTypeByAbilityType(MonsterAbilityType type, Amount::Type amountType);
 
-// Change of one ability. A unit's abilities know it by identity, so it must not change while it is applied.
+// A change of one ability. Units identify it by its address, so it must not change while it is applied.
 struct SkillBuffUnit : Record {
   MonsterAbilityType abilityType{};
   Ref<const Amount> amount;
@@ -47,13 +48,13 @@ struct BaseAbilityValues : Record {
   float Stamina = 0;
   FIELDS(Strength, Intelligence, Aggressive, Agility, Stamina)
 
-  // Other abilities than these five read as 0 and can't be set.
+  // All other abilities are read as 0 and can't be set.
   float getValue(MonsterAbilityType type) const;
   void setValue(MonsterAbilityType type, float value);
   void Add(const BaseAbilityValues& other);
 };
 
-// Ability that units of one race have beyond their class.
+// An additional ability of a race, besides those of its class.
 struct BonusAbility : Record {
   MonsterAbilityType type{};
   float point = 0;
@@ -68,13 +69,13 @@ struct AbilityValueSet : Record {
   FIELDS(values)
 };
 
-// A chart with six axes.
+// The values of a chart with six axes.
 struct MonsterHexagonAbilities {
   int battle = 0, stamina = 0, defense = 0, intelligence = 0, perception = 0, agility = 0;
   float getValue(int idx) const;
 };
 
-// The place that a buff from an item takes on a unit.
+// The slot that a buff from an item takes on a unit.
 ENUM(BuffItemSlotType, Cook_Atk = 1, Cook_Def, Alchemy_Atk, Alchemy_Def, GuildBuff, Alchemy_Immune, HpPotion = 10,
      MpPotion);
 

@@ -5,12 +5,12 @@
 
 namespace KelvoBattleLib {
 
-// The base abilities of a class, level by level.
+// The base abilities of a class at each level.
 struct BaseAbilityData : CSVTableDataMultiLine {
   BaseAbilityClassType classType{};
   TexturePath icon_L, icon_S;
   MonsterAbilityType mainBaseAbility = MonsterAbilityType::None;
-  List<Ref<const BaseAbilityValues>> levelTable;  // [level]; there is no level 0
+  List<Ref<const BaseAbilityValues>> levelTable;  // indexed by level; there is no level 0
   BaseAbilityClassType GetId() const { return classType; }
   FIELDS(classType, icon_L, icon_S, mainBaseAbility, levelTable)
   COLUMNS(classType, icon_L, icon_S, mainBaseAbility, numberedLines<0>(levelTable))
@@ -22,11 +22,11 @@ class BaseAbilityTable : public DataTable<BaseAbilityData> {
     MonsterAbilityType main = MonsterAbilityType::None;
     BaseAbilityValues values;
   };
-  // Beyond the last level its values hold on. Zeros for a level that the class doesn't have.
+  // Returns the abilities of the last level for all levels beyond it, and zeros if the class doesn't have the level.
   BaseAbility calcBaseAbility(BaseAbilityClassType classType, int level) const;
 };
 
-// A piece of a curve, from its limit to the next one's.
+// A section of a curve, from its limit to that of the next section.
 struct AbilityReviseSection : Record {
   float limit = 0;
   float accumedValue = 0;
@@ -35,24 +35,24 @@ struct AbilityReviseSection : Record {
   float Calc(float value) const { return accumedValue + (value - limit) * rate; }
 };
 
-// A curve that flattens the high values of an ability.
+// A curve that reduces the high values of an ability.
 struct AbilityReviseData : CSVTableData {
-  int type = 0;  // of the ability
+  int type = 0;  // type of the ability
   List<Ref<const AbilityReviseSection>> sections;
   int GetId() const { return type; }
-  bool isValid() const { return true; }  // also without a type
+  bool isValid() const { return true; }  // 0 is a valid type
   FIELDS(type, sections)
 
-  void AddSection(float limit, float rate);  // goes on where the last one has led to
+  void AddSection(float limit, float rate);  // continues where the previous section ends
   Ptr<const AbilityReviseSection> FindSection(float org) const;
   float Revise(float org) const;
 };
 
 class AbilityReviseTable : public DataTable<AbilityReviseData> {
  public:
-  // No curve is in force: abilities stay as they are.
+  // Curves are disabled: this always returns null, so abilities aren't changed.
   Ptr<const AbilityReviseData> Find(MonsterAbilityType) const { return nullptr; }
-  void OnPostLoadData(bool) override {}  // so nobody needs its rows
+  void OnPostLoadData(bool) override {}  // no-op, since the rows aren't used
 };
 
 struct AbilityIconData : CSVTableData {
@@ -63,7 +63,7 @@ struct AbilityIconData : CSVTableData {
 };
 
 struct AbilityIconTable : DataTable<AbilityIconData> {
-  void OnPostLoadData(bool) override {}  // screens ask for few of them
+  void OnPostLoadData(bool) override {}  // decodes rows on first access, since only a few are used
 };
 
 }  // namespace KelvoBattleLib

@@ -7,7 +7,7 @@ namespace {
 
 using enum MonsterAbilityType;
 
-TEST(AbilityTypes, GroupsHoldTheirAbilities) {
+TEST(AbilityTypes, GroupsIncludeTheirAbilities) {
   const struct {
     MonsterAbilityType x, y;
     bool same;
@@ -28,7 +28,7 @@ TEST(AbilityTypes, GroupsHoldTheirAbilities) {
   EXPECT_FALSE(isSameOrInclude(ClassMainBase, None, None));
 }
 
-TEST(AbilityTypes, StatesHaveTheirAbilities) {
+TEST(AbilityTypes, FindsTheAbilitiesForStatesAndAttributes) {
   EXPECT_EQ(getStateTenacityAbility(MonsterStateType::Charm), Tenacity_Charm);
   EXPECT_EQ(getStateAccuracyAbility(MonsterStateType::Charm), None);
   EXPECT_EQ(getStateAccuracyAbility(MonsterStateType::Shock), StateAccuracy_Shock);
@@ -37,7 +37,7 @@ TEST(AbilityTypes, StatesHaveTheirAbilities) {
   EXPECT_EQ(getAttrResistAbility(AttributeType::System), None);
 }
 
-TEST(Amount, TakesRatesOfFractionsAsPoints) {
+TEST(Amount, TreatsRatesOfFractionsAsPoints) {
   using enum Amount::Type;
   for (auto type : {CriticalChance, AllDamRate, Tenacity_Shock, IncreaseImmune, Race_Giant, PvPDmgRateUp})
     EXPECT_EQ(ConvertAmountTypeByAbilityType(type, RATE), POINT) << nameOf(type);
@@ -48,7 +48,7 @@ TEST(Amount, TakesRatesOfFractionsAsPoints) {
   EXPECT_EQ(Amount::Point(0.5f)->calc(30), 0.5f);
 }
 
-TEST(Amount, ShowsItself) {
+TEST(Amount, FormatsPointsAndRates) {
   EXPECT_EQ(toText(*Amount::Rate(0.125f)), "12.5%");
   EXPECT_EQ(toText(*Amount::Point(3)), "3.0");
   EXPECT_EQ(Amount::Rate(0.29f)->ToString2(0), "29%");
@@ -71,7 +71,7 @@ TEST(SkillBuffUnit, TakesTwoCells) {
   EXPECT_EQ(rows[1]->units[0]->amount->type, Amount::Type());
 }
 
-TEST(BaseAbilityTable, AnswersByLevel) {
+TEST(BaseAbilityTable, ReturnsAbilitiesByLevel) {
   auto table = loadTable<BaseAbilityTable>(
       "Knight,Icon/Class/Knight,,strength\n"
       ",1,10,1,2,3,4\n,3,30,,,,\n,,7\n,note,7\n,0,7\n"
@@ -90,7 +90,7 @@ TEST(BaseAbilityTable, AnswersByLevel) {
   EXPECT_EQ(table->calcBaseAbility(Archer, 1).main, MonsterAbilityType::None);
 }
 
-TEST(AbilityReviseTable, CurvesGoOnWhereTheLastSectionEnds) {
+TEST(AbilityReviseTable, SectionsContinueWhereThePreviousOneEnds) {
   auto table = loadTable<AbilityReviseTable>("14,100,0.5,200,0.25,,3,300,1\n15\n", "14,100,0.5,200,0.25\n15\n");
   const std::pair<float, float> cases[] = {{-10, -10}, {50, 50}, {100, 100}, {150, 125}, {300, 175}};
   for (auto [org, revised] : cases) EXPECT_EQ(table->Get(14)->Revise(org), revised);

@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Ability of a unit. Some names stand for a group of others: AllBase, ClassMainBase, ResistanceAll and so on.
+// An ability of a unit. Some values stand for a group of others: AllBase, ClassMainBase, ResistanceAll and so on.
 ENUM(MonsterAbilityType, None = -1, Strength, Intelligence, Aggressive, Agility, Stamina, AllBase, ClassMainBase,
      MaxHp = 10, HpRecover, MaxMp, MpRecover, PhysicalAttack, MagicalAttack, PhysicalDefense, MagicalDefense,
      CriticalChance = 20, EvadeChance, MoveSpeed, AttackSpeed, PoisonResist, FireResist, IceResist, LightningResist,
@@ -22,7 +22,7 @@ ENUM(MonsterAbilityType, None = -1, Strength, Intelligence, Aggressive, Agility,
      StateAccuracy_Bleed, StateAccuracy_Fire, StateAccuracy_Cold, StateAccuracy_Poisoning, StateAccuracy_Shock,
      StateAccuracy_All, MaxCount);
 
-// Class whose base abilities by level a unit has.
+// The class that determines the base abilities of a unit at each level.
 ENUM(BaseAbilityClassType, None, Low_None = 0, Archer, Assassin, Gunner, Healer, Crusader, Knight, Saint, Wizard,
      Warlock, Warrior, Item_Stats, Item_Basic, Low_Archer, Low_Knight, Low_Warrior, Low_Wizard, Low_Warlock, Low_Healer,
      LowMid_Archer, LowMid_Knight, LowMid_Warrior, LowMid_Wizard, LowMid_Warlock, LowMid_Healer, Mid_Archer, Mid_Knight,
@@ -72,12 +72,13 @@ constexpr bool isStateAccuracyAbility(MonsterAbilityType type) {
 constexpr bool isDamageRaceAbility(MonsterAbilityType type) {
   return type >= MonsterAbilityType::Race_Human && type <= MonsterAbilityType::Race_Giant;
 }
-bool isMultipleApplingAbility(MonsterAbilityType type);  // stands for several others
+bool isMultipleApplingAbility(MonsterAbilityType type);  // whether it stands for a group of abilities
 
-// Whether a buff of the one type changes the other: they are the same, or one is a group that holds the other.
+// Returns whether a buff of one type affects the other: they are the same, or one is a group that includes the other.
 bool isSameOrInclude(MonsterAbilityType x, MonsterAbilityType y, MonsterAbilityType classMainBase);
 
-// Abilities that protect from an attribute or a state, and those that help to land the state. None where nothing does.
+// Return the ability that protects against an attribute or a state, or that helps to apply a state. None if there is no
+// such ability.
 MonsterAbilityType getAttrResistAbility(AttributeType attribute);
 MonsterAbilityType getStateTenacityAbility(MonsterStateType state);
 MonsterAbilityType getStateAccuracyAbility(MonsterStateType state);

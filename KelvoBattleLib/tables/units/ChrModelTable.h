@@ -8,19 +8,19 @@ namespace KelvoBattleLib {
 
 struct DefaultMeshes : Record {
   ResourcePath head, face, body, hand, foot, weapon;
-  List<Text> weaponAttachTo;  // bones
-  bool hasMeshs() const;      // the weapon doesn't count
+  List<Text> weaponAttachTo;  // names of bones
+  bool hasMeshs() const;      // without the weapon
   bool isNull() const { return !hasMeshs() && weapon.isNone(); }
   FIELDS(head, face, body, hand, foot, weapon, weaponAttachTo)
 };
 
-// Model of the units of one kind.
+// The model of one kind of unit.
 struct ChrModelData : CSVTableData {
   RaceType id;
   Text facialAni;  // group of FacialAni rows
   ResourcePath defaultbody, animationres;
-  Text deferredanimationbundle, deferredanimationfolder;  // of animations that are loaded later
-  bool partable = false;                                  // put together from parts
+  Text deferredanimationbundle, deferredanimationfolder;  // location of animations that are loaded later
+  bool partable = false;                                  // whether the model is assembled from parts
   Ref<DefaultMeshes> defaultmeshes;
   Ref<EquipInfo> defaultWeapon;
   float radius2 = 0.5f;
@@ -32,7 +32,7 @@ struct ChrModelData : CSVTableData {
   TexturePath chricon, chriconInGame, chriconFull;
   Tuple2 iconpivot;
   float hudHeight = 1.5f;
-  Text promoEffAttachTo;  // a bone
+  Text promoEffAttachTo;  // name of a bone
   std::optional<Vec3> topEffPos, scale, movePivot;
   FIELDS(id, facialAni, defaultbody, animationres, deferredanimationbundle, deferredanimationfolder, partable,
          defaultmeshes, defaultWeapon, radius2, shadowSize, centerBone, effectSize, weaponType2, needShield, chricon,
@@ -43,7 +43,7 @@ struct ChrModelData : CSVTableData {
           orElse(hudHeight, 0.f), promoEffAttachTo, orElse(topEffPos, Vec3(0, 2, 0)), orElse(scale, Vec3::one),
           orElse(movePivot, Vec3::zero))
 
-  // Paths of the animations and the mesh; the mesh is none when it comes with the animations.
+  // The paths of the animations and of the mesh. The mesh is empty if it is part of the animation file.
   struct BaseModelPaths {
     ResourcePath animation, mesh;
   };

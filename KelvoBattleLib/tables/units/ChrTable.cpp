@@ -21,7 +21,7 @@ const ChrModelData& ChrData::model() const {
 }
 
 void ChrTable::OnPostLoadData(bool fromRawFiles) {
-  if (fromRawFiles) nameHeroesAndSources();  // the stored rows have it all
+  if (fromRawFiles) nameHeroesAndSources();  // binary rows already contain this
   if (auto models = Data::table<ChrModelTable>()) FindModels(*models);
 }
 

@@ -4,18 +4,18 @@
 
 namespace KelvoBattleLib {
 
-// A kind of unit: a class that players choose, a monster, a shopkeeper, a gate.
+// A kind of unit: a playable class, a monster, a shopkeeper, a gate.
 struct ChrData : CSVTableData {
   RaceType id;
-  int heroIdx = 0;  // the place among the classes that players choose, from 1 on
+  int heroIdx = 0;  // number of the playable class, from 1; 0 for all other units
   BaseAbilityClassType classType{};
-  RaceType seqId, skillId, modelId;  // whose animations, skills and model it has
+  RaceType seqId, skillId, modelId;  // the kinds whose animations, skills and model are used
   List<Text> tags;
   MonsterRaceGroupType raceGroupType{};
   float sight = 5;
   float helpRange = 0;
   bool isPushable = true;
-  float moveSpeed2 = 0;  // at which its walk animation plays as it was made
+  float moveSpeed2 = 0;  // speed at which the walk animation plays at its original rate
   int attackSpeed = 0;
   float globalSkillDelay = 1;
   AttributeType attrType{};
@@ -31,7 +31,7 @@ struct ChrData : CSVTableData {
   bool hero() const { return heroIdx > 0; }
   RaceType GetModelId() const { return modelId.isNone() ? id : modelId; }
   RaceType GetSkillId() const { return skillId.isNone() ? id : skillId; }
-  RaceType GetSeqId() const;  // none for a kind without animations
+  RaceType GetSeqId() const;  // absent if it has no animations
   const ChrModelData& model() const;
 
  private:
@@ -41,7 +41,7 @@ struct ChrData : CSVTableData {
 
 class ChrTable : public DataTable<ChrData> {
  public:
-  List<RaceType> heroDatas;  // the classes that players choose
+  List<RaceType> heroDatas;  // the playable classes
 
   void OnPostLoadData(bool fromRawFiles) override;
   void FindModels(const ChrModelTable& models);

@@ -8,7 +8,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(RaceType, IsANameThatMayBeMissing) {
+TEST(RaceType, IsACaseSensitiveNameOrEmpty) {
   EXPECT_EQ(RaceType("Crusader"), RaceType(std::string("Crusader")));
   EXPECT_FALSE(RaceType("Crusader") == RaceType("crusader"));
   EXPECT_EQ(RaceType(""), RaceType());
@@ -20,7 +20,7 @@ TEST(RaceType, IsANameThatMayBeMissing) {
   EXPECT_EQ(GetHeroFlag(RaceType("Saint")), 512);
   EXPECT_EQ(GetHeroFlag(RaceType("Wolf")), 0);
   EXPECT_EQ(GetHeroFlag(RaceType()), 0);
-  EXPECT_THROW(RaceType(std::string(1000, 'x')), Error);  // peers name races, too
+  EXPECT_THROW(RaceType(std::string(1000, 'x')), Error);  // limited, since clients and servers may send any name
 }
 
 const std::string heroes =
@@ -28,7 +28,7 @@ const std::string heroes =
     "Wolf@ice,FALSE,None,None,,Bear,,None,0,0,FALSE,0,0,0,None,,,,,,,0,0\n"
     "Archer,TRUE,None,,,,,None,0,0,FALSE,0,0,0,None,Strength,1,MaxMp,2,,,0,0\n";
 
-TEST(ChrTable, NumbersHeroesAndFillsVariantsIn) {
+TEST(ChrTable, NumbersHeroesAndCompletesVariants) {
   auto table = loadTable<ChrTable>(
       "Saint,true,saint,,,,a;;b,Human,7,,TRUE,1.5,,0.5,Ice,,3,MaxHp,5,,,,2\n"
       ",true,Archer\n"
@@ -45,7 +45,7 @@ TEST(ChrTable, NumbersHeroesAndFillsVariantsIn) {
   EXPECT_FALSE(table->Get(RaceType()));
 
   auto again = loadTable<ChrTable>(heroes, heroes);
-  EXPECT_EQ(toBytes(*again), toBytes(*table));  // nothing counts on from one load to the next
+  EXPECT_EQ(toBytes(*again), toBytes(*table));  // loading again doesn't change the numbers
 }
 
 TEST(ChrTable, FindsModels) {
@@ -76,7 +76,7 @@ TEST(ChrTable, FindsModels) {
   EXPECT_FALSE(none.scale);
 }
 
-TEST(EquipInfo, ShowsAMeshOrAFace) {
+TEST(EquipInfo, ReadsAMeshOrAFacialAnimation) {
   auto rows = readLines<ChrModelData>("A,,,,,,,,,,,,,,FacialAni,smile,b;c\n");
   EXPECT_EQ(rows[0]->defaultWeapon->facialAni, "smile");
   EXPECT_TRUE(rows[0]->defaultWeapon->resrcPath.isNone());
@@ -105,13 +105,13 @@ TEST(SeqTable, KeepsSequencesByName) {
   EXPECT_FALSE(table->GetSeqs(RaceType("Bear")));
 }
 
-TEST(FacialAni, LeavesMissingTexturesOut) {
+TEST(FacialAni, OmitsMissingTextures) {
   auto table = loadTable<FacialAniTable>("hero,blink,Face/a,0.5,,3,Face/b\n,blink,Face/a,x\n",
                                          "hero,blink,Face/a.png,0.5,Face/b.png,0,,\n");
   EXPECT_EQ(table->Get("hero.blink")->texlist.size(), 2);
 }
 
-TEST(ChrTable, RowsComeBackFromTheirStoredForm) {
+TEST(ChrTable, RoundTripsInBinaryForm) {
   expectOnWire<ChrData, ChrModelData, MonsterStateData, SeqData, FacialAni, CameraShake, EffectDataOld>();
 }
 

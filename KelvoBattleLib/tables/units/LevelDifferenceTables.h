@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// Reduction of damage, and of the chance to stop somebody, by how many levels the attacker is ahead.
+// Factors for damage and for the chance of crowd control, by the attacker's level minus the target's.
 struct ReduceData : CSVTableData {
   int lvDiff = 0;
   Ref<Amount> rate_pvp;  // also between monsters
@@ -13,17 +13,17 @@ struct ReduceData : CSVTableData {
   Ref<Amount> rate_mobToPlayer;
   Ref<Amount> rate_pvpCCRate;
   int GetId() const { return lvDiff; }
-  bool isValid() const { return true; }  // also without a difference
+  bool isValid() const { return true; }  // 0 is a valid difference
   FIELDS(lvDiff, rate_pvp, rate_playerToMob, rate_mobToPlayer, rate_pvpCCRate)
   COLUMNS(lvDiff, orElse(rate_pvp, Amount::Rate(0)), orElse(rate_playerToMob, Amount::Rate(0)),
           orElse(rate_mobToPlayer, Amount::Rate(0)), orElse(rate_pvpCCRate, Amount::Rate(0)))
 };
 
-// A difference beyond the table has what its last row on that side has; without any row all is 0.
+// Differences outside the table use its first or last row. Without any rows, all values are 0.
 class LevelDifferReduceTable : public DataTable<ReduceData> {
  public:
   void OnPostLoadData(bool fromRawFiles) override;
-  float getReduce(int lvDiff, bool attackerIsPlayer, bool targetIsPlayer) const;  // 0 to 1
+  float getReduce(int lvDiff, bool attackerIsPlayer, bool targetIsPlayer) const;  // factor for the damage, from 0 to 1
   float getCCRate(int lvDiff) const;
 
  private:
@@ -38,15 +38,15 @@ struct DefenderHitRate : Record {
   FIELDS(defender, dmgRate)
 };
 
-// Factors by which a class that players choose does well or badly against the others.
+// The damage factors of a playable class against the others.
 struct DamageClassData : CSVTableDataMultiLine {
-  Text attackerId;  // its race
+  Text attackerId;  // race of the attacker
   List<Ref<const DefenderHitRate>> items = empty;
   Text GetId() const { return attackerId; }
   bool isValid() const { return !attackerId.isEmpty(); }
   FIELDS(attackerId, items)
 
-  Ref<const DefenderHitRate> GetClassInfo(RaceType defender) const;  // none for a race without a rate
+  Ref<const DefenderHitRate> GetClassInfo(RaceType defender) const;  // null if there is no factor for the race
 };
 struct DamageClassAdTable : DataTable<DamageClassData> {};
 

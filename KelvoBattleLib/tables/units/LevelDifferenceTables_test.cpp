@@ -6,7 +6,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(LevelDifferReduceTable, AnswersByWhoHitsWhom) {
+TEST(LevelDifferReduceTable, DependsOnAttackerAndTarget) {
   auto table = loadTable<LevelDifferReduceTable>("3,0.3,0.4,120%,130%\n,0.5\n-10,10%,20%,30%,-1\n",
                                                  "3,0.3,0.4,120%,130%\n0,0.5,0%,0%,0%\n-10,10%,20%,30%,-1\n");
   const struct {
@@ -24,7 +24,7 @@ TEST(LevelDifferReduceTable, AnswersByWhoHitsWhom) {
   EXPECT_EQ(none.getCCRate(1), 0);
 }
 
-TEST(DamageClassAdTable, GoesOnInTheLinesBelow) {
+TEST(DamageClassAdTable, ReadsRowsOfSeveralLines) {
   auto table = loadTable<DamageClassAdTable>("Saint,Archer,1.5,Crusader,,Wolf,2,,7,Bear,3\n,Ox,4,Cat,5\nArcher\n",
                                              "Saint,Archer,1.5,Crusader,0,Wolf,2,Ox,4,Cat,5\nArcher\n");
   EXPECT_EQ(table->Get("Saint")->items.size(), 5);

@@ -30,14 +30,14 @@ void LevelInfo::SetExp(int newExp, const Text& expType) {
   level = Data::table<LevelTable>()->GetLevel(expType, exp, GradeType::None);
 }
 
-// --- from experience to level and back
+// --- converting between experience and levels
 
 namespace {
 
 struct Place {
-  int passed = 0;  // levels
+  int passed = 0;  // completed levels
   int64_t rest = 0;
-  int64_t req = 0;  // of the level that the rest lies in
+  int64_t req = 0;  // experience required for the current level
 };
 
 Place placeOf(const LevelData& curve, int64_t totalexp, GradeType grade) {
@@ -106,7 +106,7 @@ Ref<GainExpInfo> LevelTable::applyGainExp(const Text& id, int curLevel, int64_t 
   return info;
 }
 
-// --- from one curve to another
+// --- converting between curves
 
 int64_t LevelTable::DoConvertExpOld(const Text& savedExpTableId, const Text& curExpTableId, int64_t exp) const {
   int level = GetLevel(savedExpTableId, exp, GradeType::None);
@@ -120,7 +120,7 @@ bool LevelTable::CheckAndConvertExpOld(TeamTable& team, const Text& curExpTableI
   if (saved == curExpTableId) return false;
   team.expTableId = curExpTableId;
   auto converted = DoConvertExpOld(saved, curExpTableId, team.exp);
-  if (std::abs(converted - team.exp) >= 2) team.exp = converted;  // less comes from rounding
+  if (std::abs(converted - team.exp) >= 2) team.exp = converted;  // smaller differences are rounding errors
   return true;
 }
 

@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct GainExpInfo;
 struct TeamTable;
 
-// Experience that it takes to pass one level, by grade from C on.
+// The experience required to complete one level, by grade from C.
 struct ExpLine : Record {
   List<int64_t> exps = empty;
   bool isNull() const { return exps.isEmpty(); }
@@ -15,18 +15,18 @@ struct ExpLine : Record {
   COLUMNS(untilEmpty(exps))
 };
 
-// Level curve of characters, jobs, pets or vehicles.
+// An experience curve for characters, jobs, pets or vehicles.
 struct LevelData : CSVTableDataMultiLine {
   Text id = "";
-  List<Ref<const ExpLine>> expLines = empty;  // from level 1 on; none where a level costs nothing
+  List<Ref<const ExpLine>> expLines = empty;  // from level 1; null if a level requires no experience
   bool isValid() const { return !id.isEmpty(); }
   FIELDS(id, expLines)
   COLUMNS(id, numberedLines<1>(expLines))
 
   int MaxLevel() const { return expLines.size(); }
-  // A level outside of the curve has what the nearest one has.
+  // Returns the value of the nearest level if the level is outside the curve.
   int64_t GetReqExp(int level, GradeType grade) const;
-  int64_t GetTotalExp(int level, GradeType grade) const;  // to pass it and all before it
+  int64_t GetTotalExp(int level, GradeType grade) const;  // to complete this level and all levels before it
 };
 
 struct LevelInfo : Record {
@@ -36,22 +36,23 @@ struct LevelInfo : Record {
   void SetExp(int exp, const Text& expType);
 };
 
-// Level and progress of somebody on a curve.
+// A level, and the progress within it.
 struct LevelProgress {
   int level = 0;
-  int64_t cur = 0;  // gained since the level began
-  int64_t max = 0;  // what the level takes
+  int64_t cur = 0;  // experience gained in this level
+  int64_t max = 0;  // experience required for this level
 };
 
-// Experience is counted from the first level on. A curve that there isn't throws.
+// Experience is counted in total, from the first level. Throws if there is no such curve.
 class LevelTable : public DataTable<LevelData> {
  public:
-  // Without an id these take the curve "default".
+  // Without an id, these use the curve "default".
   int GetLevel(const Text& id, int64_t totalexp, GradeType grade) const;
-  float GetExpRate(const Text& id, int64_t totalexp, GradeType grade) const;  // 1 at the end of the last level
+  // Returns the progress within the level, which is 1 at the end of the last level.
+  float GetExpRate(const Text& id, int64_t totalexp, GradeType grade) const;
   float GetExpRate(int64_t totalexp, GradeType grade) const { return GetExpRate(nullptr, totalexp, grade); }
   LevelProgress calcCurExp(const Text& id, int64_t totalexp, GradeType grade) const;  // for progress bars
-  int64_t GetCurExp(const Text& id, int64_t totalexp, GradeType grade) const;         // goes on beyond the last level
+  int64_t GetCurExp(const Text& id, int64_t totalexp, GradeType grade) const;         // continues beyond the last level
   int64_t GetTotalExp(const Text& id, int level, float exprate, GradeType grade) const;
 
   int64_t GetTotalExp(const Text& id, int level, GradeType grade) const { return Get(id)->GetTotalExp(level, grade); }
@@ -60,9 +61,10 @@ class LevelTable : public DataTable<LevelData> {
   void SetLevel(const Text& id, LevelInfo& info, int level, GradeType grade) const;
   Ref<GainExpInfo> applyGainExp(const Text& id, int curLevel, int64_t curExp, int64_t gainExp, GradeType grade) const;
 
-  // Move a character's experience to the curve that now counts. False when it is there already.
-  bool CheckAndConvertExpOld(TeamTable& team, const Text& curExpTableId) const;  // at the same place within the level
-  // For characters who were moved wrongly before: gives back what they had, and what they gained since then.
+  // Convert a character's experience to the current curve. Return false if it already uses this curve.
+  bool CheckAndConvertExpOld(TeamTable& team, const Text& curExpTableId) const;  // keeps the progress within the level
+  // For characters whose experience was converted wrongly before: restores the backup, and adds what was gained since
+  // then.
   bool CheckAndConvertExpNew(TeamTable& team, const Text& curExpTableId, int64_t expBackedUp,
                              int64_t& expGainedAfterConverted) const;
   int64_t DoConvertExpOld(const Text& savedExpTableId, const Text& curExpTableId, int64_t exp) const;
@@ -78,7 +80,7 @@ struct MonsterLevelExpData : CSVTableData {
   FIELDS(level, exp)
 };
 struct MonsterLevelExpTable : DataTable<MonsterLevelExpData> {
-  void OnPostLoadData(bool) override {}  // rows wait until somebody asks for them
+  void OnPostLoadData(bool) override {}  // decodes rows on first access
   int getExp(int level) const;
 };
 

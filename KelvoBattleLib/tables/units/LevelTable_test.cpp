@@ -9,13 +9,13 @@ namespace {
 
 constexpr auto C = GradeType::C, None = GradeType::None;
 
-// "default" takes 100, 200 and 300, "wide" twice as much.
+// The levels of "default" require 100, 200 and 300, those of "wide" twice as much.
 Ref<LevelTable> levels() {
   return loadTable<LevelTable>("default\n,1,100,150\n,2,200\n,3,300,,9\n,4\nwide\n0,3,600\n,1,200\n,2,400\nempty\n",
                                "default\n,1,100,150\n,2,200\n,3,300\nwide\n,1,200\n,2,400\n,3,600\nempty\n");
 }
 
-TEST(LevelTable, TurnsExperienceIntoLevels) {
+TEST(LevelTable, ConvertsExperienceToLevels) {
   auto table = levels();
   struct Case {
     int64_t exp;
@@ -33,7 +33,7 @@ TEST(LevelTable, TurnsExperienceIntoLevels) {
     auto bar = table->calcCurExp(nullptr, c.exp, C);
     EXPECT_EQ(std::tuple(bar.level, bar.cur, bar.max), std::tuple(c.level, c.bar, c.max)) << c.exp;
   }
-  EXPECT_EQ(table->GetLevel("", 150, GradeType::B), 3);  // its other levels cost nothing
+  EXPECT_EQ(table->GetLevel("", 150, GradeType::B), 3);  // all other levels require nothing for this grade
   EXPECT_EQ(table->GetTotalExp("default", 2, C), 300);
   EXPECT_EQ(table->GetTotalExp("", 2, 0.5f, C), 200);
   EXPECT_EQ(table->GetTotalExp("", 5, 0.0f, C), 300);
@@ -64,7 +64,7 @@ TEST(LevelTable, GainingStopsAtTheLastLevel) {
   }
 }
 
-TEST(LevelTable, MovesCharactersToAnotherCurve) {
+TEST(LevelTable, ConvertsCharactersToAnotherCurve) {
   auto table = levels();
   TeamTable team;
   team.expTableId = "default";
@@ -77,7 +77,7 @@ TEST(LevelTable, MovesCharactersToAnotherCurve) {
   EXPECT_TRUE(table->CheckAndConvertExpOld(team, "default"));
   EXPECT_EQ(team.exp, 1);
 
-  // Who was moved from "monster" to "monsterV2" gets the backup, and what came since.
+  // A character that was converted from "monster" to "monsterV2" gets its backup, and what it has gained since then.
   table = loadTable<LevelTable>("monster\n,1,100\n,2,200\nmonsterV2\n,1,200\n,2,400\nnow\n,1,10\n,2,20\n,3,30\n",
                                 "monster\n,1,100\n,2,200\nmonsterV2\n,1,200\n,2,400\nnow\n,1,10\n,2,20\n,3,30\n");
   team.expTableId = "monsterV2";

@@ -14,7 +14,7 @@ Ref<const Amount> MasteryBuf::getAmount(int masteryLevel) const {
   return first ? first->SameType(0) : Amount::Point(0);
 }
 
-// A line for each buff. The row's own columns are empty on all but the first one.
+// Each buff has a line. The other columns are only filled in the first line.
 void MasteryData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   auto& line = Cells::of(s);

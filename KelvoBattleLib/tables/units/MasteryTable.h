@@ -8,15 +8,15 @@ namespace KelvoBattleLib {
 
 struct MasteryBuf : Record {
   MonsterAbilityType abilType = MonsterAbilityType::None;
-  List<Ref<const Amount>> valuesByLevel = empty;  // from level 1 on
+  List<Ref<const Amount>> valuesByLevel = empty;  // from level 1
   bool isNull() const { return abilType == MonsterAbilityType::None; }
   FIELDS(abilType, valuesByLevel)
   COLUMNS(abilType, untilEmpty(valuesByLevel))
 
-  Ref<const Amount> getAmount(int masteryLevel) const;  // zero below level 1, none beyond the last one
+  Ref<const Amount> getAmount(int masteryLevel) const;  // 0 below level 1, null beyond the last level
 };
 
-// A lasting bonus that characters of a race raise level by level.
+// A permanent bonus that characters of a race can upgrade.
 struct MasteryData : CSVTableDataMultiLine {
   RaceType raceType;
   int masteryType = -1;
@@ -34,7 +34,7 @@ struct MasteryData : CSVTableDataMultiLine {
 class MasteryTable : public DataTable<MasteryData> {
  public:
   void OnPostLoadData(bool fromRawFiles) override;
-  List<Ptr<const MasteryData>> GetMasteries(RaceType race) const;  // none for a race without any
+  List<Ptr<const MasteryData>> GetMasteries(RaceType race) const;  // absent if the race has none
 
  private:
   Dict<RaceType, List<Ptr<const MasteryData>>> datasByRaceType_ = empty;

@@ -5,10 +5,10 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(MasteryTable, AnswersByRaceAndLevel) {
+TEST(MasteryTable, ReturnsAmountsByRaceAndLevel) {
   auto table = loadTable<MasteryTable>(
       "Knight,2,Icon/a/sword,MaxHp,10,20,5%,,99\n,x,y,Strength,1%\n,,,,7\n"
-      "Knight,,,MaxHp,1\n,,,MaxHp,1\n"  // no key
+      "Knight,,,MaxHp,1\n,,,MaxHp,1\n"  // without a key
       "Archer,0\n,,,Agility,3\n"
       "Knight,0\n",
       "Knight,2,Icon/a/sword.png,MaxHp,10,20,5%\n,,,Strength,1%\nArcher,0,,Agility,3\nKnight,0,\n");
@@ -31,7 +31,7 @@ TEST(MasteryTable, AnswersByRaceAndLevel) {
   EXPECT_EQ(toText(*MasteryBuf().getAmount(0)), "0.0");
 }
 
-TEST(MasteryData, TakesItsKeyApart) {
+TEST(MasteryData, SplitsItsId) {
   MasteryData row;
   row.SetId("Knight@event.12");
   EXPECT_EQ(row.raceType, RaceType("Knight@event"));

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// Effect of a state on the unit that has it, and how it shows.
+// The effects of a state on a unit, and how it is displayed.
 struct MonsterStateData : CSVTableData {
   MonsterStateType type{};
   bool abnormal = false;

@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// Buffs that a pet or vehicle of one level gives its owner.
+// The buffs that a pet or vehicle gives its owner at one level.
 struct PetAbilityUnit : Record {
   int level = 0;
   List<Ref<const SkillBuffUnit>> buffs;
@@ -21,14 +21,14 @@ struct PetAbilityData : CSVTableDataMultiLine {
   COLUMNS(id, unused<20>(), lines(units, &PetAbilityUnit::level, Repeated::First))
   void afterColumns() override;
 
-  Ptr<const PetAbilityUnit> getData(int level) const;  // of the highest level for one that isn't there
+  Ptr<const PetAbilityUnit> getData(int level) const;  // defaults to the highest level
 };
 
 struct PetAbilityTable : DataTable<PetAbilityData> {
   Ptr<const PetAbilityUnit> getPetAbilityData(const Text& id, int level) const;
 };
 
-// Abilities of vehicles, in the form of those of pets.
+// The abilities of vehicles, in the same format as those of pets.
 struct VehicleAbilityData : PetAbilityData {};
 struct VehicleAbilityTable : DataTable<VehicleAbilityData> {
   Ptr<const PetAbilityUnit> getVehicleAbilityData(const Text& id, int level) const;

@@ -4,11 +4,11 @@
 
 namespace KelvoBattleLib {
 
-// Strength of the skills of pets at one level.
+// The strength of pet skills at one level.
 struct PetSkillLevelData : CSVTableData {
   int id = 0;                            // the level
-  List<Ref<const Amount>> typeAmounts;   // by PetSkillLevelType
-  bool isValid() const { return true; }  // there is a level 0
+  List<Ref<const Amount>> typeAmounts;   // indexed by PetSkillLevelType
+  bool isValid() const { return true; }  // 0 is a valid level
   FIELDS(id, typeAmounts)
   COLUMNS(id, exactly<6>(typeAmounts))
   void afterColumns() override;

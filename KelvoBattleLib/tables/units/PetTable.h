@@ -6,18 +6,18 @@
 
 namespace KelvoBattleLib {
 
-// Column of the skill levels that holds for a pet.
+// The column of PetSkillLevelTable that applies to a pet.
 ENUM(PetSkillLevelType, type1, type2, type3, type4, type5, type6, MaxCount);
 
 struct PetData : CSVTableData {
   Text id;
-  RaceType raceType;  // the kind of unit that it is
+  RaceType raceType;  // kind of unit
   GradeType grade = GradeType::C;
   List<Text> groups;
   TexturePath icon;
   Vector3 windowPos;
   Vector3 windowScale{1, 1, 1};
-  float followMin = 2, followMax = 2;  // distances to its owner
+  float followMin = 2, followMax = 2;  // distance to its owner
   float search = 1;
   PetSkillLevelType petSkillLevelType = PetSkillLevelType::MaxCount;
   float durability = 1;

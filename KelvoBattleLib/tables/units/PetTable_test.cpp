@@ -9,7 +9,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(PetTable, FillsEmptyCells) {
+TEST(PetTable, UsesDefaultsForEmptyCells) {
   auto table = loadTable<PetTable>(
       "wolf,Wolf,S,,,1;2;3,2;2;2,3,4,5,type2,6,no_such_food,7,8,gold,9,0.5,0.25\ncat,Cat,,a;b,Icon/a/cat\n,Dog\n",
       "wolf,Wolf,S,,,1;2;3,2;2;2,3,4,5,type2,6,None,7,8,Gold,9,0.5,0.25\n"
@@ -18,7 +18,7 @@ TEST(PetTable, FillsEmptyCells) {
   EXPECT_TRUE(table->getListsByGroup("c").isNone());
 }
 
-TEST(VehicleTable, TellsWhatElseThereIsOfAGrade) {
+TEST(VehicleTable, FindsOtherVehiclesOfTheSameGrade) {
   std::string defaults = ",,,0,0,100,,,0;0;0,0;0;0,0;0;0,1,2,2,1,1,Topaz,1,,,1,1,";
   std::string grade(22, ',');
   auto table = loadTable<VehicleTable>(
@@ -36,7 +36,7 @@ TEST(VehicleTable, TellsWhatElseThereIsOfAGrade) {
   EXPECT_TRUE(upgrades.getSummonVehicleStoreId(3).isNone());
 }
 
-TEST(PetAbilityTable, AnswersByLevel) {
+TEST(PetAbilityTable, ReturnsBuffsByLevel) {
   std::string none(16, ',');
   auto table =
       loadTable<PetAbilityTable>(",1,MaxHp,9\ncat,x,y\n,5,MaxHp,10%,,7,Strength,3\n0,1,MaxHp,5\n,5,unread,99\ndog\n",

@@ -21,7 +21,7 @@ PetUpgradeTable::PetUpgradeTable() {
 int PetUpgradeTable::getSearchRewardCount(const PetSchema& pet, MersenneTwister& random) const {
   float most = getAbilityRateByLevel(pet.GetLevel()) * pet.data()->search * 0.5f;
   float drawn = random.Next(0.0f, most) * 0.1f;
-  return toInt(std::nearbyint(double(drawn)));  // halves to the even neighbour
+  return toInt(std::nearbyint(double(drawn)));  // rounds half to even
 }
 
 bool PetUpgradeTable::CanLevelUp(const PetSchema& pet) const { return MaxLevel > pet.GetLevel(); }

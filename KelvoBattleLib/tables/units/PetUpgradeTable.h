@@ -9,7 +9,7 @@ namespace KelvoBattleLib {
 
 struct PetSchema;
 
-// The rules of summoning, searching and raising pets.
+// The rules for summoning and upgrading pets, and for sending them to search.
 struct PetUpgradeTable : KeyValueTable {
   static constexpr int MaxLevel = 30;
   static constexpr int maxGrade = 5;
@@ -29,7 +29,7 @@ struct PetUpgradeTable : KeyValueTable {
 
   float getAbilityRateByLevel(int level) const { return abilityRateByLevel.get(level); }
   Text getSummonPetStoreId(int grade) const { return summonPetStoreIds.get(grade); }
-  int getSummonLevel(const Text& storeId) const { return summonPetStoreIds.indexOf(storeId); }  // or -1
+  int getSummonLevel(const Text& storeId) const { return summonPetStoreIds.indexOf(storeId); }  // -1 if there is none
   Text getSearchReward(int grade) const { return searchRewardIds.get(grade); }
   int getSearchRewardCount(const PetSchema& pet, TovakCoreLib::MersenneTwister& random) const;
   bool CanLevelUp(const PetSchema& pet) const;

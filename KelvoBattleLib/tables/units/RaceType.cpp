@@ -14,7 +14,7 @@ struct Hash : std::hash<std::string_view> {
   using is_transparent = void;
 };
 
-// Never destroyed, since constants of other files may hold names.
+// Never destroyed, since global constants may still use the names.
 struct Names {
   std::shared_mutex mutex;
   std::unordered_set<std::string, Hash, std::equal_to<>> all;
@@ -36,7 +36,8 @@ RaceType::RaceType(std::string_view name) {
       return;
     }
   }
-  // Peers may name any race, and each name stays. No table comes near these limits.
+  // Limits the memory, since clients and servers may send any name, and names are never removed. Tables stay far below
+  // these limits.
   constexpr size_t longest = 200, most = 50'000;
   std::unique_lock lock(names.mutex);
   if (name.size() > longest || names.all.size() >= most) throw Error("this can't be the name of a race");

@@ -3,8 +3,8 @@
 
 namespace KelvoBattleLib {
 
-// The kind of a unit, a case-sensitive name such as "Crusader"; "Crusader@event" is a variant of it. Every name is kept
-// once, so units compare their kinds by address. A kind without a name is none.
+// The kind of a unit: a case-sensitive name such as "Crusader", or "Crusader@event" for a variant of it. Each name is
+// stored only once, so comparing kinds only compares addresses. An empty name stands for no kind, see isNone().
 class RaceType {
  public:
   constexpr RaceType() = default;
@@ -13,22 +13,22 @@ class RaceType {
   bool isNone() const { return !name_; }
   std::string_view rtype() const { return name_ ? std::string_view(*name_) : std::string_view(); }
   bool isRandom() const { return rtype() == "random"; }
-  // Of "Crusader@event" it is "Crusader"; none for a race that isn't a variant.
+  // Returns "Crusader" for "Crusader@event", and an empty name for a race that isn't a variant.
   RaceType base() const;
   friend constexpr bool operator==(RaceType, RaceType) = default;
   friend std::string toText(RaceType race) { return std::string(race.rtype()); }
 
-  static constexpr bool markedPresent = true;  // lists of it count as lists of records
+  static constexpr bool markedPresent = true;  // lists of it are stored like lists of records
 
  private:
   friend struct std::hash<RaceType>;
   const std::string* name_ = nullptr;
 };
 
-// The bit of a race that players choose, for sets of them; 0 for all others.
+// Returns the bit of a playable race, for sets of races, and 0 for all others.
 int GetHeroFlag(RaceType race);
 
-// A record of one text, or the bare name in the cell of a table line.
+// Stored as a record with one text. In table lines, the cell contains only the name.
 void syncMember(ISynchronizer& s, RaceType& race);
 
 }  // namespace KelvoBattleLib

@@ -11,7 +11,7 @@ struct VehicleData : CSVTableData {
   ResourcePath model;
   TexturePath icon;
   float moveSpeed = 0, recoverySpeed = 0, maxFatigue = 100;
-  Text linkbone;  // where the rider sits
+  Text linkbone;  // bone that the rider is attached to
   Text rideani;
   Vector3 linkPos, linkRot;
   Vector3 windowPos;
@@ -33,11 +33,12 @@ struct VehicleData : CSVTableData {
 struct VehicleTable : GroupedTable<VehicleData> {};
 
 struct VehicleUpgradeTable : KeyValueTable {
-  List<Text> summonVehicleStoreIds = {"summonvehicle_1", "summonvehicle_2", "summonvehicle_3"};  // by grade index
+  List<Text> summonVehicleStoreIds = {"summonvehicle_1", "summonvehicle_2", "summonvehicle_3"};  // indexed by grade
   FIELDS(summonVehicleStoreIds)
 
   Text getSummonVehicleStoreId(int grade) const { return summonVehicleStoreIds.get(grade); }
-  int getSummonLevel(const Text& storeId) const { return summonVehicleStoreIds.indexOf(storeId); }  // or -1
+  // Returns -1 if there is none.
+  int getSummonLevel(const Text& storeId) const { return summonVehicleStoreIds.indexOf(storeId); }
 };
 
 }  // namespace KelvoBattleLib
