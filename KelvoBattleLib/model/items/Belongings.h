@@ -12,7 +12,7 @@ using All = List<Ref<MaterialSchema>>;
 Ref<MaterialSchema> find(const All& stacks, ItemType type);  // the first stack
 int64_t count(const All& stacks, ItemType type);
 int64_t countAll(const All& stacks);
-// In all stacks together; with an amt of 0, whether there is any stack.
+// Counts all stacks. If amt is 0, returns whether there is any stack.
 bool has(const All& stacks, ItemType type, int amt);
 // Adds to the first stack of the type, or creates one.
 Ref<MaterialSchema> add(All& stacks, uint64_t teamId, ItemType type, int num);

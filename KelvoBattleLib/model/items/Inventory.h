@@ -66,7 +66,7 @@ struct Inventory : Record {
   int64_t countMaterial(ItemType type) const;
   int64_t countMaterial(const List<ItemType>& types) const;  // a type listed twice counts twice
   int64_t countAllNumMaterials() const;
-  // In all stacks together; with an amt of 0, whether there is any stack.
+  // Counts all stacks. If amt is 0, returns whether there is any stack.
   bool hasMaterial(ItemType type, int amt) const;
   Ref<MaterialSchema> addMaterial(ItemType type, int num);
   // Adds the record itself if it is the first of its type.
