@@ -99,7 +99,7 @@ void EnumNames::add(std::vector<Entry> more) {
     auto known = table_->find(lower(entry.name));
     return known != table_->end() && known->second == entry.value;
   });
-  if (more.empty()) return;  // changes nothing, since other threads may be reading the names
+  if (more.empty()) return;  // leaves the names untouched, since other threads may be reading them
   auto byValue = [](auto& a, auto& b) { return uint32_t(a.value) < uint32_t(b.value); };
   std::stable_sort(more.begin(), more.end(), byValue);
   entries_.insert(entries_.end(), more.begin(), more.end());

@@ -107,9 +107,10 @@ class Subscription {
   Ref<Object> action_;
 };
 
-// Calls its handlers in the order in which they were added. The same handler can be added twice. Other changes during a
-// raise() take effect with the next one. If a handler throws, the exception is logged, and the others are still called.
-// Raising an event without handlers costs a single check.
+// A list of handlers that raise() calls in the order in which they were added. The same handler can be added twice.
+// Changes during a raise() take effect with the next one, except that an ended Subscription is no longer called. If a
+// handler throws, the exception is logged, and the others are still called. Raising an event without handlers costs a
+// single check.
 //
 //   button->onClick.add(*this, &PetWindow::onFeed);                                // component, until it is destroyed
 //   button->onClick.add(*this, [i](PetWindow& self) { self.select(i); });
