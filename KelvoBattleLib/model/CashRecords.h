@@ -37,8 +37,7 @@ struct CashSchema : SchemaBase {
   void SetRealCashOfPlatform(Platform platform, int64_t val);
   void AddBought(Platform platform, int64_t crystal);  // accepts any platform
 
-  // Spend up to `point` crystals, subtract them from `point`, and return the number spent. Bought crystals are to be
-  // spent first.
+  // Spend up to `point` crystals, subtract them from `point`, and return the number spent. Call UseRealCash() first.
   int64_t UseRealCash(Platform platform, int64_t& point);
   int64_t UseFreeCash(int64_t& point) { return DoUseNoneRealCash(cash_free, point); }
 

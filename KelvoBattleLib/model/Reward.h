@@ -12,7 +12,7 @@ struct TeamInfo;
 //   Reward::createRewardInfo(random, hero, wolf.level, {}, Data::row<RewardTable>("wolf"))
 //
 // Items, counts and strength are drawn from the caller's generator in a fixed order, so a seed determines them. Ids,
-// flags, option slots and tiers are drawn from other generators. A missing preset gives null.
+// flags, option slots and tiers don't depend on it. Returns null if the preset is missing.
 namespace Reward {
 
 // Returns a thread-local generator, for callers without their own.
@@ -51,7 +51,7 @@ Ref<RewardInfo> createRewardInfo(MersenneTwister& random, const TeamInfo& teamIn
 // Rolls a reward without a character, and therefore without experience.
 Ref<RewardInfo> createRewardInfoNoTeam(MersenneTwister& random, const BonusInfo& bonusInfo,
                                        Ptr<const RewardData> rewardPreset);
-// Rolls a random draw in the store. Returns null if it gives nothing.
+// Makes a random draw in the store. Returns null if it gives nothing.
 Ref<RewardInfo> gotchaItemInStore(MersenneTwister& random, const TeamInfo& teamInfo, Ptr<const RewardData> rewardPreset,
                                   int totalCount);
 Ref<RewardInfo> createRebuyReward(MersenneTwister& random, const TeamInfo& teamInfo,

@@ -182,7 +182,7 @@ struct AvatarGuildSchema : Record {
   AvatarGuildSchema() = default;
   // For a character that is online.
   AvatarGuildSchema(const TeamTable& team, const Ref<GuildJoinStateSchema>& guildState);
-  // For one that is offline.
+  // For a character that is offline.
   AvatarGuildSchema(const DetailTeamInfo& team, const Ref<GuildJoinStateSchema>& guildState);
   static Ref<AvatarGuildSchema> CreateDeleted(uint64_t teamId);
 

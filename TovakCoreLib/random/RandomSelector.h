@@ -15,7 +15,8 @@ MersenneTwister& random();
 // Returns the index of one of the chances. Returns -1 if all are 0, but also about once in 30 million draws.
 int select(const List<float>& chanceList);
 
-// Returns an element by its frequency, or a default value if the frequencies add up to 0.
+// Returns an element by its frequency, or a default value if the frequencies add up to 0. If the frequencies are
+// floats, throws about once in 30 million draws.
 template <class T, class Frequency>
 T select(const List<T>& list, Frequency getFrequency) {
   using Number =

@@ -17,7 +17,7 @@ class Growth {
   int exp() const { return exp_; }  // current experience
   GradeType grade() const { return grade_; }
   int levelAt(int64_t exp) const;
-  bool isFull(int64_t exp) const;  // whether that is the maximum level
+  bool isFull(int64_t exp) const;  // whether exp suffices for the maximum level
 
   int gain(const Food& meal) const;  // experience from the whole meal; each item's is rounded down
   // Adds offered food to `picked` until it suffices for the maximum level, and returns whether it does. `gained` is the

@@ -12,7 +12,7 @@ namespace ItemSlotTypeUtil {
 inline constexpr int FromMainToAppearance = 256;
 
 constexpr bool isOf(ItemSlotType slot, ItemSlotType family) { return int(slot) & int(family); }
-// Main or appearance slot.
+// Returns whether it is a main or an appearance slot for costumes.
 constexpr bool IsCostumeSlot(ItemSlotType slot) { return isOf(slot, ItemSlotType::Mask_Costume); }
 constexpr bool IsEquipSlot(ItemSlotType slot) { return isOf(slot, ItemSlotType::Mask_Equip); }
 constexpr bool IsAccSlot(ItemSlotType slot) { return isOf(slot, ItemSlotType::Mask_Accessory); }
