@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 
 RECORDS(CashSchema, CashPurchaseInfo)
 
-// Null for a platform without a store.
+// Returns null for platforms other than the four stores.
 static int64_t CashSchema::* balanceOf(Platform platform) {
   switch (platform) {
     case Platform::Android:

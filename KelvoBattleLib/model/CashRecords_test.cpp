@@ -21,7 +21,7 @@ class Crystals : public testing::Test {
   LogLines log;
 };
 
-TEST_F(Crystals, BoughtOnesPayFirst) {
+TEST_F(Crystals, BoughtCrystalsAreSpentFirst) {
   int64_t price = 20;
   EXPECT_EQ(cash.GetTotalCash(Platform::iOS), 25);
   EXPECT_EQ(cash.getCashPlatform(Platform::iOS), 12);
@@ -32,7 +32,7 @@ TEST_F(Crystals, BoughtOnesPayFirst) {
   EXPECT_TRUE(log.take().empty());
 }
 
-TEST_F(Crystals, StayWithTheirStoreUnlessUnified) {
+TEST_F(Crystals, CanOnlyBeSpentInTheirStoreUnlessUnified) {
   CashSchema::CrystalUnified = false;
   int64_t price = 20;
   EXPECT_EQ(cash.GetTotalCash(Platform::iOS), 20);
@@ -43,7 +43,7 @@ TEST_F(Crystals, StayWithTheirStoreUnlessUnified) {
   EXPECT_TRUE(log.take().empty());
 }
 
-TEST_F(Crystals, OfAnUnknownStoreAreLogged) {
+TEST_F(Crystals, UnknownPlatformIsLogged) {
   int64_t price = 6;
   EXPECT_EQ(cash.UseRealCash(Platform::None, price), 6);
   EXPECT_EQ(cash.cash_android, 0);

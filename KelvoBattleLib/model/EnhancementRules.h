@@ -6,12 +6,13 @@ namespace KelvoBattleLib {
 struct ItemData;
 struct ItemSchema;
 
-// Conditions for strengthening, inheriting, identifying and more slots. Clients and servers decide them alike.
+// Conditions for strengthening an item, transferring its strength, identifying it again and adding option slots. Shared
+// by clients and servers.
 namespace EnhancementRules {
 
 bool isStrengthenedBy(const ItemSchema& item, const ItemData& stone);
 bool canGiveStrength(const ItemSchema& source);
-bool canTakeStrength(const ItemSchema& target, const ItemSchema& source);  // the source is gone then
+bool canTakeStrength(const ItemSchema& target, const ItemSchema& source);  // the transfer destroys the source item
 bool canReidentify(const ItemSchema& item);
 bool canAddSlot(const ItemSchema& item);
 

@@ -9,7 +9,7 @@ using namespace EnhancementRules;
 
 struct Enhancements : WithItems {};
 
-TEST_F(Enhancements, AreForWhatIsKnownAndFree) {
+TEST_F(Enhancements, DependOnTypeAndFlagsOfTheItem) {
   ItemData stone;
   stone.kindType = ItemKindType::StrengthenStone;
   stone.strengthenTypes = {StrengthenType::Weapon};

@@ -6,11 +6,11 @@ namespace KelvoBattleLib {
 struct ItemSchema;
 struct MaterialSchema;
 
-// Goods that a character may offer to others. Clients and servers decide it alike.
+// Which items a character may offer on the exchange. Shared by clients and servers.
 namespace ExchangeRules {
 
 bool canOffer(const ItemSchema& item);
-bool canOffer(const MaterialSchema& stack);  // here no exception makes up for NoTrade
+bool canOffer(const MaterialSchema& stack);  // NoTrade always applies, even to types in ExchangeForcedTradableTable
 
 }  // namespace ExchangeRules
 

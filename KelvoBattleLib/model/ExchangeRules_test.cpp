@@ -8,7 +8,7 @@ namespace {
 
 using ExchangeRulesTest = WithItems;
 
-TEST_F(ExchangeRulesTest, OfferOnlyWhatIsFreeToGo) {
+TEST_F(ExchangeRulesTest, OfferOnlyUnboundItemsNotInUse) {
   struct Case {
     const char* what;
     void (*change)(ItemSchema&);
@@ -29,7 +29,7 @@ TEST_F(ExchangeRulesTest, OfferOnlyWhatIsFreeToGo) {
   }
 }
 
-TEST_F(ExchangeRulesTest, AnExceptionFreesItemsAndNoStacks) {
+TEST_F(ExchangeRulesTest, ForcedTradableAppliesToItemsButNotToStacks) {
   auto free = [&](ItemType type) {
     auto forced = make<ExchangeForcedTradableData>();
     forced->id = type;

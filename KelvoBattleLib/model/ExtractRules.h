@@ -10,23 +10,24 @@ struct PetSchema;
 struct TeamInfo;
 struct VehicleSchema;
 
-// Things are taken apart for what they are made of. ExtractTable says what that is. Clients and servers decide it
-// alike.
+// Rules for extracting materials from items, pets and vehicles, as defined in ExtractTable. Shared by clients and
+// servers.
 namespace ExtractRules {
 
-// What is worn, kept locked or only borrowed can't be, nor the pet and the vehicle in use, nor a pet that is out.
-bool canExtract(const TeamInfo& team, const ItemSchema& item);  // or costume
+// Return false for things that are equipped, locked or rented, for the selected pet and vehicle, and for a pet that is
+// out searching.
+bool canExtract(const TeamInfo& team, const ItemSchema& item);  // includes costumes
 bool canExtract(const TeamInfo& team, const PetSchema& pet);
 bool canExtract(const TeamInfo& team, const VehicleSchema& vehicle);
 bool canExtract(const MaterialSchema& stack);
 
-Ptr<const ExtractData> rowOf(const ISchema& thing);  // none for what isn't made of anything
+Ptr<const ExtractData> rowOf(const ISchema& thing);  // null if nothing can be extracted
 
 struct Yield {
-  int64_t gold = 0;  // the fee; a stack pays it once, whatever its number
+  int64_t gold = 0;  // the fee; charged once per stack, whatever its size
   List<Ref<CraftMaterial>> materials = empty;
 };
-// Of items, pets and vehicles, and of so many of each material.
+// Returns the total for items, pets and vehicles, and for `num` units of each stack.
 Yield getYield(const List<Ref<ISchema>>& things, const List<Ref<MaterialSchema>>& stacks);
 
 }  // namespace ExtractRules

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// A small world of items, and whatever other tables a test puts into it.
+// Fixture with a small item table. Tests add any other tables that they need.
 class WithItems : public WithTables {
  protected:
   static constexpr auto sword = ItemType(1), ring = ItemType(2), hat = ItemType(3), ore = ItemType(4),

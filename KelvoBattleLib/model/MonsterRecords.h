@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-// Shield of a state: the damage it absorbs, and how much of that is left.
+// Damage shield of a unit's state: the kind of damage it absorbs, and the amount left.
 struct MonsterShield : Record {
   ShieldType shieldType = ShieldType::All;
   float hp = 0;
@@ -23,7 +23,7 @@ struct MonsterSkillInfo : Record {
   FIELDS(skillType, skillLevel)
 };
 
-// A tower of a mine.
+// A tower in a mine.
 struct TowerInfo {
   RaceType type;
   int level = 0;

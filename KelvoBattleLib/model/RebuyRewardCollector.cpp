@@ -9,7 +9,7 @@
 
 namespace KelvoBattleLib {
 
-// Which entries name things of a kind, and how one is given.
+// Maps a row type to its reward entries, and creates a reward from a row.
 template <class Row>
 struct RebuyKind;
 

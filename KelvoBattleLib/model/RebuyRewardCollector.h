@@ -8,24 +8,24 @@ struct PetData;
 struct RewardInfo;
 struct VehicleData;
 
-// After a draw, the store offers another thing of the same kind and grade in exchange. This collects what the preset
-// could have given, by way of other rewards too, and picks one of them.
+// After a random draw, the store offers to exchange the result for another one of the same type and grade. This class
+// collects the candidates from the preset and its nested presets, and picks one of them.
 template <class Row>
 class RebuyRewardCollector {
  public:
   struct Entry {
-    List<Ptr<const Row>> datas;  // one is as good as another
-    float prob = 0;              // of the entry, times those of all rewards around it
+    List<Ptr<const Row>> datas;  // equally likely candidates
+    float prob = 0;              // probability of the entry, multiplied by those of all enclosing presets
   };
 
-  // What is exchanged isn't offered again; there may be none. Others must be of exactly that grade.
+  // Excludes `src`, the thing to exchange, which may be null. Candidates must have exactly the grade minGradeType.
   RebuyRewardCollector(Ptr<const Row> src, GradeType minGradeType) : src_(src), minGradeType_(minGradeType) {}
 
   void Collect(Ptr<const RewardData> reward);
-  Ref<RewardInfo> Pick() const;  // none when there is nothing to pick
+  Ref<RewardInfo> Pick() const;  // null if there are no candidates
   const List<Entry>& entries() const { return entries_; }
 
-  // Whether the preset can give one of grade RS; only then there is an exchange.
+  // Returns whether the preset can give anything of grade RS. Only then is an exchange offered.
   static bool IsIncluded(Ptr<const RewardData> reward);
 
  private:

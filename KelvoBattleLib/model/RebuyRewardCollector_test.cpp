@@ -31,7 +31,7 @@ class RebuyRewards : public WithItems {
   static Ptr<const RewardData> preset(const Text& id) { return Data::row<RewardTable>(id); }
 };
 
-TEST_F(RebuyRewards, AreAllOfTheGradeThatAPresetCanGive) {
+TEST_F(RebuyRewards, CollectAllOfTheGradeFromNestedPresets) {
   RebuyItemCollector items(&row(ring), GradeType::RS);
   items.Collect(preset("box"));
   ASSERT_EQ(items.entries().size(), 2);

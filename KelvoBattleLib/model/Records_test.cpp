@@ -36,7 +36,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(Records, ComeBackFromTheWire) {
+TEST(Records, SurviveABinaryRoundTrip) {
   expectOnWire<
       UserSchema, ServerConfigSchema, CharValuesSchema, WarehouseItemSchema, WarehouseMaterialSchema, TeamIdName,
       CashSchema, CashPurchaseInfo, EventRewardItemUnit, EventDataInfo, EventDataUserSchema, EventUserInfo,
@@ -72,7 +72,7 @@ std::string layout() {
   return Layout::of(*make<T>());
 }
 
-// Where the stored order or the labels aren't those that one would expect.
+// Records whose field order or labels differ from what their members suggest.
 TEST(Records, Layout) {
   EXPECT_EQ(layout<ItemSchema>(),
             "Id:ulong, teamId:teamid, type:int, flag:?int, strengthen:?byte, tier:?byte, option0:?int, option1:?int, "
@@ -134,7 +134,7 @@ TEST(Records, Layout) {
   EXPECT_TRUE(events.ends_with("progressValue_27:int, progressValue_28:int, startTime:uint")) << events;
 }
 
-TEST(AchievementInfo, RefusesARowThatComesTwice) {
+TEST(AchievementInfo, RejectsDuplicateRows) {
   std::vector<uint8_t> bytes;
   SynchronizerMem writer(&bytes);
   int count = 2;
@@ -145,7 +145,7 @@ TEST(AchievementInfo, RefusesARowThatComesTwice) {
   EXPECT_THROW(fromBytes(bytes, back), Error);
 }
 
-// Each kind of target sends only what it needs.
+// Each type of target sends only the fields it uses.
 TEST(SkillTarget, OnWire) {
   for (auto [type, bytes] : {std::pair{SkillTarget::Type::None, 4},
                              {SkillTarget::Type::Monster, 12},

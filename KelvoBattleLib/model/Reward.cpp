@@ -15,7 +15,7 @@
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// Single things and fixed rewards; RewardRolls.cpp has the dice.
+// Single items, pets, vehicles, points, and fixed rewards. Random rolls are in RewardRolls.cpp.
 namespace KelvoBattleLib::Reward {
 
 MersenneTwister& randomStatic() {
@@ -82,7 +82,7 @@ Ref<RewardInfo> createRewardItem(ItemType itemType, int count, const ItemMake& h
   return out;
 }
 
-// --- pets, vehicles, and room for more
+// --- pets, vehicles and inventory expansions
 
 template <class T>
 static T& addNew(List<Ref<T>>& owned, const Text& type, int periodHours = 0) {

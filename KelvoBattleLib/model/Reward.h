@@ -7,20 +7,20 @@ namespace KelvoBattleLib {
 struct FishingJobData;
 struct TeamInfo;
 
-// Makes rewards: by chance, as the rows of RewardTable (presets) say, and fixed ones.
+// Creates rewards: random ones from presets, which are the rows of RewardTable, and fixed ones.
 //
 //   Reward::createRewardInfo(random, hero, wolf.level, {}, Data::row<RewardTable>("wolf"))
 //
-// What is chosen, how many and how strong, comes from the caller's generator in a fixed order of draws, so a seed tells
-// it all; ids, flags, option slots and tiers are drawn elsewhere. A preset that there isn't gives none.
+// Items, counts and strength are drawn from the caller's generator in a fixed order, so a seed determines them. Ids,
+// flags, option slots and tiers don't depend on it. Returns null if the preset is missing.
 namespace Reward {
 
-// The calling thread's own, for who has no other.
+// Returns a thread-local generator, for callers without their own.
 MersenneTwister& randomStatic();
 
-// Shares on top of what is given.
+// Bonuses as ratios: 0.5 adds 50%.
 struct BonusInfo {
-  float expBonus = 0;  // for those who show it: experience comes without
+  float expBonus = 0;  // for display only; not applied to experience
   float itemDropBonus = 0;
   float goldDropBonus = 0;
   static const BonusInfo Null;
@@ -39,45 +39,45 @@ struct ItemDefInfo {
 
 // --- from presets
 
-// A quest's or a box's reward. Without a monster its level is -1.
+// Rolls the reward of a quest or a box. mobLv is -1 if there is no monster.
 Ref<RewardInfo> createRewardInfo(MersenneTwister& random, const TeamInfo& teamInfo, int mobLv,
                                  const BonusInfo& bonusInfo, Ptr<const RewardData> rewardPreset, int64_t bonusExp = 0);
-// All that a killed monster drops. Each entry has its own chance here, whatever the preset's pick type says. A monster
-// far below the character gives half. None when there is nothing to roll.
+// Rolls everything that a killed monster drops. Each entry is rolled on its own, whatever the preset's pick type. If
+// the monster is far below the character's level, gold and item chances are halved. Returns null if there is nothing to
+// roll.
 Ref<RewardInfo> createRewardInfo(MersenneTwister& random, const TeamInfo& teamInfo, int mobLv,
                                  const BonusInfo& bonusInfo, const List<Ptr<const RewardData>>& rewardPresets,
                                  int64_t bonusExp = 0);
-// For nobody in particular, so without experience.
+// Rolls a reward without a character, and therefore without experience.
 Ref<RewardInfo> createRewardInfoNoTeam(MersenneTwister& random, const BonusInfo& bonusInfo,
                                        Ptr<const RewardData> rewardPreset);
-// None when the store's draw gave nothing.
+// Makes a random draw in the store. Returns null if it gives nothing.
 Ref<RewardInfo> gotchaItemInStore(MersenneTwister& random, const TeamInfo& teamInfo, Ptr<const RewardData> rewardPreset,
                                   int totalCount);
 Ref<RewardInfo> createRebuyReward(MersenneTwister& random, const TeamInfo& teamInfo,
                                   Ptr<const RewardData> rewardPreset);
-// Catch of an angler. His job level decides how much rarer the fish of higher levels are.
+// Rolls a catch while fishing. Fish of higher levels are rarer; how much rarer depends on the fishing level in jobData.
 Ref<RewardInfo> createFishRewardInfo(MersenneTwister& random, const FishingJobData& jobData,
                                      Ptr<const RewardData> rewardPreset);
-// Only which entries win.
+// Returns the entries that win, without creating a reward.
 List<Ptr<const RewardItem>> createItems(MersenneTwister& random, Ptr<const RewardData> rewardPreset,
                                         RaceType myRaceType);
-// Adds what one entry gives to the reward, or to a new one when there is none yet.
+// Adds what an entry gives to the reward, which is created if null.
 void createRewardItem(const TeamInfo& teamInfo, MersenneTwister& random, const RewardItem& rewardItem,
                       Ref<RewardInfo>& reward);
 
-// Roll of a reward: for whom, with which draws, and where everything goes. A period of 0 hours leaves it to the
-// entries.
+// Rolls rewards for a race, and adds them to `out`. A periodHours of 0 uses the period of each entry.
 struct Roll {
   RaceType race;
   MersenneTwister& random;
   RewardInfo& out;
-  const RewardData* preset = nullptr;  // whose entries are rolled
-  const Roll* outer = nullptr;         // of the preset that names this one
+  const RewardData* preset = nullptr;  // the preset being rolled
+  const Roll* outer = nullptr;         // roll of the enclosing preset, or null
 
-  // The last argument counts where the preset has no pick type of its own.
+  // defaultPickType applies if the preset has no pick type of its own.
   void pickRewardItemsFromPreset(const RewardData& rewardPreset, int totalCount, int periodHours = 0,
                                  RewardPickType defaultPickType = RewardPickType::EachProb) const;
-  // False when nothing came of it. The pick type is for a reward that the entry names.
+  // Returns false if nothing was added. pickTypeForReward is the default pick type if the entry is a nested preset.
   bool addItemReward(const RewardItem& item, int periodHours = 0,
                      RewardPickType pickTypeForReward = RewardPickType::EachProb, int rewardCount = 1) const;
 
@@ -85,7 +85,7 @@ struct Roll {
   bool addNested(const RewardItem& item, int count, int periodHours, RewardPickType pickType) const;
 };
 
-// --- single things
+// --- single items, pets and vehicles
 
 // Strength, slots, flags and lifetime of granted items.
 struct ItemMake {
@@ -93,31 +93,32 @@ struct ItemMake {
   uint8_t tier = 0;
   OptionSlotNum slotNum = OptionSlotNum::Num1;
   int periodHours = 0;
-  List<ItemFlag> flags;  // all of them by the chance below; Gotcha always
+  List<ItemFlag> flags;  // set together with probability flagProb; Gotcha is always set
   float flagProb = 0;
 };
-bool doAddItem(RewardInfo& out, Ptr<const ItemData> itemData, int count, const ItemMake& how);  // false without a row
+// Returns false if itemData is null or disabled.
+bool doAddItem(RewardInfo& out, Ptr<const ItemData> itemData, int count, const ItemMake& how);
 void doAddPet(RewardInfo& out, const Text& petType, int periodHours = 0);
 void doAddVehicle(RewardInfo& out, const Text& vehicleId, int periodHours = 0);
 bool doAddSystemSupport(RewardInfo& out, const Text& supportType, int supportValue, SystemSupport::SrcType srcType);
 
-// Gold with its bonus. Experience has an operation of its own and is refused here.
+// Adds points, and the bonus for gold. Logs an error for experience, which needs addExpReward().
 void addPointReward(const BonusInfo& bonusInfo, RewardInfo& out, RewardType pointType, int64_t num);
-// The rate is a share of what the character's level takes. Only the last gain of a reward counts.
+// expRate adds a ratio of the experience required for the character's level. Replaces any earlier experience in `out`.
 void addExpReward(const TeamInfo& teamInfo, int mobLv, RewardInfo& out, int64_t expPoint, float expRate = 0,
                   bool isForPartyExp = false);
-bool addItemReward(ItemType type, RewardInfo& out, int count);  // plain ones, disabled ones too
+bool addItemReward(ItemType type, RewardInfo& out, int count);  // adds items without any properties, even disabled ones
 
 // --- fixed rewards
 
 Ref<RewardInfo> createPointReward(const TeamInfo& teamInfo, int mobLv, const BonusInfo& bonusInfo,
                                   const List<PointDefInfo>& points, bool isForPartyExp = false);
-// Points that a party member of that level earned for the character.
+// Creates the reward for points that a party member of the given level earned for the character.
 Ref<RewardInfo> createPartyPointReward(const TeamInfo& teamInfo, int partyMemberLevel,
                                        const List<PointDefInfo>& points);
 Ref<RewardInfo> createRewardInfo(const List<ItemType>& itemTypes);
 Ref<RewardInfo> createRewardInfo(const List<PointDefInfo>& pointTypes, const List<ItemDefInfo>& itemTypes);
-Ref<RewardInfo> createRewardItem(ItemType itemType, int count, const ItemMake& how = {});  // none without a row
+Ref<RewardInfo> createRewardItem(ItemType itemType, int count, const ItemMake& how = {});  // null for an unknown type
 Ref<RewardInfo> createPet(const Text& petID, bool isRebuy);
 Ref<RewardInfo> createVehicle(const Text& vehicleID, bool isRebuy);
 

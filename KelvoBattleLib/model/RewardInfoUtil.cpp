@@ -14,7 +14,7 @@ static bool givesExp(const RewardInfo& reward) { return reward.exp && reward.exp
 
 static bool opensContents(const RewardInfo& reward) { return reward.contentOpen && reward.contentOpen->hasContents(); }
 
-// Anything beside points and experience.
+// Returns whether the reward contains anything besides points and experience.
 static bool givesThings(const RewardInfo& reward) {
   return reward.cashPurchased || !reward.items.isEmpty() || !reward.materials.isEmpty() ||
          !reward.questScroll.isEmpty() || !reward.vehicles.isEmpty() || !reward.pets.isEmpty() ||

@@ -7,18 +7,18 @@ namespace KelvoBattleLib {
 
 struct RewardInfo;
 
-// Questions about a reward, which may be none.
+// Queries about a reward. All except NeedInventorySpace() accept null.
 struct RewardInfoUtil {
-  // Part of a reward to show; neither member is set where there is nothing.
+  // A part of a reward to display. Both members are empty if the index is out of range.
   struct Entry {
-    Ref<Record> record;  // the experience, an entry of points, an item, a stack, a scroll, a vehicle or a pet
-    ItemType recipe{};   // or what a recipe makes
+    Ref<Record> record;  // experience, points, item, stack, quest scroll, vehicle or pet
+    ItemType recipe{};   // set instead for a craft recipe: the item it makes
     explicit operator bool() const { return record || recipe != ItemType{}; }
   };
 
   static bool IsEmpty(const Ref<RewardInfo>& reward);
-  static bool IsGoldExpOnly(const Ref<RewardInfo>& reward);  // and no new level
-  static int Count(const Ref<RewardInfo>& reward);           // of entries to show
+  static bool IsGoldExpOnly(const Ref<RewardInfo>& reward);  // false if the character levels up
+  static int Count(const Ref<RewardInfo>& reward);           // number of entries to display
   static Entry get(const Ref<RewardInfo>& reward, int idx);
   static int NeedInventorySpace(const Ref<RewardInfo>& reward, FunctionRef<bool(ItemType)> hasMaterial);
   static std::string BuildSummary(const Ref<RewardInfo>& reward);  // for logs

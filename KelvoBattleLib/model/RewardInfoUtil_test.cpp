@@ -11,7 +11,7 @@ namespace {
 
 using Util = RewardInfoUtil;
 
-TEST(RewardInfoUtil, ShowsItsEntriesInOrder) {
+TEST(RewardInfoUtil, ReturnsEntriesInDisplayOrder) {
   auto reward = make<RewardInfo>();
   EXPECT_TRUE(Util::IsEmpty(reward) && Util::IsGoldExpOnly(reward) && Util::IsEmpty(nullptr));
   EXPECT_EQ(Util::Count(reward) + Util::Count(nullptr), 0);
@@ -37,7 +37,7 @@ TEST(RewardInfoUtil, ShowsItsEntriesInOrder) {
   EXPECT_EQ(Util::Count(support), 0);
 }
 
-TEST(RewardInfoUtil, TellsWhatItNeedsAndHolds) {
+TEST(RewardInfoUtil, CountsNeededSlotsAndBuildsSummary) {
   auto reward = make<RewardInfo>();
   reward->materials = {make<MaterialSchema>(7, 5, 1), make<MaterialSchema>(7, 6, 1)};
   reward->items = {make<ItemSchema>(), make<ItemSchema>()};

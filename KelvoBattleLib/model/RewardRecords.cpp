@@ -14,7 +14,7 @@ namespace KelvoBattleLib {
 
 RECORDS(PointElem, PointReward, GainExpInfo, ContentOpen, SystemSupport, RewardInfo)
 
-// --- points
+// --- PointReward
 
 void PointReward::Add(RewardType type, int64_t nval) {
   if (nval == 0) return;
@@ -35,7 +35,7 @@ Ref<PointReward> PointReward::Clone() const {
   return copy;
 }
 
-// --- what is opened and expanded
+// --- ContentOpen and SystemSupport
 
 void ContentOpen::Merge(const Ref<ContentOpen>& newContents) {
   if (newContents) newContents->eventSchemas.forEach([&](auto& event) { insertEventSchemas(event); });
@@ -53,16 +53,16 @@ SystemSupport::SupportType SystemSupport::getSupportType(std::string_view srcVal
   return SupportType::None;
 }
 
-// --- the whole reward
+// --- RewardInfo
 
-// A bundle that came as JSON may lack any part.
+// Creates a missing part. Rewards from JSON may lack any of them.
 template <class T>
 static T& present(Ref<T>& part) {
   if (!part) part = make<T>();
   return *part;
 }
 
-// Adds to the stack of the same kind, or the record itself.
+// Adds each stack to the existing one of the same type, or as a new one.
 template <class T>
 static void mergeStacks(List<Ref<T>>& own, const List<Ref<T>>& others) {
   for (auto& other : others) {

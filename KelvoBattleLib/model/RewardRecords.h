@@ -12,7 +12,7 @@ struct PetSchema;
 struct QuestScrollSchema;
 struct VehicleSchema;
 
-// Change of a point balance; every server message starts with a list of them.
+// Change of a point balance. Every server message starts with a list of these.
 struct PointElem : Record {
   RewardType type = RewardType::Exp;
   int64_t point = 0;
@@ -21,15 +21,15 @@ struct PointElem : Record {
   FIELDS(type, point)
 };
 
-// Changes of points, one entry for each type.
+// Changes of point balances, with one entry for each type.
 struct PointReward : Record {
   List<Ref<PointElem>> vals = empty;
   FIELDS(vals)
 
   void Add(RewardType type, int64_t nval);
-  int64_t Get(RewardType type) const;  // 0 without an entry
+  int64_t Get(RewardType type) const;  // 0 if there is no entry
   int64_t Gold() const { return Get(RewardType::Gold); }
-  Ref<PointReward> Clone() const;  // another list of the same entries
+  Ref<PointReward> Clone() const;  // new list that shares the entries
 };
 
 struct GainExpInfo : Record {
@@ -47,10 +47,10 @@ struct ContentOpen : Record {
 
   bool hasContents() const { return !eventSchemas.isEmpty(); }
   void Merge(const Ref<ContentOpen>& newContents);
-  void insertEventSchemas(const Ref<EventDataSchema>& insertEventSchema);  // the first one of an event stays
+  void insertEventSchemas(const Ref<EventDataSchema>& insertEventSchema);  // ignored if the event is already listed
 };
 
-// More slots in the bag or the storage.
+// Adds slots to the inventory or the warehouse.
 struct SystemSupport : Record {
   ENUM(SupportType, None, ExpandInventory, ExpandWarehouse);
   ENUM(SrcType, ItemBuy, Reward);
@@ -61,15 +61,15 @@ struct SystemSupport : Record {
   SrcType srcTargetType{};
   FIELDS(curType, supportValueInt, supportValueStr, srcTargetType)
 
-  // Design data says "expandinventory" or "expandwarehouse", in any letter case.
+  // Parses "expandinventory" and "expandwarehouse" from design data, ignoring case. Returns None for anything else.
   static SupportType getSupportType(std::string_view srcValue);
 };
 
-// Whether a character has room for a reward.
+// Result of checking whether a character has room for a reward.
 ENUM(ApplyRewardResult, Success, InventoryFull, PetFull, VehicleFull, MaxInventorySize, AlreadyHasContents,
      MaxWarehouseSize, NotExist);
 
-// Reward as it is granted. A list that the sender left out is absent: take it as an empty one.
+// A granted reward. Lists that the sender left out are absent; treat them as empty.
 struct RewardInfo : Record {
   Ref<GainExpInfo> exp = make<GainExpInfo>();
   Ref<PointReward> points = make<PointReward>();
@@ -82,18 +82,18 @@ struct RewardInfo : Record {
   Ref<ContentOpen> contentOpen = make<ContentOpen>();
   List<ItemType> craftRecipes;
   List<Ref<SystemSupport>> systemSupports = empty;
-  bool checkProbMaterials = false;  // in JSON only
+  bool checkProbMaterials = false;  // only in the JSON form
   FIELDS(exp, points, cashPurchased, items, materials, questScroll, vehicles, pets, contentOpen, craftRecipes,
          systemSupports)
   MEMBERS(exp, points, cashPurchased, items, materials, questScroll, vehicles, pets, contentOpen, craftRecipes,
           systemSupports, named("_checkProbMaterials", checkProbMaterials))
   friend std::string toText(const RewardInfo&) { return "Reward"; }
 
-  // Takes over the records of another reward, which nobody may change from then on.
+  // Adds another reward, and shares its records: don't change them afterwards.
   void Merge(const Ref<RewardInfo>& reward);
-  // A mail holds it as JSON, with enumerations by number, without owners and without what is empty.
+  // Removes ids, owners and empty parts. Mails store the result as JSON, with enumerations as numbers.
   void prepareToSendMail();
-  void prepareToReceiveMail();  // gives new ids to what has none
+  void prepareToReceiveMail();  // creates missing ids
 };
 
 }  // namespace KelvoBattleLib

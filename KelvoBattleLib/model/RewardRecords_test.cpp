@@ -66,7 +66,7 @@ TEST_F(RewardBundle, MergesIntoAnother) {
   EXPECT_TRUE(reward->cashPurchased->storeId.isNone());
 }
 
-TEST_F(RewardBundle, TravelsByMail) {
+TEST_F(RewardBundle, SurvivesAMailRoundTrip) {
   auto reward = make<RewardInfo>();
   reward->points->Add(RewardType::Gold, 9);
   reward->prepareToSendMail();
@@ -86,7 +86,7 @@ TEST_F(RewardBundle, TravelsByMail) {
   back->prepareToReceiveMail();
   EXPECT_NE(back->items[0]->Id, 0u);
   EXPECT_NE(back->items[0]->Id, back->items[1]->Id);
-  back->Merge(bundle(1, 1, {}));  // the mail left its experience out
+  back->Merge(bundle(1, 1, {}));  // the mail contains no experience
   EXPECT_EQ(back->exp->gainExp, 1);
   EXPECT_EQ(toText(*back), "Reward");
 }

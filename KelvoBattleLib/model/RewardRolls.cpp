@@ -16,7 +16,7 @@
 
 namespace KelvoBattleLib::Reward {
 
-// --- which entries of a preset
+// --- choosing the entries of a preset
 
 void Roll::pickRewardItemsFromPreset(const RewardData& rewardPreset, int totalCount, int periodHours,
                                      RewardPickType defaultPickType) const {
@@ -51,14 +51,14 @@ void Roll::pickRewardItemsFromPreset(const RewardData& rewardPreset, int totalCo
   }
 }
 
-// --- what an entry gives
+// --- adding what an entry gives
 
 static bool isEmptyGroup(const ItemTable::Items& rows, const RewardItem& item, RaceType race) {
   if (rows.isEmpty()) Logger::warning(format("ItemGroup({0} + {1}) is empty ", item.group, toText(race)));
   return rows.isEmpty();
 }
 
-// One of a group of pets or vehicles; none of an empty one.
+// Picks a random pet or vehicle of the entry's group, or null if the group is empty.
 template <class Table>
 static auto pickOf(const RewardItem& item, MersenneTwister& random) {
   auto rows = Data::table<Table>()->getListsByGroup(item.group);
@@ -138,10 +138,10 @@ bool Roll::addNested(const RewardItem& item, int count, int periodHours, RewardP
   return true;
 }
 
-// --- whole presets
+// --- rolling whole presets
 
 namespace {
-// Experience is summed up first, since what a character gains of it depends on the level.
+// Experience is summed up first, since the actual gain depends on the character's level.
 struct Exp {
   int64_t points = 0;
   float rate = 0;

@@ -29,7 +29,7 @@ Ref<Row> inGroup(const Text& id, const Text& group) {
   return row;
 }
 
-// All that a reward holds, by kind: "sword ring, 5 ore, Gold 3"
+// Returns the contents of a reward by kind, such as "sword ring, 5 ore, Gold 3".
 std::string shown(const Ref<RewardInfo>& reward) {
   if (!reward) return "none";
   constexpr std::string_view names[] = {"", "sword", "ring", "hat", "ore", "potion"};
@@ -72,7 +72,7 @@ class RolledRewards : public WithCharacter {
     character->team->level = 1;
   }
   static Ptr<const RewardData> preset(const Text& id) { return Data::row<RewardTable>(id); }
-  // Under a seed of its own.
+  // Rolls the preset with a new generator.
   std::string picked(const Text& id, int count, int seed = 5) {
     MersenneTwister random(seed);
     auto out = make<RewardInfo>();
@@ -82,8 +82,8 @@ class RolledRewards : public WithCharacter {
   MersenneTwister random{5};
 };
 
-// Another implementation of the generator and the rules has computed these.
-TEST_F(RolledRewards, FollowFromTheSeed) {
+// The expected values come from an independent implementation of the generator and the rules.
+TEST_F(RolledRewards, AreDeterminedByTheSeed) {
   std::string entries =
       ",ItemGroup,blades,0.5,1,3\n"
       ",ItemGroup,metals,0.3,2,5\n"
@@ -109,7 +109,7 @@ TEST_F(RolledRewards, FollowFromTheSeed) {
   for (auto& [type, seed, reward] : cases) EXPECT_EQ(picked(type, 3, seed), reward) << type << " " << seed;
 }
 
-TEST_F(RolledRewards, GiveAtLeastOneWhereTheySaySo) {
+TEST_F(RolledRewards, GiveAtLeastOneEntryWithEachProbMin1) {
   put<RewardTable>(
       "two,,,,,,,,EachProbMin1\n,ItemGroup,blades\n,ItemGroup,metals,0.0001\n"
       "alike,,,,,,,,EachProbMin1\n,ItemGroup,blades,0.0001\n,ItemGroup,metals,0.0001\n"
@@ -128,7 +128,7 @@ TEST_F(RolledRewards, GiveAtLeastOneWhereTheySaySo) {
   EXPECT_THAT(either, ElementsAre("1 ore", "sword"));
 }
 
-TEST_F(RolledRewards, HoldWhatTheirEntriesName) {
+TEST_F(RolledRewards, HandleEachTypeOfEntry) {
   put<RewardTable>(
       "all\n"
       ",Pet,cat,1,3,3\n"
@@ -172,14 +172,14 @@ TEST_F(RolledRewards, HoldWhatTheirEntriesName) {
                           "E SystemSupport(lost) is Notable ", "E Reward(lost) is empty "));
 }
 
-TEST_F(RolledRewards, WithinThemselvesComeToAnEnd) {
+TEST_F(RolledRewards, StopAtPresetsThatContainThemselves) {
   put<RewardTable>("snake\n,ItemGroup,metals,1.1\n,Reward,snake,1.1\n");
   LogLines lines;
   EXPECT_EQ(picked("snake", 1), "1 ore");
   EXPECT_THAT(lines.take(), ElementsAre("E Reward(snake) contains itself"));
 }
 
-TEST_F(RolledRewards, OfMonstersDependOnTheLevel) {
+TEST_F(RolledRewards, OfMonstersDependOnTheLevelDifference) {
   put<RewardTable>("wolf,,40,,100,100\n,ItemGroup,metals,0.5\n,ItemGroup,blades,1.1,1,1,,,,,,,,Orc\n");
   character->team->level = 20;
   const struct {
@@ -202,7 +202,7 @@ TEST_F(RolledRewards, OfMonstersDependOnTheLevel) {
   EXPECT_FALSE(Reward::createRewardInfo(random, *character, 20, {}, List<Ptr<const RewardData>>()));
 }
 
-TEST_F(RolledRewards, OfOtherKinds) {
+TEST_F(RolledRewards, OfQuestsStoresAndExchanges) {
   put<RewardTable>(
       "quest,,40,2,5,5\n,ItemGroup,metals,1.1\n,Exp,,,60,60\n"
       "share,,50%\n"
@@ -213,7 +213,7 @@ TEST_F(RolledRewards, OfOtherKinds) {
   EXPECT_EQ(info->exp->newLevel, 2);
   EXPECT_EQ(shown(Reward::createRewardInfo(random, *character, -1, {}, preset("share"))), "Exp 50");
   EXPECT_EQ(shown(Reward::createRewardInfoNoTeam(random, {}, quest)), "1 ore, Topaz 2, Gold 5");
-  // a store's draw keeps only the last gain
+  // a draw in the store keeps only the last experience gain
   EXPECT_EQ(shown(Reward::gotchaItemInStore(random, *character, quest, 3)), "3 ore, Topaz 2, Gold 5, Exp 60");
   EXPECT_FALSE(Reward::gotchaItemInStore(random, *character, preset("nothing"), 3));
   EXPECT_EQ(shown(Reward::createRebuyReward(random, *character, quest)), "1 ore");
@@ -228,7 +228,7 @@ TEST_F(RolledRewards, OfOtherKinds) {
   EXPECT_FALSE(Reward::gotchaItemInStore(random, *character, none, 1));
 }
 
-TEST_F(RolledRewards, OfAnglersFavourSmallFish) {
+TEST_F(RolledRewards, OfFishingFavourLowLevelFish) {
   auto reward = make<RewardData>();
   for (auto type : {ore, potion}) {
     auto fish = make<RewardItem>();
@@ -247,7 +247,7 @@ TEST_F(RolledRewards, OfAnglersFavourSmallFish) {
   EXPECT_EQ(shown(Reward::createFishRewardInfo(random, job, make<RewardData>().get())), "");
 }
 
-TEST_F(RolledRewards, BringItemsAsTheyAreMade) {
+TEST_F(RolledRewards, ApplyItemMakeToCreatedItems) {
   put<ItemTierProbByGotchaTable>("10,B,0,0,5\n");
   row(sword).reqLvMin = 10;
   row(sword).grade = GradeType::B;
@@ -263,7 +263,7 @@ TEST_F(RolledRewards, BringItemsAsTheyAreMade) {
   EXPECT_EQ(item.periodEndTime, now + 86400);
   EXPECT_EQ(item.flag, int(Gotcha));
   EXPECT_EQ(made({.flags = {Locked, NoSell}, .flagProb = 1.1f})[0]->flag, int(Locked) + int(NoSell));
-  // what comes from a gotcha has been identified
+  // items with the Gotcha flag are always identified
   auto identified = made({.flags = {Gotcha, Unidentified}, .flagProb = 1.1f})[0];
   EXPECT_EQ(identified->flag, int(Gotcha));
   EXPECT_EQ(identified->tier, 2);
@@ -281,7 +281,7 @@ TEST_F(RolledRewards, BringItemsAsTheyAreMade) {
   EXPECT_EQ(rented.pets[0]->periodEndTime, now + 7200);
 }
 
-TEST_F(RolledRewards, OfPointsCountBonusAndLevel) {
+TEST_F(RolledRewards, OfPointsApplyBonusAndLevelDifference) {
   const Reward::BonusInfo half{.goldDropBonus = 0.5f};
   EXPECT_EQ(shown(Reward::createPointReward(*character, 1, half, {{Gold, 101}, {None, 100}, {Topaz, 0}, {Crystal, 3}})),
             "Gold 151, Crystal 3");

@@ -8,7 +8,7 @@ RECORDS(SchemaBase, TeamComponentSchemaBase, TeamUniqueElementSchemaBase, TeamCo
         TeamCombinedElementSchemaBase_String, GuildComponentSchemaBase, GuildUniqueElementSchemaBase,
         GuildCombinedElementSchemaBase)
 
-// --- conditions for the server's storage
+// --- conditions for the server's database
 
 static std::string equals(std::string_view column, std::string_view value) {
   return '"' + std::string(column) + "\" = " + std::string(value);

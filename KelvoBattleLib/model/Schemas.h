@@ -3,25 +3,25 @@
 
 namespace KelvoBattleLib {
 
-// A row that the game server stores and sends.
+// Base of all rows that the game server stores and sends.
 struct ISchema : Record {
-  virtual std::string QueryWhere() const = 0;  // selects the row in the server's storage
+  virtual std::string QueryWhere() const = 0;  // condition that selects the row in the server's database
 
  protected:
-  // Conditions on one column. Texts may come from players.
+  // Conditions on one column. Text values are quoted, since they may come from players.
   static std::string where(std::string_view column, uint64_t value);
   static std::string where(std::string_view column, int value);
   static std::string where(std::string_view column, std::string_view value);
   static std::string whereOneOf(std::string_view column, const List<uint64_t>& values);
 };
 
-// Columns that the server's storage indexes.
+// Columns that the server's database indexes.
 struct DbIndex {
   std::string_view columns;
   bool unique = false;
 };
 
-// The bases say what identifies a row. These keys come first on the wire.
+// This and the following base classes define how a row is identified. Their key fields come first on the wire.
 
 struct SchemaBase : ISchema {
   static constexpr DbIndex dbIndexes[] = {{"Id", true}};
@@ -33,7 +33,7 @@ struct SchemaBase : ISchema {
   std::string QueryWhere() const override { return BuildWhere(Id); }
 };
 
-// The one row of its kind that a character has.
+// Base of rows that exist once per character.
 struct TeamComponentSchemaBase : ISchema {
   static constexpr DbIndex dbIndexes[] = {{"teamId", true}};
 
@@ -46,7 +46,7 @@ struct TeamComponentSchemaBase : ISchema {
   std::string QueryWhere() const override { return BuildWhere(teamId); }
 };
 
-// Base of things of which a character owns many, each with an id of its own.
+// Base of rows that a character can have many of, each with its own id.
 struct TeamUniqueElementSchemaBase : ISchema {
   static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"teamId"}};
 
@@ -58,11 +58,11 @@ struct TeamUniqueElementSchemaBase : ISchema {
 
   static std::string BuildUniqueWhere(uint64_t id);
   static std::string BuildAllWhere(uint64_t team);
-  static std::string BuildMultipleIds(const List<uint64_t>& ids);  // at least one
+  static std::string BuildMultipleIds(const List<uint64_t>& ids);  // needs at least one id
   std::string QueryWhere() const override { return BuildUniqueWhere(Id); }
 };
 
-// Base of what a character has once for each sub key: a skill type, a material type, a shortcut slot.
+// Base of rows that exist once per character and sub key, such as a skill type, material type or shortcut slot.
 struct TeamCombinedElementSchemaBase : ISchema {
   static constexpr DbIndex dbIndexes[] = {{"teamId, subId"}};
 
@@ -91,7 +91,7 @@ struct TeamCombinedElementSchemaBase_String : ISchema {
   std::string QueryWhere() const override { return BuildUniqueWhere(teamId, subId); }
 };
 
-// Base of what a guild owns; its id is a plain number on the wire.
+// Base of rows that exist once per guild. The guild's id is a plain number on the wire, unlike TeamId.
 
 struct GuildComponentSchemaBase : ISchema {
   static constexpr DbIndex dbIndexes[] = {{"guildId", true}};
@@ -116,7 +116,7 @@ struct GuildUniqueElementSchemaBase : ISchema {
 
   static std::string BuildUniqueWhere(uint64_t id);
   static std::string BuildAllWhere(uint64_t guild);
-  static std::string BuildMultipleIds(const List<uint64_t>& ids);  // at least one
+  static std::string BuildMultipleIds(const List<uint64_t>& ids);  // needs at least one id
   std::string QueryWhere() const override { return BuildUniqueWhere(Id); }
 };
 

@@ -6,16 +6,17 @@ namespace KelvoBattleLib {
 struct IBelongItem;
 struct TeamInfo;
 
-// Moves between a character's bag and the storage. Clients and servers decide them alike.
+// Rules for moving items between a character's inventory and the warehouse. Shared by clients and servers.
 namespace StorageRules {
 
-constexpr auto wrappingPaper = ItemType(1359);  // wraps what is sent to another character; it stays in the bag
+// Used for items sent to other characters; can't be moved to the warehouse.
+constexpr auto wrappingPaper = ItemType(1359);
 
 ENUM(Refusal, None, NoStorage, WarehouseFull, InventoryFull);
 Refusal check(const TeamInfo& team, const IBelongItem& entry, WAREHOUSE_ACTION_TYPE way);
 
-// They move what the server has let go. Of a stack as many as it was asked for; should there be fewer, the goods arrive
-// and it throws.
+// Apply a move that the server has confirmed. If the source holds fewer than `count`, moveMaterial() still adds all of
+// them to the destination, and then throws.
 void moveItem(TeamInfo& team, uint64_t id, WAREHOUSE_ACTION_TYPE way);
 void moveMaterial(TeamInfo& team, ItemType type, int count, WAREHOUSE_ACTION_TYPE way);
 

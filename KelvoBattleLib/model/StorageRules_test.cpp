@@ -9,7 +9,7 @@ namespace {
 using enum WAREHOUSE_ACTION_TYPE;
 using namespace StorageRules;
 
-// Room for three things in the bag, and for one in the storage.
+// The inventory has room for three entries, and the warehouse for one.
 class StorageMoves : public WithCharacter {
  protected:
   StorageMoves() { row(StorageRules::wrappingPaper, ItemKindType::Material); }
@@ -25,13 +25,13 @@ class StorageMoves : public WithCharacter {
   WarehouseInfo& storage = *character->warehouse;
 };
 
-TEST_F(StorageMoves, TakesWhatFitsAndMayBeStored) {
+TEST_F(StorageMoves, AreRefusedWithoutRoomOrPermission) {
   auto blade = item(1, sword), bound = item(2, sword), clothes = item(3, hat);
   bound->SetFlag(ItemFlag::NoStorage);
   struct Case {
     const char* name;
     Ref<IBelongItem> entry;
-    Refusal whenEmpty, whenFull;  // of the storage, which holds a hat and a stack of ore
+    Refusal whenEmpty, whenFull;  // results before and after a stack of ore fills the warehouse
   };
   const Case cases[] = {
       {"an item", blade, Refusal::None, Refusal::WarehouseFull},
@@ -40,7 +40,7 @@ TEST_F(StorageMoves, TakesWhatFitsAndMayBeStored) {
       {"more of what is there", stack(ore), Refusal::None, Refusal::None},
       {"wrapping paper", stack(StorageRules::wrappingPaper), Refusal::NoStorage, Refusal::NoStorage},
   };
-  storage.addItem(clothes);  // which takes no room
+  storage.addItem(clothes);  // costumes take up no slot
   for (auto& one : cases) EXPECT_EQ(check(*character, *one.entry, TO_WAREHOUSE), one.whenEmpty) << one.name;
   storage.addMaterial(ore, 5);
   for (auto& one : cases) EXPECT_EQ(check(*character, *one.entry, TO_WAREHOUSE), one.whenFull) << one.name;
@@ -51,7 +51,7 @@ TEST_F(StorageMoves, TakesWhatFitsAndMayBeStored) {
   EXPECT_EQ(check(*character, *stack(potion), TO_INVENTORY), Refusal::None);
 }
 
-TEST_F(StorageMoves, HoldsWhatTheBagHadLessOf) {
+TEST_F(StorageMoves, AddTheStackEvenIfTheSourceHasFewer) {
   bag.addMaterial(ore, 7);
   moveMaterial(*character, ore, 3, TO_WAREHOUSE);
   EXPECT_EQ(bag.countMaterial(ore), 4);

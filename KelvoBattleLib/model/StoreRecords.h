@@ -9,7 +9,7 @@ struct IBelongItem;
 struct ItemSchema;
 struct MaterialSchema;
 
-// Purchases of the store entry subId by a character in the current period.
+// How often a character has bought the store entry subId in the current period.
 struct PurchaseSchema : TeamCombinedElementSchemaBase_String {
   TYPE_CODE(346)
   using TeamCombinedElementSchemaBase_String::TeamCombinedElementSchemaBase_String;
@@ -22,7 +22,7 @@ struct PurchaseSchema : TeamCombinedElementSchemaBase_String {
   void clear() { count = 0; }
 };
 
-// Purchases of one store entry by the whole account.
+// How often the whole account has bought a store entry.
 struct UserPurchaseSchema : Record {
   Text storeId;
   uint32_t time = 0;
@@ -37,14 +37,14 @@ struct UserPurchaseSchema : Record {
 ENUM(ExchangeState, NOTHING, REGISTER, SOLD_OUT, CANCEL);
 ENUM(ExchangeOrderType, None, Price, Register);
 
-// Offer of a character on the exchange: an item, or a stack when itemUid is 0.
+// A character's offer on the exchange: an item, or a stack if itemUid is 0.
 struct ExchangeSchema : TeamUniqueElementSchemaBase {
   TYPE_CODE(1218)
   using TeamUniqueElementSchemaBase::TeamUniqueElementSchemaBase;
 
   AsNumber<ExchangeState, uint8_t> state;
   int price = 0;
-  uint32_t saleStartTime = 0;  // stays where it was set
+  uint32_t saleStartTime = 0;  // neither sent nor stored
   uint32_t saleEndTime = 0;
   uint64_t itemUid = 0;
   int itemType = 0;
@@ -64,10 +64,10 @@ struct ExchangeSchema : TeamUniqueElementSchemaBase {
   void SetMaterial(int type, int num);
   Ref<ItemSchema> GetItem(uint64_t team) const;
   Ref<MaterialSchema> GetMaterial(uint64_t team) const;
-  Ref<IBelongItem> GetBelong(uint64_t team) const;  // whichever of them it is
+  Ref<IBelongItem> GetBelong(uint64_t team) const;  // the item or the stack, whichever is offered
 };
 
-// Answer of the exchange to a purchase.
+// Reply of the exchange to a purchase.
 struct ExchangeBuyResult : Record {
   uint64_t billUid = 0;
   Ref<ItemSchema> item;
@@ -92,9 +92,9 @@ struct ExchangeWithdrawResult : Record {
   FIELDS(exchangeNid, price)
 };
 
-// --- what only servers keep
+// --- server only
 
-// A store whose slots are filled anew from time to time.
+// Records of a store that replaces its offers from time to time.
 struct StoreSlotSchema {
   int idx = 0;
   Text priceType;
@@ -115,7 +115,7 @@ struct StoreBalanceSchema {
   int slotNum = 0;
 };
 
-// An offer of a store for materials.
+// An offer of a store that sells materials.
 struct MatShopSalesItem {
   int itemType = 0;
   int itemNum = 0;

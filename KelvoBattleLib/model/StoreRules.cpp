@@ -40,7 +40,7 @@ int countLeft(const StoreData& entry, int bought) {
   return std::max(0, entry.restrictLimit - bought);
 }
 
-// By the middle of the day: where a phone lies west of its server, the day begins on the date before.
+// Uses noon of the game day: on a device west of the server, the game day begins on the previous date.
 int monthOf(int gameDay) {
   auto noon = TimeUtil::FromUSec(TimeUtil::CalcEndOfDayInUSec(gameDay)).utc().addHours(-12);
   return noon.year() * 12 + noon.month();

@@ -7,14 +7,14 @@ namespace KelvoBattleLib {
 struct StoreData;
 struct TeamInfo;
 
-// Conditions for buying: price, race, level and limit. Clients and servers decide them alike.
+// Conditions for buying in the store: price, race, level and purchase limit. Shared by clients and servers.
 namespace StoreRules {
 
-// Ok, or what the character lacks. Prices in money are the platform's business.
+// Returns Ok, or what the character lacks. Prices in real money always pass, since the platform's store charges them.
 BuyItem::ResultType checkPrice(const TeamInfo& team, const StorePriceInfo& price, int amount);
 bool isFor(const StoreData& entry, RaceType race, int level);
-int countLeft(const StoreData& entry, int bought);  // of its limit; the largest number without one
-uint32_t nextReset(StoreRestrictResetType type);    // when limits begin anew; 0 for never
+int countLeft(const StoreData& entry, int bought);  // purchases left; the maximum int if there is no limit
+uint32_t nextReset(StoreRestrictResetType type);    // when purchase limits are reset next; 0 for never
 int monthOf(int gameDay);                           // year * 12 + month on the server's calendar
 
 }  // namespace StoreRules

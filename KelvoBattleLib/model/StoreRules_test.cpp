@@ -14,7 +14,7 @@ namespace {
 using enum BuyItem::ResultType;
 constexpr auto wood = ItemType(7), stone = ItemType(8);
 
-TEST(StoreRules, APriceIsPaidOrNot) {
+TEST(StoreRules, ChecksEachPaymentType) {
   TeamInfo team;
   team.team = make<TeamTable>();
   team.team->gold = 2'500;
@@ -29,7 +29,7 @@ TEST(StoreRules, APriceIsPaidOrNot) {
   for (auto& [price, amount, result] : {
            Case{{RewardType::Gold, 1'000}, 2, Ok},
            {{RewardType::Gold, 1'000}, 3, InsufficientGold},
-           {{RewardType::Gold, 100'000}, 50'000, InsufficientGold},  // more than 32 bits hold
+           {{RewardType::Gold, 100'000}, 50'000, InsufficientGold},  // exceeds 32 bits
            {{RewardType::Topaz, 4}, 1, InsufficientTopaz},
            {{RewardType::Material, 2, {wood, stone}}, 2, Ok},
            {{RewardType::Material, 2, {wood, stone}}, 3, InsufficientMaterial},
@@ -43,7 +43,7 @@ TEST(StoreRules, APriceIsPaidOrNot) {
     EXPECT_EQ(StoreRules::checkPrice(team, price, amount), result) << int(price.paymentType) << " x " << amount;
 }
 
-TEST(StoreRules, SomeGoodsAreForSomePeople) {
+TEST(StoreRules, FiltersByRaceLevelAndLimit) {
   RaceType archer("Archer"), saint("Saint");
   StoreData entry;
   EXPECT_TRUE(StoreRules::isFor(entry, archer, 1));

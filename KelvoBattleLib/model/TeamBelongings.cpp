@@ -67,7 +67,7 @@ void lock(IRebuyable& one, bool isLocked) {
   isLocked ? one.SetFlag(PetVehicleFlag::Locked) : one.UnsetFlag(PetVehicleFlag::Locked);
 }
 
-// By what they would sell for.
+// Returns whether its sell price is higher than that of the selected one.
 template <class T>
 bool isBetter(const T& one, const Ref<T>& selected) {
   auto row = one.data(), current = selected ? selected->data() : nullptr;

@@ -11,7 +11,7 @@
 
 namespace KelvoBattleLib {
 
-// A character with the id 7 and room for three entries, as a server loads it.
+// Fixture with a character as a server loads it. It has the id 7 and three inventory slots.
 class WithCharacter : public WithItems {
  protected:
   WithCharacter() {

@@ -42,7 +42,7 @@ Ref<TeamTable> newRow(uint64_t teamId, const Text& teamName, RaceType chr, int l
   return row;
 }
 
-// Worn from the beginning; none for a type without a row.
+// Returns an equipped item, or null for an unknown type.
 Ref<ItemSchema> newEquip(uint64_t teamId, ItemType type) {
   auto data = Data::GetItemData(type);
   if (!data) return nullptr;
@@ -52,7 +52,7 @@ Ref<ItemSchema> newEquip(uint64_t teamId, ItemType type) {
   return item;
 }
 
-// The one that a new character knows.
+// Returns the skill that a new character starts with.
 Ptr<const SkillData> firstSkill(RaceType chr) {
   auto tree = Data::table<SkillTreeTable>();
   return Data::table<SkillTable>()->GetSkills(Data::GetChrData(chr)->GetSkillId()).getIf([&](auto& skill) {

@@ -11,7 +11,7 @@ struct ShortcutSchema;
 struct SkillInfo;
 struct TeamTable;
 
-// The records of a character that has just been created. The caller stores them.
+// Creates the records of a new character. The caller has to store them.
 struct TeamGenerator {
   struct Team {
     Ref<TeamTable> team;
@@ -22,7 +22,8 @@ struct TeamGenerator {
     List<Ref<ShortcutSchema>> shortcuts = empty;
   };
   static Team generateInitialTeam(uint64_t teamId, const Text& teamName, RaceType chr, int level);
-  // Adds the costumes that the player has chosen. They last so many days, and nobody else can have them.
+  // Adds the costumes that the player has chosen. They expire after the given number of days, and can't be sold or
+  // traded.
   static void generateInitialCostumes(uint64_t teamId, List<Ref<ItemSchema>>& items,
                                       const List<ItemType>& initialCostumes, int initialCostumeDays);
 };

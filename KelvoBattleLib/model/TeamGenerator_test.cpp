@@ -27,7 +27,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// In the game's own world.
+// Uses the game's own tables.
 class NewCharacter : public WithBattle {
  protected:
   NewCharacter() {
@@ -56,7 +56,7 @@ class NewCharacter : public WithBattle {
   }
 };
 
-TEST_F(NewCharacter, GoesFromItsCreationIntoBattle) {
+TEST_F(NewCharacter, CanFightRightAfterCreation) {
   auto sent = character(generate());
   auto info = make<TeamInfo>();
   fromBytes(toBytes(*sent), *info);
@@ -78,15 +78,15 @@ TEST_F(NewCharacter, GoesFromItsCreationIntoBattle) {
   auto hero = info->CreateHero(guild);
   EXPECT_EQ(hero->guildId, 9u);
   EXPECT_EQ(hero->getSkillLevel(info->shortcuts.last()->value), 1);
-  hero->skillInfos.clear();  // units can't use them yet
+  hero->skillInfos.clear();  // this test fights without skills
   auto& unit = add(hero, 1);
   step(0.1f, 10);
   EXPECT_EQ(unit.getCurHp(), unit.getMaxHp());
   EXPECT_TRUE(world->findMonster(7));
 }
 
-// The bag changes while a battle goes on, and while two states of the hero are compared.
-TEST_F(NewCharacter, FightsWithWhatItWoreThen) {
+// The inventory may change during a battle, and between two snapshots of the hero that are compared.
+TEST_F(NewCharacter, KeepsTheItemsEquippedAtTheStartOfABattle) {
   auto info = character(generate());
   auto before = info->CreateHero(nullptr);
   info->inventory->unequip(ItemSlotType::Equip_Weapon);
@@ -95,7 +95,7 @@ TEST_F(NewCharacter, FightsWithWhatItWoreThen) {
   EXPECT_EQ(info->inventory->equips.size(), 3);
 }
 
-TEST_F(NewCharacter, BeginsAtItsLevelWithPotionsAndOneSkill) {
+TEST_F(NewCharacter, StartsWithItsLevelPotionsAndOneSkill) {
   auto& start = edit(Data::table<TeamParameter>());
   start.hpPotionNum = 30;
   start.mpPotionNum = 20;
@@ -121,7 +121,7 @@ TEST_F(NewCharacter, BeginsAtItsLevelWithPotionsAndOneSkill) {
   EXPECT_EQ(made.items.size(), 4);
 }
 
-TEST_F(NewCharacter, WearsCostumesForSomeDays) {
+TEST_F(NewCharacter, StartsWithCostumesThatExpire) {
   FixedClock clock;
   List<Ref<ItemSchema>> items;
   auto boots = generate().items[1]->itemType();

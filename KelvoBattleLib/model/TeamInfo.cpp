@@ -63,7 +63,7 @@ TeamInfo::TeamInfo(Stored records)
       fieldGuideInfo(make<FieldGuideInfo>(records.fieldGuideInfos)),
       raceType(team->raceType),
       checkValidValue(records.checkValidValue) {
-  // What waits keeps the time that it has.
+  // Items in the temporary inventory keep their expiration time.
   auto place = [&](auto& entry, auto addToBag) {
     if (!entry->data()) return;
     if (shouldBeAddedToTemp(*entry))
@@ -97,7 +97,7 @@ bool TeamInfo::tutorialSceneCleared() const { return team->tutorialState & 1; }
 int TeamInfo::skillPresetIndex() const { return team->skillPresetNumber; }
 int TeamInfo::fieldguideStartLevel() const { return team->GetFieldGuideStartLevel(); }
 
-// --- strength
+// --- skills, masteries and battle power
 
 uint8_t TeamInfo::getSkillLevel(int skillType) const { return skillInfo->GetSkillLevel(skillType); }
 void TeamInfo::setSkillLevel(int skillType, uint8_t level) { skillInfo->SetSkillLevel(skillType, level); }
@@ -111,7 +111,7 @@ ChaoticDefinition::ChaoGrade TeamInfo::getChaoGrade() const {
   return ChaoticDefinition::GetCalcChaoStep(team->killedPlayerCount);
 }
 void TeamInfo::setInfTowerScore(int highScore) {
-  if (!infTower) infTower = make<InfTowerSchema>(Id());  // he has never climbed before
+  if (!infTower) infTower = make<InfTowerSchema>(Id());  // the character has never entered the tower
   infTower->SetCleared(highScore);
 }
 

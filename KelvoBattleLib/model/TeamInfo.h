@@ -69,16 +69,16 @@ struct PvpInfo : Object {
   uint32_t time = 0;
 };
 
-// The whole state of the signed-in character. The server sends it once; from then on replies and pushes change it in
-// place. One thread at a time uses it.
+// The complete state of the signed-in character. The server sends it once; afterwards, replies and pushes change it in
+// place. Not thread-safe.
 struct TeamInfo : Record {
-  // Hears of each new balance, but not of bought crystals. Whoever sets it decides what is suspicious.
+  // Called with each new balance, except when crystals are bought. The callback decides which changes are suspicious.
   using CheckValidValue = std::function<void(RewardType type, int64_t balance, int64_t change)>;
-  using PointLog = List<Ref<PointElem>>;  // the changes that were made
+  using PointLog = List<Ref<PointElem>>;  // the changes made
   struct Stored;
 
-  TeamInfo();                         // to be read
-  explicit TeamInfo(Stored records);  // as a server loads it
+  TeamInfo();                         // for deserialization
+  explicit TeamInfo(Stored records);  // from the rows that a server stores
 
   Platform platform{};
   Ref<CashSchema> cash;
@@ -112,12 +112,13 @@ struct TeamInfo : Record {
   Ref<DatingSchema> dating;
 
   // Not on the wire.
-  RaceType raceType;         // of the row
-  Ref<ItemSchema> moveItem;  // the one that a screen is moving
+  RaceType raceType;         // from `team`
+  Ref<ItemSchema> moveItem;  // the item that a screen is moving
   bool isAdult = false;
   CheckValidValue checkValidValue;
 
-  // The world bosses travel twice; the second list counts. A state without its row, its bag or its balances is refused.
+  // worldBoss is on the wire twice; the second list counts. Reading throws if team, inventory, cash or userPoints is
+  // missing.
   FIELDS(platform, cash, userPoints, team, options, skillInfo, achievement, dailymission, quest, scrollQuest, arena,
          showDownSingle, inventory, tempInventory, warehouse, infTower, worldBoss, vehicleList, petList,
          named("collectings", collection), itemSkillBuffs, worldBoss, purchases, blockUserInfo, shortcuts, craft,
@@ -127,23 +128,23 @@ struct TeamInfo : Record {
   Text Name() const;
   int level() const;
   int8_t getGender() const;
-  float expRate() const;  // of the current level, from 0 to 1
+  float expRate() const;  // progress within the current level, from 0 to 1
   Ptr<const ChrData> chrData() const;
   bool tutorialSceneCleared() const;
   int skillPresetIndex() const;
-  int fieldguideStartLevel() const;  // the present one as long as no server tells it
+  int fieldguideStartLevel() const;  // defaults to the current level if the server hasn't set it
 
   // --- points
 
-  int64_t getPoint(RewardType type) const;  // the balance; 0 for what has none
-  // Not for crystals. `change` is what checkValidValue gets to hear.
+  int64_t getPoint(RewardType type) const;  // 0 for types without a balance
+  // Doesn't support crystals. `change` is only passed to checkValidValue.
   void setPoint(RewardType type, int64_t val, int64_t change);
-  // Balances have no limit: they wrap, and fall below 0. Crystals are free ones.
+  // These don't check the balance, which can overflow or become negative. Crystals are added as free ones.
   void addPoint(const Ref<PointElem>& change, PointLog& log);
   void addPoint(const Ref<PointElem>& change);
   void addFreeCrystal(int64_t free);
   void addCashCrystal(const CashPurchaseInfo& purchased);
-  // These throw, and change nothing, when the balance is too small. Only crystals tell how they were paid.
+  // These throw without changing anything if the balance is too small. Only crystals return how they were paid.
   std::optional<CashUseInfo> reducePoint(RewardType type, int64_t point, PointLog& log);
   CashUseInfo reduceCrystal(int64_t crystal, PointLog& log);
 
@@ -152,7 +153,7 @@ struct TeamInfo : Record {
   bool hasPoint(RewardType type, int64_t point, BuyItem::ResultType& err) const;
   int getWrappingPaperPoint() const;
 
-  // --- room
+  // --- free slots
 
   int getTotalInventoryCount() const;
   int getTotalCraftInventoryCount() const;
@@ -161,14 +162,15 @@ struct TeamInfo : Record {
   bool hasEmptyInventory(int cnt) const;
   bool hasEmptyCraftInventory(int cnt) const;
   bool hasEmptyWarehouse(int cnt) const;
-  bool hasEmptyInventory(const ItemData& item, int cnt) const;  // for so many of the type
+  bool hasEmptyInventory(const ItemData& item, int cnt) const;  // whether `cnt` of this item fit
   bool hasEmptyWarehouse(const ItemData& item, int cnt) const;
   static bool shouldBeAddedToTemp(const IBelongItem& entry);
 
   // --- rewards
 
   ApplyRewardResult checkApplyReward(const Ref<RewardInfo>& reward, bool useTempInven) const;
-  // Answers the bundle, whose experience may be new. What it opens, teaches and expands is left to the caller.
+  // Returns the reward, whose exp is replaced unless the server has computed it. Events to open, recipes and inventory
+  // expansions are left to the caller.
   Ref<RewardInfo> applyReward(const Ref<RewardInfo>& reward);
   Ref<RewardInfo> applyReward(const Ref<RewardInfo>& reward, PointLog& log, bool ignoreTempInven);
   void applyItemRewards(const List<Ref<ItemSchema>>& addedItems, const List<Ref<MaterialSchema>>& addedMaterials,
@@ -182,17 +184,17 @@ struct TeamInfo : Record {
   Ref<ItemSchema> findWarehouseItem(uint64_t itemId) const;
   bool setItem(const Ref<ItemSchema>& item);
   bool removeItemInTemp(uint64_t itemId);
-  void moveItems(const List<uint64_t>& items);  // from the temporary bag
+  void moveItems(const List<uint64_t>& items);  // from the temporary inventory to the inventory
   void expiredTempInventory(const List<uint64_t>& expired);
   void moveItemToStorage(uint64_t itemId);
   void moveItemToInventory(uint64_t itemId);
-  bool hasBelong(const IBelongItem& belong) const;  // of a stack, whether there is any of its type
+  bool hasBelong(const IBelongItem& belong) const;  // for a stack: whether there is any of its type
 
   // --- pets and vehicles
 
   Ref<PetSchema> findPet(uint64_t id) const;
   Ref<VehicleSchema> findVehicle(uint64_t id) const;
-  void setPet(const PetSchema& pet);  // gives its values to the one that has its id
+  void setPet(const PetSchema& pet);  // copies the values to the pet with the same id
   void setVehicle(const VehicleSchema& vehicle);
   static void lockPet(PetSchema& pet, bool isLocked);
   static void lockVehicle(VehicleSchema& vehicle, bool isLocked);
@@ -202,14 +204,14 @@ struct TeamInfo : Record {
   Ref<VehicleSchema> getSelectedVehicle() const;
   Ref<PetSchema> getFirstPet() const { return petList.get(0); }
   Ref<VehicleSchema> getFirstVehicle() const { return vehicleList.get(0); }
-  Ref<PetSchema> getSelectedPetOrDefault() const;  // or the first one
+  Ref<PetSchema> getSelectedPetOrDefault() const;  // defaults to the first pet
   Ref<VehicleSchema> getSelectedVehicleOrDefault() const;
   void removePet(uint64_t id);
-  Ref<VehicleSchema> removeVehicle(uint64_t id);  // it stays selected, as the servers have it
+  Ref<VehicleSchema> removeVehicle(uint64_t id);  // doesn't clear selectedVehicleId, like the servers
   bool isBetterThanCurPet(const PetSchema& pet) const;
   bool isBetterThanCurVehicle(const VehicleSchema& vehicle) const;
 
-  // --- what is counted by day, week or month
+  // --- purchases and tickets
 
   Ref<PurchaseSchema> findPurchase(const Text& storeId) const;
   int GetPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const;
@@ -219,21 +221,21 @@ struct TeamInfo : Record {
   Ref<TicketSchema> AddTicket(ContentType contentType, int currentDay);
   int GetTicketRemain(ContentType contentType, int currentDay) const;
   int GetTicketRechargedCount(ContentType contentType, int currentDay) const;
-  // These add a missing record.
+  // These create the ticket if it doesn't exist.
   Ref<TicketSchema> AddTicketPaid(ContentType contentType, int currentDay, int val);
   Ref<TicketSchema> UseSimpleTicket(ContentType contentType, int currentDay, int val);
   bool IsOutOfTimedTicket(ContentType contentType, uint32_t startUsec, uint32_t endUsec);
   std::pair<Ref<TicketSchema>, int> UseTimedTicket(ContentType contentType, uint32_t startUsec, uint32_t endUsec);
   void SetTicket(const Ref<TicketSchema>& ticket);
 
-  // --- events, and duels of late
+  // --- events and recent player kills
 
   Ref<EventDataSchema> findEventDataSchema(uint64_t eventId) const;
-  // Takes over what the server sent, and answers the record that is held.
+  // Copies the server's data to the existing record, or adds a new one. Returns the record in use.
   Ref<EventDataSchema> updateEventDataSchema(const Ref<EventDataSchema>& eventSchema);
 
   void addPvpInfo(const Ref<PvpInfo>& pvpInfo) { pvpInfos_.Add(pvpInfo); }
-  Ref<PvpInfo> getPvpInfo(int idx) const { return pvpInfos_.GetAt02(idx); }  // from the oldest one
+  Ref<PvpInfo> getPvpInfo(int idx) const { return pvpInfos_.GetAt02(idx); }  // 0 is the oldest one
   void restPvpInfo() { pvpInfos_.Clear(); }
   int getPvpInfoCount() const { return pvpInfos_.Count(); }
 
@@ -241,31 +243,33 @@ struct TeamInfo : Record {
 
   bool isCollectionCompleted(int collectionId) const;
   void addCollectionsCompleted(int collectionId);
-  List<int> getCollectionImprinteds(int collectionId) const;  // by the place of the material
+  List<int> getCollectionImprinteds(int collectionId) const;  // indexed by material
   void setCollectionImprinteds(int collectionId, List<int> counts);
-  int getCollectionImprinted(const CollectionData& collectionData, int matIdx) const;  // all, once it is completed
+  // The full count once the collection is completed.
+  int getCollectionImprinted(const CollectionData& collectionData, int matIdx) const;
   int getCollectionImprinted(const CollectionData& collectionData, const CollectionMaterial& material) const;
-  List<int> setCollectionImprint(int collectionId, int matIdx, int count);  // so many more
+  List<int> setCollectionImprint(int collectionId, int matIdx, int count);  // adds `count`, and returns all counts
 
   void AddCraftAvailable(int craftId);
   bool IsCraftAvailable(int craftId) const;
   bool checkContentUnlock(ContentType) const { return false; }
 
-  // --- the field guide
+  // --- field guide
 
   using OnFieldGuideCompleting =
       std::function<void(int id, FieldGuideType type, int weeks, const List<int>& completings)>;
   using OnFieldGuideCompleted = OnFieldGuideCompleting;
 
   bool isFieldGuideCompleted(int id) const;
-  // Whether there are as many completed entries as the special reward of the week takes.
+  // Returns whether enough entries are completed for the special reward of the week. `total` is the required number.
   bool tryGetFieldGuideCompletedCount(FieldGuideType type, int week, int& total, int& completed) const;
   bool isFieldGuideCompleted(int week, FieldGuideType type) const;
   int getFieldGuideCompletingCount(int id, int index) const;
   bool isFieldGuideCompleted(int id, int index, const FieldGuideThumbnail& thumb, int& completing) const;
   int getFieldGuideCompletedCount(FieldGuideType type) const;
   int getFieldGuideCompletedCount(int id, const List<Ref<const FieldGuideThumbnail>>& thumbs) const;
-  // Somebody hunted a monster or obtained an item. An entry takes all of it or nothing. False when none wants it.
+  // Counts a hunted monster or an obtained item for all matching entries. An entry ignores an addCount that would
+  // exceed its target. Returns false if no entry matches.
   bool applyFieldGuideCompletingCount(FieldGuideType type, const Text& tid, int addCount,
                                       const OnFieldGuideCompleting& onCompleting,
                                       const OnFieldGuideCompleted& onCompleted);
@@ -278,29 +282,30 @@ struct TeamInfo : Record {
   bool checkFieldGuideWeeks() const;
   int getFieldGuideWeeks() const;
 
-  // --- strength
+  // --- skills, masteries and battle power
 
   uint8_t getSkillInfo(int skillType) const { return getSkillLevel(skillType); }
   uint8_t getSkillLevel(int skillType) const;
   void setSkillLevel(int skillType, uint8_t level);
   void resetSkillPoints();
   void resetMastery();
-  int getSkillPoint() const;  // free to spend
+  int getSkillPoint() const;  // unspent skill points
   int getMasteryPoint() const;
   ChaoticDefinition::ChaoGrade getChaoGrade() const;
   void setInfTowerScore(int highScore);
 
   Ref<AvatarGuildSchema> getAvatar(const Ref<GuildJoinStateSchema>& guildJoinState = nullptr) const;
-  // As it goes into battle now. Later changes of the bag don't reach it, but those of an item do. Sorts the shortcuts.
+  // Creates the hero as it enters a battle now. Equipping other items later doesn't affect it, but changes to the items
+  // themselves do. Sorts the shortcuts.
   Ref<MonsterInfo> CreateHero(const Ref<GuildJoinStateSchema>& guildJoinState);
-  int getBattlePower();  // without a guild
+  int getBattlePower();  // without the effects of a guild
 
  private:
-  Ref<TicketSchema> ticketOf(ContentType contentType, int currentDay);  // a new one when there is none
+  Ref<TicketSchema> ticketOf(ContentType contentType, int currentDay);  // creates the ticket if it doesn't exist
   ChatHistoryList<Ref<PvpInfo>> pvpInfos_;
 };
 
-// Rows that servers store of a character.
+// The rows that servers store for a character.
 struct TeamInfo::Stored {
   Ref<CashSchema> cash;
   Ref<UserPointsSchema> userPoints;

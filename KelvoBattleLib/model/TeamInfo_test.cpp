@@ -24,9 +24,9 @@ class Character : public WithCharacter {
   }
 };
 
-// --- as a server sends it
+// --- serialization
 
-TEST_F(Character, ComesBackFromTheWire) {
+TEST_F(Character, SurvivesABinaryRoundTrip) {
   Filler filler;
   TeamInfo filled;
   filled.sync(filler);
@@ -60,7 +60,7 @@ TEST_F(Character, KeepsTheSecondListOfWorldBosses) {
   EXPECT_EQ(back.worldBoss[0]->Id, 5u);
 }
 
-TEST_F(Character, IsUnreadableWithoutItsRowBagOrBalances) {
+TEST_F(Character, IsRejectedWithoutItsRowInventoryOrBalances) {
   void (*const damages[])(TeamInfo&) = {
       [](TeamInfo& info) { info.team = nullptr; },
       [](TeamInfo& info) { info.inventory = nullptr; },
@@ -75,7 +75,7 @@ TEST_F(Character, IsUnreadableWithoutItsRowBagOrBalances) {
   }
 }
 
-TEST_F(Character, IsMadeOfStoredRows) {
+TEST_F(Character, IsLoadedFromStoredRows) {
   auto stored = rows();
   stored.items = {item(1, sword, ItemSlotType::Equip_Weapon), item(2, unknown), expiring(3, ring)};
   stored.materials = {make<MaterialSchema>(7, ore, 5), make<MaterialSchema>(7, unknown, 5),
@@ -91,9 +91,9 @@ TEST_F(Character, IsMadeOfStoredRows) {
   EXPECT_EQ(info.raceType, RaceType("Crusader"));
 }
 
-// --- things
+// --- items, pets and vehicles
 
-TEST_F(Character, MovesWhatWaitsIntoTheBag) {
+TEST_F(Character, MovesTemporaryItemsToTheInventory) {
   character->tempInventory->addItem(item(1, sword));
   character->tempInventory->addMaterial(ore, 3);
   character->inventory->addItem(item(2, ring));
@@ -110,7 +110,7 @@ TEST_F(Character, MovesWhatWaitsIntoTheBag) {
   EXPECT_FALSE(character->hasBelong(ItemSchema(3, 7)));
 }
 
-TEST_F(Character, PutsItemsIntoTheStorageAndBack) {
+TEST_F(Character, MovesItemsToTheWarehouseAndBack) {
   character->inventory->addItem(item(1, sword));
   character->moveItemToStorage(2);
   character->moveItemToStorage(1);
@@ -121,7 +121,7 @@ TEST_F(Character, PutsItemsIntoTheStorageAndBack) {
   EXPECT_EQ(character->getTotalWarehouseCount(), 0);
 }
 
-TEST_F(Character, HasRoomForWhatStacks) {
+TEST_F(Character, CountsFreeSlotsForStacks) {
   auto fits = [&](ItemType type, int cnt) { return character->hasEmptyInventory(row(type), cnt); };
   character->inventory->addItem(item(1, sword));
   EXPECT_EQ(character->getEmptyInventoryCount(), 2);
@@ -135,7 +135,7 @@ TEST_F(Character, HasRoomForWhatStacks) {
   character->warehouse->addMaterial(potion, 1);
   EXPECT_TRUE(character->hasEmptyWarehouse(row(potion), 1));
   EXPECT_FALSE(character->hasEmptyWarehouse(row(ore), 1));
-  character->warehouse = nullptr;  // as of who has never opened it
+  character->warehouse = nullptr;  // null until the character has opened it
   EXPECT_TRUE(character->hasEmptyWarehouse(row(ore), 1));
 }
 
@@ -149,7 +149,7 @@ TEST_F(Character, SelectsPetsAndVehicles) {
   table<PetTable>()->Add(lion);
   auto pet = [](uint64_t id, const char* type) { return make<PetSchema>(id, 7, type); };
 
-  EXPECT_TRUE(character->isBetterThanCurPet(*pet(9, "cat")));  // than none
+  EXPECT_TRUE(character->isBetterThanCurPet(*pet(9, "cat")));  // no pet is selected yet
   EXPECT_FALSE(character->getSelectedPetOrDefault());
   character->addPet(pet(1, "lion"));
   character->addPet(pet(2, "cat"));
@@ -179,7 +179,7 @@ TEST_F(Character, SelectsPetsAndVehicles) {
   EXPECT_EQ(character->getSelectedVehicleOrDefault()->Id, 4u);
 }
 
-// --- strength
+// --- skills and masteries
 
 TEST_F(Character, EarnsSkillAndMasteryPointsByLevel) {
   auto settings = make<SettingsTable>();
@@ -195,7 +195,7 @@ TEST_F(Character, EarnsSkillAndMasteryPointsByLevel) {
   }
 }
 
-TEST_F(Character, RemembersDuels) {
+TEST_F(Character, KeepsTheLatestPlayerKills) {
   for (uint32_t i = 0; i <= 200; ++i) {
     auto duel = make<PvpInfo>();
     duel->time = i;

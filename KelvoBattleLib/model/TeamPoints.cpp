@@ -15,7 +15,7 @@ namespace {
 struct PointKind {
   RewardType type;
   BuyItem::ResultType insufficient;
-  int TeamTable::* balance = nullptr;  // where it has 32 bits
+  int TeamTable::* balance = nullptr;  // set for balances of 32 bits
 };
 using enum BuyItem::ResultType;
 constexpr PointKind pointKinds[] = {

@@ -38,7 +38,7 @@ TEST_F(Points, AreAddedWithoutLimits) {
   EXPECT_EQ(add(Gold, high), high);
   EXPECT_EQ(add(Gold, -high - 5), -5);
   EXPECT_EQ(add(Mileage, 3), 3);
-  EXPECT_EQ(add(Topaz, high + 4), 4);  // of 32 bits
+  EXPECT_EQ(add(Topaz, high + 4), 4);  // wraps at 32 bits
   EXPECT_EQ(add(WarpPoint, 1) + add(ArenaPoint, 2) + add(SkyLight, 3), 6);
   EXPECT_EQ(add(Crystal, 8), 8);
   EXPECT_EQ(add(Exp, 9), 0);
@@ -63,7 +63,7 @@ TEST_F(Points, AreSpentOnlyIfThereAreEnough) {
   EXPECT_THAT(heard, ElementsAre("Gold 6 -4", "Gold 6 0"));
 }
 
-TEST_F(Points, OfBoughtCrystalsPayFirst) {
+TEST_F(Points, OfBoughtCrystalsAreSpentFirst) {
   character->platform = Platform::iOS;
   for (auto platform : {Platform::iOS, Platform::OneStore, Platform::GalaxyStore, Platform::Android, Platform::None}) {
     CashPurchaseInfo bought;

@@ -139,7 +139,7 @@ List<int> TeamInfo::setCollectionImprint(int collectionId, int matIdx, int count
 void TeamInfo::AddCraftAvailable(int craftId) { craft->AddAvailable(craftId); }
 bool TeamInfo::IsCraftAvailable(int craftId) const { return craft->IsAvailable(craftId); }
 
-// --- the field guide
+// --- field guide
 
 bool TeamInfo::isFieldGuideCompleted(int id) const { return fieldGuideInfo->IsCompleted(id); }
 

@@ -17,7 +17,7 @@ using testing::ElementsAre;
 
 class CharacterProgress : public WithCharacter {};
 
-TEST_F(CharacterProgress, PurchasesAreCountedAnewInEachPeriod) {
+TEST_F(CharacterProgress, PurchaseCountsResetWithTheirPeriod) {
   using enum StoreRestrictResetType;
   clock.set(DateTime(2020, 1, 30, 12, 0, 0));
   auto buy = [&](StoreRestrictResetType type) {
@@ -48,8 +48,8 @@ TEST_F(CharacterProgress, PurchasesAreCountedAnewInEachPeriod) {
   EXPECT_EQ(character->GetPurchaseCount("Day", Day), 0);
 }
 
-// The server stands in Seoul, the phone anywhere.
-TEST(Purchases, AreCountedAnewWhenTheServersDayBegins) {
+// The server is in Seoul, and the device in different time zones.
+TEST(Purchases, ResetWhenTheServersDayBegins) {
   using enum StoreRestrictResetType;
   for (auto* zone : {"KST-9", "UTC0", "PST8"}) {
     FixedClock phone(zone);
@@ -70,7 +70,7 @@ TEST(Purchases, AreCountedAnewWhenTheServersDayBegins) {
   }
 }
 
-TEST_F(CharacterProgress, TicketsBeginWithTheFirstUse) {
+TEST_F(CharacterProgress, TicketsAreCreatedOnFirstUse) {
   constexpr auto dungeon = ContentType::Battle_ExpDungeon, arena = ContentType::Battle_Arena;
   auto row = make<ContentsUnlockData>();
   row->id = dungeon;
@@ -102,7 +102,7 @@ TEST_F(CharacterProgress, TicketsBeginWithTheFirstUse) {
   EXPECT_EQ(info.tickets.size(), 2);
 }
 
-TEST_F(CharacterProgress, EventsKeepTheirRecord) {
+TEST_F(CharacterProgress, EventUpdatesKeepTheExistingRecord) {
   auto first = make<EventDataSchema>(7, 3), later = make<EventDataSchema>(8, 3);
   later->day = 5;
   later->progress[27] = 6;
@@ -114,7 +114,7 @@ TEST_F(CharacterProgress, EventsKeepTheirRecord) {
   EXPECT_EQ(first->Id, 7u);
 }
 
-TEST_F(CharacterProgress, CollectionsCountWhatWasImprinted) {
+TEST_F(CharacterProgress, CollectionsCountImprintedMaterials) {
   CollectionData hats;
   hats.id = 4;
   for (auto [name, count] : {std::pair{"a", 3}, {"b", 5}}) {
@@ -133,7 +133,7 @@ TEST_F(CharacterProgress, CollectionsCountWhatWasImprinted) {
   EXPECT_EQ(character->getCollectionImprinted(hats, other), 0);
 }
 
-TEST_F(CharacterProgress, TheFieldGuideTakesAllOrNothing) {
+TEST_F(CharacterProgress, FieldGuideCountsAllOrNothing) {
   put<FieldGuideTable>(
       "1,1,,Hunt,,,Wolf,10,Bear,1\n"
       "2,2,,Hunt,,,Wolf,10\n"

@@ -18,7 +18,7 @@ namespace KelvoBattleLib {
 RECORDS(TeamTable, OptionSchema, ShortcutSchema, CharValuesSchema, AvatarGuildSchema, SimpleTeamInfo, DetailTeamInfo,
         DetailTeamInfo::AvataFamilyStatus)
 
-// --- room
+// --- inventory sizes
 
 int TeamTable::CurrentInventorySize() const {
   return Data::table<GameParameters>()->getInventoryBaseSize() + maxInventory + purchaseInventory;
@@ -32,7 +32,7 @@ int TeamTable::CurrentCraftInventorySize() { return Data::table<GameParameters>(
 
 static const Text jobCurve = "job";
 
-// In the order of JobType, from Mining on.
+// In the order of JobType, starting with Mining.
 static constexpr int TeamTable::* jobExps[] = {
     &TeamTable::job_Mining,        &TeamTable::job_Fishing,       &TeamTable::job_Herbalism,
     &TeamTable::job_Blacksmithing, &TeamTable::job_Tailoring,     &TeamTable::job_Alchemy,
@@ -68,7 +68,7 @@ int TeamTable::GetTotalJobLevel() const {
   return total;
 }
 
-// --- as others see it
+// --- a character as other players see it
 
 AvatarGuildSchema::AvatarGuildSchema(const TeamTable& team, const Ref<GuildJoinStateSchema>& guildState)
     : teamId(team.Id), raceType(team.raceType), online(true) {

@@ -13,7 +13,7 @@ struct ItemSchema;
 struct LicenseInfo;
 struct MonsterInfo;
 
-// The stored row of a character; players call it a character, the servers a team.
+// The stored row of a character. In the code and on the servers, a character is called a team.
 struct TeamTable : SchemaBase {
   TYPE_CODE(345)
   static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"userNid"}};
@@ -39,9 +39,9 @@ struct TeamTable : SchemaBase {
   int dailyMissionDay = 0;
 
   int job_Mining = 0, job_Fishing = 0, job_Herbalism = 0, job_Blacksmithing = 0, job_Tailoring = 0, job_Alchemy = 0,
-      job_Assistant = 0, job_Jewelcrafting = 0, job_Leatherworking = 0;  // experience
+      job_Assistant = 0, job_Jewelcrafting = 0, job_Leatherworking = 0;  // experience in each job
 
-  int maxInventory = 0, purchaseInventory = 0;  // slots beyond the base size, by expansion and bought
+  int maxInventory = 0, purchaseInventory = 0;  // slots added to the base size: by expansions, and by purchases
   int maxWarehouse = 0, purchaseWarehouse = 0;
 
   Text license = "";
@@ -69,7 +69,7 @@ struct TeamTable : SchemaBase {
   int64_t oldExp = 0;
   uint8_t fieldguideStartLevelNumber = 0;
   uint64_t spouseId = 0;
-  Text expTableId;  // the level table that counts exp; "monster" when it has no text
+  Text expTableId;  // the level table that exp refers to; "monster" if empty
 
   FIELDS(base<SchemaBase>(this), teamName, userNid, created, lastLoginTime, savedFieldId, savedFieldPosX,
          savedFieldPosZ, savedFieldAngle, savedHp, savedMp, ridingVehicle, gold, warppoint, topaz, arenapoint, skylight,
@@ -82,16 +82,17 @@ struct TeamTable : SchemaBase {
 
   int CurrentInventorySize() const;
   int CurrentWarehouseSize() const;
-  static int CurrentCraftInventorySize();  // the same for everybody
-  // The level for which the field guide was chosen. As long as no server tells it, that is the character's own.
+  static int CurrentCraftInventorySize();  // the same for all characters
+  // Returns the level that the field guide was chosen for. Defaults to the character's level if the server hasn't set
+  // it.
   int GetFieldGuideStartLevel() const { return fieldguideStartLevelNumber ? fieldguideStartLevelNumber : level; }
 
-  // Only crafts and gathering have experience; Event is always at level 1.
+  // Only crafting and gathering jobs have experience. JobType::Event is always at level 1.
   int GetJobExp(JobType job) const;
   void SetJobExp(JobType job, int exp);
-  int AddJobExp(JobType job, int exp);  // nothing at the highest level; answers what the job has now
+  int AddJobExp(JobType job, int exp);  // no effect at the maximum level; returns the new total
   int GetJobLevel(JobType job) const;
-  float GetJobExpRate(JobType job) const;  // of the current level, from 0 to 1
+  float GetJobExpRate(JobType job) const;  // progress within the current level, from 0 to 1
   int GetTotalJobLevel() const;
 };
 
@@ -126,11 +127,11 @@ constexpr bool IsSkillSlot(int slot, int skillPresetIdx) {
   int first = int(skillPresetIdx == 0 ? ShortcutSlotIdx::SkillSlot_1_StartIdx : ShortcutSlotIdx::SkillSlot_2_StartIdx);
   return slot >= first && slot <= first + 50;
 }
-constexpr int GetSkillSlotIdx(int slot) { return slot % 100; }  // within its preset
+constexpr int GetSkillSlotIdx(int slot) { return slot % 100; }  // index within its preset
 }  // namespace ShortcutSlotIdxUtil
 
 struct ShortcutType {
-  static constexpr int NotAutoGroup = 1;  // an item that several slots may use by themselves at once
+  static constexpr int NotAutoGroup = 1;  // shortcut type of items that may be in several auto-use slots at once
 };
 
 // Content of the slot subId in the quick bar or in a skill preset.
@@ -138,7 +139,7 @@ struct ShortcutSchema : TeamCombinedElementSchemaBase {
   TYPE_CODE(359)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
 
-  int value = 0;  // an item or a skill type
+  int value = 0;  // item or skill type
   bool autouse = false;
   FIELDS(base<TeamCombinedElementSchemaBase>(this), value, autouse)
 
@@ -146,7 +147,7 @@ struct ShortcutSchema : TeamCombinedElementSchemaBase {
   int slot() const { return subId; }
 };
 
-// Texts that the servers keep for a character.
+// Text values that the servers store for a character.
 struct CharValuesSchema : TeamComponentSchemaBase {
   TYPE_CODE(1422)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
@@ -156,7 +157,7 @@ struct CharValuesSchema : TeamComponentSchemaBase {
          value09, value10)
 };
 
-// --- a character as others see it
+// --- a character as other players see it
 
 struct AvatarGuildSchema : Record {
   uint64_t teamId = 0;
@@ -172,20 +173,22 @@ struct AvatarGuildSchema : Record {
   IfSet<uint64_t> guildMark;
   bool online = false;
   ChaoticDefinition::ChaoGrade chaoGrade{};
-  int hash = 0;  // of what others see; a holder asks for a fresh copy with it
+  int hash = 0;  // hash of the visible values; clients send it when they ask for a newer copy
   int worldIdx = 0;
-  uint32_t expiration = 0;  // of a cached copy
+  uint32_t expiration = 0;  // when a cached copy expires
   FIELDS(teamId, teamName, photoUid, raceType, level, gender, nation, lastLoginTime, guildId, guildName, guildMark,
          online, hash, chaoGrade)
 
   AvatarGuildSchema() = default;
-  AvatarGuildSchema(const TeamTable& team, const Ref<GuildJoinStateSchema>& guildState);       // who is online
-  AvatarGuildSchema(const DetailTeamInfo& team, const Ref<GuildJoinStateSchema>& guildState);  // who isn't
+  // For a character that is online.
+  AvatarGuildSchema(const TeamTable& team, const Ref<GuildJoinStateSchema>& guildState);
+  // For a character that is offline.
+  AvatarGuildSchema(const DetailTeamInfo& team, const Ref<GuildJoinStateSchema>& guildState);
   static Ref<AvatarGuildSchema> CreateDeleted(uint64_t teamId);
 
-  void Set(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild);  // whatever changes in the row
+  void Set(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild);  // updates everything that can change
   void SetGuild(const Ref<GuildJoinStateSchema>& guildState);
-  void RecalcHash();  // never 0: that is for who has no copy
+  void RecalcHash();  // never sets 0, which stands for having no copy
   Nationality GetNation() const;
 };
 
@@ -197,7 +200,7 @@ struct SimpleTeamInfo : Record {
   int level = 0;
   uint32_t lastLoginTime = 0;
   Text lastSavedField;
-  List<ItemType> equips;  // those that show
+  List<ItemType> equips;  // visible equipment
   int64_t tutorialState = 0;
   FIELDS(teamId, teamName, race, level, lastLoginTime, lastSavedField, equips, tutorialState)
 
@@ -222,7 +225,7 @@ struct DetailTeamInfo : Record {
   uint64_t teamId = 0;
   Ref<MonsterInfo> monsterInfo;
   Ref<LicenseInfo> license;
-  Ref<GuildJoinStateSchema> guildJoinState;  // none when no member
+  Ref<GuildJoinStateSchema> guildJoinState;  // null if the character isn't a guild member
   uint32_t lastLoginTime = 0;
   Ref<AvataFamilyStatus> avataFamilyStatus;
   bool allowCheckStat = false;

@@ -16,7 +16,7 @@ class Team : public WithItems {
   TeamTable team;
 };
 
-TEST_F(Team, HasRoomOfItsOwnBeyondTheBase) {
+TEST_F(Team, AddsItsOwnSlotsToTheBaseSize) {
   team.maxInventory = 5;
   team.purchaseInventory = 2;
   team.purchaseWarehouse = 1;
@@ -53,7 +53,7 @@ TEST_F(Team, JobsGainExperienceUpToTheLastLevel) {
   EXPECT_EQ(team.GetJobExpRate(JobType::Event), 0);
 }
 
-TEST_F(Team, BeginsTheFieldGuideAtItsLevelUnlessTold) {
+TEST_F(Team, FieldGuideStartLevelDefaultsToTheCharactersLevel) {
   team.level = 30;
   EXPECT_EQ(team.GetFieldGuideStartLevel(), 30);
   team.fieldguideStartLevelNumber = 12;
@@ -77,7 +77,7 @@ class Avatar : public Team {
   Ref<GuildJoinStateSchema> guild = make<GuildJoinStateSchema>(1);
 };
 
-TEST_F(Avatar, HasAStampOfWhatOthersSee) {
+TEST_F(Avatar, HashCoversWhatOtherPlayersSee) {
   AvatarGuildSchema avatar(team, guild);
   EXPECT_EQ(avatar.hash, 55571);
   team.lastLoginTime = 99;
@@ -88,7 +88,7 @@ TEST_F(Avatar, HasAStampOfWhatOthersSee) {
   avatar.Set(team, guild);
   EXPECT_NE(avatar.hash, 55571);
 
-  team.teamName = "ilYb";  // whose sum is 0
+  team.teamName = "ilYb";  // its checksum is 0
   team.photoUid = 0;
   team.gender = team.nation = 0;
   EXPECT_EQ(AvatarGuildSchema(team, nullptr).hash, 1);
@@ -107,7 +107,7 @@ TEST_F(Avatar, ShowsTheGuildOfAMember) {
   EXPECT_EQ(avatar.GetNation(), Nationality::None);
 }
 
-TEST_F(Avatar, ComesFromAProfile) {
+TEST_F(Avatar, CanBeBuiltFromAProfile) {
   DetailTeamInfo profile;
   profile.teamId = 1;
   profile.license = make<LicenseInfo>(team);
@@ -121,7 +121,7 @@ TEST_F(Avatar, ComesFromAProfile) {
   EXPECT_EQ(avatar.hash, online.hash);
 }
 
-TEST(ShortcutSlotIdxUtil, KnowsThePresets) {
+TEST(ShortcutSlotIdxUtil, RecognizesTheSlotsOfEachPreset) {
   using namespace ShortcutSlotIdxUtil;
   EXPECT_FALSE(IsSkillSlot(99));
   EXPECT_TRUE(IsSkillSlot(100));
@@ -130,7 +130,7 @@ TEST(ShortcutSlotIdxUtil, KnowsThePresets) {
   EXPECT_EQ(GetSkillSlotIdx(203), 3);
 }
 
-TEST(ContentsLockInfoScheme, IsFoundByWhatItLocks) {
+TEST(ContentsLockInfoScheme, BuildsItsSearchKeyFromTypeAndSubInfo) {
   ContentsLockInfoScheme lock;
   lock.contentLockType = ContentLockType::MainQuest;
   lock.lockSubInfo = "5";
@@ -138,7 +138,7 @@ TEST(ContentsLockInfoScheme, IsFoundByWhatItLocks) {
   EXPECT_EQ(ContentsLockInfoScheme::getSearchKey(ContentLockType(12345), ""), "12345_");
 }
 
-TEST_F(Team, IsShownToOthers) {
+TEST_F(Team, BuildsTheInfoForOtherPlayers) {
   auto hero = make<ChrData>();
   hero->id = RaceType("Saint");
   table<ChrTable>()->Add(hero);

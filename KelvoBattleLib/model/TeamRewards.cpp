@@ -16,7 +16,7 @@
 
 namespace KelvoBattleLib {
 
-// --- room
+// --- free slots
 
 int TeamInfo::getTotalInventoryCount() const { return inventory->items.size() + inventory->stackables.size(); }
 int TeamInfo::getTotalCraftInventoryCount() const { return inventory->craftMaterials.size(); }
@@ -47,16 +47,16 @@ bool TeamInfo::hasEmptyWarehouse(const ItemData& item, int cnt) const {
 
 bool TeamInfo::shouldBeAddedToTemp(const IBelongItem& entry) { return entry.HasExpiration(); }
 
-// --- may it be granted?
+// --- checking for room
 
-// Whether all expansions of one kind together lead past the limit.
+// Returns whether all expansions of this kind together would exceed the limit.
 static bool exceeds(const RewardInfo& reward, SystemSupport::SupportType kind, int size, int limit) {
   auto slots = reward.systemSupports.sum(
       [&](auto& support) { return int64_t(support->curType == kind ? support->supportValueInt : 0); });
   return slots != 0 && size + slots > limit;
 }
 
-// The first reason counts, and players are told it.
+// The order of the checks matters, since the player is shown the first failure.
 ApplyRewardResult TeamInfo::checkApplyReward(const Ref<RewardInfo>& reward, bool useTempInven) const {
   using enum ApplyRewardResult;
   using enum SystemSupport::SupportType;
@@ -79,7 +79,7 @@ ApplyRewardResult TeamInfo::checkApplyReward(const Ref<RewardInfo>& reward, bool
   return InventoryFull;
 }
 
-// --- granting
+// --- granting rewards
 
 Ref<RewardInfo> TeamInfo::applyReward(const Ref<RewardInfo>& reward) {
   PointLog log;
@@ -97,7 +97,7 @@ Ref<RewardInfo> TeamInfo::applyReward(const Ref<RewardInfo>& reward, PointLog& l
 
   auto& exp = reward->exp;
   if (exp && exp->gainExp > 0) {
-    // A server may have computed it already.
+    // The server may have computed this already.
     if (exp->newExp == 0)
       exp = Data::table<LevelTable>()->applyGainExp(Data::table<GameParameters>()->monsterExpTableId, team->level,
                                                     team->exp, exp->gainExp, GradeType::None);
@@ -122,7 +122,7 @@ void TeamInfo::applyItemRewards(const List<Ref<ItemSchema>>& addedItems,
       material->expiredTick = tempInventory->addMaterial(type, material->num)->expiredTick;
       continue;
     }
-    // What waited for room comes along.
+    // Also moves the stack that the temporary inventory holds.
     if (auto waiting = ignoreTempInven ? tempInventory->findMaterial(type) : nullptr) {
       waiting->setBelong();
       tempInventory->removeItem(waiting->ID());

@@ -25,8 +25,8 @@ class CharacterRewards : public WithCharacter {
   Ref<RewardInfo> reward = make<RewardInfo>();
 };
 
-// Each case adds to the reward a reason that counts more than those before it.
-TEST_F(CharacterRewards, AreRefusedForTheFirstReason) {
+// Each case adds a reason for refusal that takes precedence over the previous ones.
+TEST_F(CharacterRewards, AreRefusedForTheReasonWithTheHighestPriority) {
   using enum SystemSupport::SupportType;
   auto& info = *character;
   info.teamEvents = {make<EventDataSchema>(7, 3)};
@@ -65,7 +65,7 @@ TEST_F(CharacterRewards, AreRefusedForTheFirstReason) {
   }
 }
 
-TEST_F(CharacterRewards, NeedRoomForNewCraftMaterials) {
+TEST_F(CharacterRewards, NeedSlotsForNewCraftMaterials) {
   character->inventory->addMaterial(ore, 1);
   reward->materials = {stack(ore, 9)};
   EXPECT_EQ(character->checkApplyReward(reward, false), Result::Success);
@@ -75,7 +75,7 @@ TEST_F(CharacterRewards, NeedRoomForNewCraftMaterials) {
   EXPECT_EQ(character->checkApplyReward(reward, true), Result::Success);
 }
 
-TEST_F(CharacterRewards, ThatExpireWaitForSixHoursFromNow) {
+TEST_F(CharacterRewards, ThatExpireStayInTheTemporaryInventoryForSixHours) {
   auto sixHours = TimeUtil::GetCurrentUSec() + 6 * 3600;
   reward->items = {item(1, sword), item(2, ring)};
   reward->items[1]->expiredTick = 99;
@@ -87,7 +87,7 @@ TEST_F(CharacterRewards, ThatExpireWaitForSixHoursFromNow) {
   EXPECT_EQ(character->inventory->countMaterial(ore), 2);
   EXPECT_EQ(reward->materials[1]->ExpirationTime(), sixHours);
 
-  // Who takes the whole reward into the bag takes what waits there, too.
+  // With ignoreTempInven, the stack in the temporary inventory is moved, too.
   auto more = make<RewardInfo>();
   more->materials = {stack(potion, 4, 99)};
   TeamInfo::PointLog log;
@@ -96,7 +96,7 @@ TEST_F(CharacterRewards, ThatExpireWaitForSixHoursFromNow) {
   EXPECT_FALSE(character->tempInventory->findMaterial(potion));
 }
 
-TEST_F(CharacterRewards, RaiseTheCharacter) {
+TEST_F(CharacterRewards, AreAddedToTheCharacter) {
   put<LevelTable>("monsterV2\n,1,100\n,2,200\n,3,300\n");
   character->scrollQuest = make<ScrollQuestInfo>();
   reward->exp->gainExp = 150;
@@ -118,7 +118,7 @@ TEST_F(CharacterRewards, RaiseTheCharacter) {
   EXPECT_TRUE(character->findPet(1) && character->findVehicle(2));
   EXPECT_EQ(character->scrollQuest->GetCount(40), 2);
 
-  // What a server has computed counts as it is.
+  // Values that a server has computed are used unchanged.
   auto computed = make<RewardInfo>();
   computed->exp->gainExp = 1;
   computed->exp->newExp = 900;

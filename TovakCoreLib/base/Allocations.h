@@ -3,7 +3,7 @@
 
 namespace TovakCoreLib {
 
-// How often this thread has taken memory so far. Only benchmarks count it.
+// Returns the number of memory allocations that this thread has made. Only benchmarks count them.
 int64_t allocations();
 
 }  // namespace TovakCoreLib

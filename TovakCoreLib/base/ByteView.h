@@ -5,7 +5,7 @@
 
 namespace TovakCoreLib {
 
-// Bytes that somebody else holds; Bytes and std::vector<uint8_t> convert to it.
+// A non-owning view of bytes. Bytes and std::vector<uint8_t> convert to it.
 using ByteView = std::span<const uint8_t>;
 
 inline ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }

@@ -7,7 +7,7 @@
 namespace TovakCoreLib {
 namespace {
 
-TEST(Text, AbsentReadsAsEmptyAndDiffersFromIt) {
+TEST(Text, AbsentReadsAsEmptyButIsNotEqualToIt) {
   Text none, present = empty;
   EXPECT_EQ(std::string_view(none), "");
   EXPECT_FALSE(none == present);
@@ -22,14 +22,14 @@ TEST(Text, CountsAndConvertsInUtf16Units) {
   EXPECT_EQ(text.length(), 5);
   EXPECT_EQ(text.utf16(), u"h\u00e9\ud55c\U0001F600");
   EXPECT_EQ(Text::fromUtf16(text.utf16()), text);
-  // a stray byte, a cut character, an overlong one and half a pair each become a mark of their own
+  // invalid bytes, truncated or overlong sequences and unpaired surrogates are replaced by U+FFFD
   EXPECT_EQ(toUtf16("\xffz"), u"\ufffdz");
   EXPECT_EQ(toUtf16("\xe2\x82"), u"\ufffd\ufffd");
   EXPECT_EQ(toUtf16("\xc0\x80"), u"\ufffd\ufffd");
   EXPECT_EQ(toUtf8(std::u16string(1, char16_t(0xD800))), "\ufffd");
 }
 
-TEST(List, AbsentWalksAsEmptyAndChecksItsEnds) {
+TEST(List, AbsentIteratesAsEmptyAndIndicesAreChecked) {
   List<int> list;
   for (int item : list) FAIL() << item;
   EXPECT_TRUE(list.isNone());
@@ -83,7 +83,7 @@ TEST(List, GrowsShrinksAndStaysSorted) {
   EXPECT_EQ(sorted, (List<Item>{{1, 'f'}, {1, 'b'}, {3, 'd'}, {3, 'a'}, {5, 'c'}, {5, 'e'}, {9, 'g'}}));
 }
 
-TEST(List, PicksByKeyAndAddsUp) {
+TEST(List, FindsExtremesByKeyAndSumsUp) {
   List<std::string> names{"ab", "abc", "xyz", "b"};
   auto length = [](const std::string& name) { return name.size(); };
   auto self = [](const std::string& name) { return name; };
@@ -100,7 +100,7 @@ TEST(List, PicksByKeyAndAddsUp) {
 
   EXPECT_EQ((List<int>{0x7fffffff, 1}).sum(), std::numeric_limits<int>::min());
   EXPECT_EQ((List<uint8_t>{200, 100}).sum(), 300);
-  // 2^24 + 1 has no place in single precision
+  // 2^24 + 1 can't be represented in single precision
   EXPECT_EQ((List<int>{1 << 24, 1, 1}).sum([](int i) { return float(i); }), 16777216.f);
 }
 
@@ -111,7 +111,7 @@ struct Drop : Object {
   bool rare;
 };
 
-TEST(List, TakesMembersWhereItTakesFunctions) {
+TEST(List, AcceptsPointersToMembersAsFunctions) {
   List<Ref<Drop>> drops{make<Drop>(1.5f, false), make<Drop>(2.f, true), make<Drop>(4.f, false)};
   EXPECT_EQ(drops.sum(&Drop::weight), 7.5f);
   EXPECT_EQ(drops.maxBy(&Drop::weight), drops[2]);
@@ -133,12 +133,12 @@ std::string walk(const D& dict) {
   return text;
 }
 
-TEST(Dict, WalksInOrderOfInsertionAndFillsFreedPlaces) {
+TEST(Dict, IteratesInInsertionOrderAndReusesFreedSlots) {
   Dict<Text, int> dict{{"a", 1}, {"b", 2}, {"c", 3}, {"d", 4}};
   dict.remove("b");
   dict.remove("d");
   EXPECT_EQ(walk(dict), "a=1 c=3 ");
-  dict.add("e", 5);  // the place freed last
+  dict.add("e", 5);  // reuses the slot that was freed last
   EXPECT_EQ(walk(dict), "a=1 c=3 e=5 ");
   dict.add("f", 6);
   dict.add("g", 7);
@@ -153,7 +153,7 @@ TEST(Dict, WalksInOrderOfInsertionAndFillsFreedPlaces) {
   EXPECT_FALSE(dict.has(Text()));
 }
 
-TEST(Dict, MakesAValueOnlyForAMissingKey) {
+TEST(Dict, CreatesValuesOnlyForMissingKeys) {
   Dict<Text, List<int>> dict;
   int made = 0;
   auto make = [&] { return ++made, List<int>{1}; };
@@ -165,7 +165,7 @@ TEST(Dict, MakesAValueOnlyForAMissingKey) {
   EXPECT_EQ(dict["b"], (List<int>{0, 0, 0, 9}));
 }
 
-TEST(Dict, StandsManyChangesAndChangesDuringAWalk) {
+TEST(Dict, SurvivesManyChangesAndChangesDuringIteration) {
   Dict<int, int> dict;
   Set<int> set;
   for (int i = 0; i < 2000; ++i) {

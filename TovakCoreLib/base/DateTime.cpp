@@ -82,7 +82,7 @@ std::string toText(const DateTime& t) {
 
 namespace {
 
-// Z, +09:00, +0900 or +09
+// Parses "Z", "+09:00", "+0900" or "+09".
 bool readOffset(std::string_view text, int& minutes) {
   minutes = 0;
   if (text == "Z" || text == "z") return true;
@@ -95,7 +95,7 @@ bool readOffset(std::string_view text, int& minutes) {
   return clock <= 1400 && clock % 100 < 60;
 }
 
-// The digits behind the point of the seconds; those below a tick don't count.
+// Parses the fraction of a second. Digits below one tick are ignored.
 bool readFraction(std::string_view digits, int64_t& ticks) {
   if (digits.empty() || digits.find_first_not_of("0123456789") != digits.npos) return false;
   std::string seven(digits.substr(0, 7));

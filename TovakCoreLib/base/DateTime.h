@@ -10,15 +10,15 @@ namespace TovakCoreLib {
 ENUM(DateKind, Unspecified, Utc, Local);
 ENUM(DayOfWeek, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday);
 
-// Units of 100 ns.
+// A tick is 100 ns.
 constexpr int64_t ticksPerMillisecond = 10'000;
 constexpr int64_t ticksPerSecond = 10'000'000;
 constexpr int64_t ticksPerMinute = 60 * ticksPerSecond;
 constexpr int64_t ticksPerHour = 60 * ticksPerMinute;
 constexpr int64_t ticksPerDay = 24 * ticksPerHour;
 
-// A calendar date and time: ticks since the start of year 1, and which clock they were read from. Comparing looks at
-// the ticks alone. Leaving the years 1 to 9999 throws.
+// A calendar date and time, stored as ticks since the start of year 1, with the kind of clock that it refers to.
+// Comparisons ignore the kind. Throws outside the years 1 to 9999.
 class DateTime {
  public:
   constexpr DateTime() = default;
@@ -38,15 +38,15 @@ class DateTime {
   int millisecond() const { return int(ticks_ / ticksPerMillisecond % 1000); }
   DayOfWeek dayOfWeek() const { return DayOfWeek((ticks_ / ticksPerDay + 1) % 7); }
   DateTime date() const { return DateTime(ticks_ - ticks_ % ticksPerDay, kind_); }
-  DateTime as(DateKind kind) const { return DateTime(ticks_, kind); }  // the same ticks, said to be of another clock
+  DateTime as(DateKind kind) const { return DateTime(ticks_, kind); }  // changes the kind, but not the ticks
 
   DateTime addTicks(int64_t ticks) const;
-  // Rounded to whole milliseconds.
+  // These round to whole milliseconds.
   DateTime addSeconds(double seconds) const;
   DateTime addMinutes(double minutes) const { return addSeconds(minutes * 60); }
   DateTime addHours(double hours) const { return addSeconds(hours * 3600); }
   DateTime addDays(double days) const { return addSeconds(days * 86400); }
-  DateTime addMonths(int months) const;  // keeps the day of month as far as the month has it
+  DateTime addMonths(int months) const;  // clamps the day to the length of the month
 
   friend int64_t operator-(const DateTime& a, const DateTime& b) { return a.ticks_ - b.ticks_; }
   friend bool operator==(const DateTime& a, const DateTime& b) { return a.ticks_ == b.ticks_; }
@@ -57,16 +57,16 @@ class DateTime {
   DateKind kind_ = DateKind::Unspecified;
 };
 
-// Time of the device's clock in its time zone.
+// Returns the current time of the device, in its time zone.
 DateTime localNow();
 
-// A date and time with its distance from UTC in minutes. Comparing looks at the instant.
+// A date and time with its offset from UTC in minutes. Comparisons use the point in time.
 class DateOffset {
  public:
   constexpr DateOffset() = default;
   DateOffset(DateTime clock, int offsetMinutes) : clock_(clock), offset_(offsetMinutes) {}
 
-  DateTime clock() const { return clock_; }  // what a clock shows there
+  DateTime clock() const { return clock_; }  // local time at this offset
   int offsetMinutes() const { return offset_; }
   DateTime utc() const { return clock_.addTicks(-offset_ * ticksPerMinute).as(DateKind::Utc); }
   DateOffset toOffset(int minutes) const { return {utc().addTicks(minutes * ticksPerMinute).as(DateKind()), minutes}; }
@@ -85,8 +85,8 @@ class DateOffset {
 };
 
 std::string toText(const DateTime& time);  // 2017-01-04 09:30:00
-// A date, perhaps with a time; - / or . between its numbers. One that names its distance from UTC, as in
-// 2017-01-04T09:30:00.25+09:00 or with a Z, reads as that moment in UTC.
+// Parses a date with an optional time. The numbers of the date are separated by "-", "/" or ".". If there is a UTC
+// offset, as in 2017-01-04T09:30:00.25+09:00 or with a Z, converts the time to UTC.
 bool tryParse(std::string_view text, DateTime& time);
 
 }  // namespace TovakCoreLib

@@ -7,7 +7,7 @@
 namespace TovakCoreLib {
 namespace {
 
-TEST(DateTime, KnowsTheCalendar) {
+TEST(DateTime, CalculatesAndParsesDates) {
   DateTime time(2024, 2, 29, 13, 5, 9, DateKind::Utc);
   EXPECT_EQ(toText(time), "2024-02-29 13:05:09");
   EXPECT_EQ(time.dayOfWeek(), DayOfWeek::Thursday);

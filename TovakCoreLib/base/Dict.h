@@ -16,8 +16,8 @@ namespace TovakCoreLib {
 
 namespace detail {
 
-// The order of Dict and Set: entries stand in the order of insertion, and a freed place is filled by the next
-// insertion, the one freed last first. Files, the wire and the screen all show this order.
+// Hash index that defines the iteration order of Dict and Set: entries are kept in insertion order, and a new entry
+// reuses the slot that was freed last. Files, the wire format and screens depend on this order.
 class HashOrder {
  public:
   int size() const { return int(links_.size()) - freeCount_; }
@@ -31,7 +31,7 @@ class HashOrder {
       if (links_[i].hash == uint32_t(hash) && equal(i)) return i;
     return -1;
   }
-  int insert(size_t hash);  // the place to fill; equal to the former places() when it is a new one
+  int insert(size_t hash);  // returns the slot to fill; equal to the previous places() if it is a new one
   void erase(int place);
   void clear();
   void reserve(int count);
@@ -39,7 +39,7 @@ class HashOrder {
  private:
   struct Link {
     uint32_t hash;
-    int32_t next;  // in the bucket, -1 at its end; a free place holds -3 - the next free one
+    int32_t next;  // next slot in the bucket, or -1; a free slot holds -3 - the next free one
   };
   void rebuild(size_t buckets);
   std::vector<Link> links_;
@@ -59,7 +59,7 @@ size_t hashOf(const K& key) {
 }
 inline size_t hashOf(std::string_view key) { return std::hash<std::string_view>()(key); }
 
-// Texts are looked up by any kind of text, without making one. An absent one is no key, so nothing stands under it.
+// Lets Text keys be looked up with any kind of string, without creating a Text. An absent Text is never found.
 struct TextKey {
   template <class T>
     requires std::is_convertible_v<const T&, std::string_view>
@@ -84,9 +84,9 @@ void checkKey(const K& key) {
 
 }  // namespace detail
 
-// A map that is walked in the order of insertion; it may be absent. `for (auto [key, value] : dict)` allows changes
-// to values, and additions and removals too: it goes by place. References to keys and values end with the next
-// addition.
+// A hash map that iterates in insertion order, and that can be absent. In a loop like `for (auto [key, value] : dict)`,
+// values may be changed, and entries added or removed, since the iterator is an index. Adding an entry invalidates
+// references to keys and values.
 template <class K, class V>
 class Dict {
  public:
@@ -109,11 +109,11 @@ class Dict {
     return i < 0 ? nullptr : &entries_[i].value;
   }
   const V* find(Key key) const { return const_cast<Dict*>(this)->find(key); }
-  V get(Key key, V otherwise = {}) const {  // a copy: for lists and maps take find
+  V get(Key key, V otherwise = {}) const {  // returns a copy; use find() for lists and maps
     int i = place(key);
     return i < 0 ? std::move(otherwise) : entries_[i].value;
   }
-  // Throws for a missing key: to store, say set or add.
+  // Throws if the key is missing. To store a value, use set() or add().
   V& operator[](Key key) {
     int i = place(key);
     if (i < 0) throwMissingKey();
@@ -125,17 +125,17 @@ class Dict {
     if (V* old = find(key)) return *old = std::move(value);
     return insert(std::move(key), std::move(value));
   }
-  // Throws for a repeated key.
+  // Throws if the key exists.
   V& add(K key, V value) {
     if (has(key)) throwRepeatedKey();
     return insert(std::move(key), std::move(value));
   }
-  // The value of the key; when there is none, the default is added first.
+  // Returns the value of the key. Adds a default value if the key is missing.
   V& getOrAdd(K key) {
     if (V* old = find(key)) return *old;
     return insert(std::move(key), V());
   }
-  // The same with a value of one's own, made only when it is needed.
+  // The same, but calls `make` to create a missing value.
   template <class Make>
   V& getOrAdd(K key, Make make) {
     if (V* old = find(key)) return *old;
@@ -172,7 +172,7 @@ class Dict {
       skip();
       return *this;
     }
-    // The end is asked anew, since the map may grow during the walk.
+    // Compares with the current size, since the map may grow during the iteration.
     bool operator!=(std::nullptr_t) const { return place_ < map_->order_.places(); }
 
    private:
@@ -186,7 +186,7 @@ class Dict {
   auto begin() const { return Walk<const Dict, const V>(this, 0); }
   std::nullptr_t end() const { return nullptr; }
 
-  // The same keys with the same values, in whatever order.
+  // Compares keys and values, regardless of their order.
   friend bool operator==(const Dict& a, const Dict& b) {
     if (a.there_ != b.there_ || a.size() != b.size()) return false;
     for (auto [key, value] : a) {
@@ -218,7 +218,7 @@ class Dict {
   bool there_ = false;
 };
 
-// Set of keys, as Dict has them: it may be absent, and is walked in the order of insertion.
+// A hash set that iterates in insertion order and can be absent, like Dict.
 template <class K>
 class Set {
  public:
@@ -236,7 +236,7 @@ class Set {
   int size() const { return order_.size(); }
   bool has(Key key) const { return place(key) >= 0; }
 
-  // False when it was there before.
+  // Returns false if the key existed before.
   bool add(K key) {
     there_ = true;
     if (has(key)) return false;

@@ -14,7 +14,8 @@ namespace {
 
 using Entries = std::vector<EnumNames::Entry>;
 
-// Reads what the compiler has accepted already, so there is nothing to complain about but forms beyond this reader.
+// Parses the declaration of an enumeration. Since the compiler has already accepted it, errors are only thrown for
+// expressions that aren't supported here.
 class Declaration {
  public:
   explicit Declaration(std::string_view text) : rest_(text) {}
@@ -98,7 +99,7 @@ void EnumNames::add(std::vector<Entry> more) {
     auto known = table_->find(lower(entry.name));
     return known != table_->end() && known->second == entry.value;
   });
-  if (more.empty()) return;  // somebody may be reading what was there
+  if (more.empty()) return;  // leaves the names untouched, since other threads may be reading them
   auto byValue = [](auto& a, auto& b) { return uint32_t(a.value) < uint32_t(b.value); };
   std::stable_sort(more.begin(), more.end(), byValue);
   entries_.insert(entries_.end(), more.begin(), more.end());
@@ -124,7 +125,7 @@ bool EnumNames::find(std::string_view text, bool ignoreCase, int32_t& value) con
   }
   if (tryParse(text, value)) return true;
   int32_t all = 0;
-  for (size_t at = 0; at <= text.size();) {  // several names make the sum of their bits
+  for (size_t at = 0; at <= text.size();) {  // a list of names combines their bits
     auto end = std::min(text.find(',', at), text.size());
     auto name = trim(text.substr(at, end - at));
     at = end + 1;

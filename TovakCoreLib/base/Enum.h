@@ -8,12 +8,13 @@
 
 #include "TovakCoreLib/base/TypeName.h"
 
-// An enumeration that knows its names, at namespace scope as inside a class: ENUM(JobType, None, Mining, Fishing = 2)
-// Values may be numbers, earlier names, and sums of these with |, + or <<.
+// Declares an enumeration whose names are available at run time, at namespace or class scope:
+//   ENUM(JobType, None, Mining, Fishing = 2)
+// Values may be numbers, earlier names, and combinations of these with |, + or <<.
 #define ENUM(Name, ...) ENUM_OF_KIND(false, Name, __VA_ARGS__)
 
-// Enumeration with thousands of names, most of which the code never mentions: those few stand here, a file brings all
-// of them through enumCatalogue<Name>().
+// For an enumeration with thousands of names: declares only those that the code uses. All others are loaded from a file
+// by enumCatalogue<Name>().
 #define ENUM_CATALOGUE(Name, ...) ENUM_OF_KIND(true, Name, __VA_ARGS__)
 
 #define ENUM_OF_KIND(catalogue, Name, ...)                                                          \
@@ -29,7 +30,7 @@ namespace TovakCoreLib {
 template <class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E e) { declarationOf(e); };
 
-// The names of one enumeration, sorted by value taken as unsigned; equal values in the order of the declaration.
+// The names of an enumeration, sorted by unsigned value. Names with equal values keep the order of the declaration.
 class EnumNames {
  public:
   struct Entry {
@@ -40,17 +41,17 @@ class EnumNames {
   ~EnumNames();
 
   std::string_view type() const { return type_; }
-  std::string_view outer() const { return outer_; }  // the class that it is declared in
+  std::string_view outer() const { return outer_; }  // the enclosing class, if there is one
   const std::vector<Entry>& entries() const { return entries_; }
-  std::string_view nameOf(int32_t value) const;  // empty for a value without name
+  std::string_view nameOf(int32_t value) const;  // empty if the value has no name
 
-  // Enumerations above 100 names are read through a table of lower-case names: any case fits, and numbers and lists
-  // of names don't count there.
+  // Enumerations with more than 100 names are parsed with a hash table. It always ignores case, and doesn't support
+  // numbers or lists of names.
   bool isLarge() const { return catalogue_ || entries_.size() > 100; }
   bool find(std::string_view text, bool ignoreCase, int32_t& value) const;
 
-  // For catalogues: to be filled before anybody reads. A name that came before with another value keeps it and gives
-  // an error line.
+  // Adds the names of a catalogue. Call this before other threads read them. A name that already has a different value
+  // keeps it, and an error is logged.
   void add(std::vector<Entry> more);
 
  private:
@@ -59,7 +60,7 @@ class EnumNames {
   std::string_view outer_;
   std::vector<Entry> entries_;
   bool catalogue_;
-  std::unique_ptr<Table> table_;  // entries by lower-case name
+  std::unique_ptr<Table> table_;  // values by lower-case name
 };
 
 namespace detail {
@@ -86,21 +87,21 @@ std::string_view nameOf(E value) {
   return enumNames<E>().nameOf(int32_t(value));
 }
 
-// The name, or the number of a value that has none.
+// Returns the name, or the number if the value has no name.
 std::string enumText(const EnumNames& names, int32_t value);
 template <NamedEnum E>
 std::string toText(E value) {
   return enumText(enumNames<E>(), int32_t(value));
 }
 
-// An unknown name fails in a small enumeration, and reads as 0 in one above 100 names.
+// Throws for an unknown name, but returns 0 if names.isLarge().
 int32_t parseEnum(const EnumNames& names, std::string_view text, bool ignoreCase);
 template <NamedEnum E>
 E parseEnum(std::string_view text, bool ignoreCase = true) {
   return E(parseEnum(enumNames<E>(), text, ignoreCase));
 }
 
-// An unknown name gives false; in an enumeration above 100 names also an error line.
+// Returns false for an unknown name, and logs an error if names.isLarge().
 bool tryParseEnum(const EnumNames& names, std::string_view text, bool ignoreCase, int32_t& value);
 template <NamedEnum E>
 bool tryParseEnum(std::string_view text, bool ignoreCase, E& value) {

@@ -15,7 +15,7 @@ Error::Error(std::string message) : message_(std::move(message)), cause_(std::cu
 
 std::string Error::stack() const {
   std::string text;
-  for (int i = 1; i < depth_; ++i) {  // the first is this constructor
+  for (int i = 1; i < depth_; ++i) {  // skips this constructor
     Dl_info info{};
     char line[64];
     if (dladdr(calls_[i], &info) && info.dli_sname) {
@@ -25,7 +25,7 @@ std::string Error::stack() const {
       text += status == 0 ? name.get() : info.dli_sname;
       snprintf(line, sizeof line, " +%#zx\n", size_t((char*)calls_[i] - (char*)info.dli_saddr));
     } else {
-      // an offset that addr2line understands
+      // an offset for addr2line
       snprintf(line, sizeof line, "%#zx\n", size_t((char*)calls_[i] - (char*)info.dli_fbase));
     }
     text += line;

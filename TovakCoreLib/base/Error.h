@@ -6,14 +6,14 @@
 
 namespace TovakCoreLib {
 
-// Base of all exceptions. Made inside a catch block, it keeps the exception at hand as its cause.
+// Base of all exceptions. If it is created inside a catch block, the caught exception is stored as its cause.
 class Error : public std::exception {
  public:
   explicit Error(std::string message);
   const char* what() const noexcept override { return message_.c_str(); }
   const std::string& message() const { return message_; }
   std::exception_ptr cause() const { return cause_; }
-  std::string stack() const;  // a line for each call; names are looked up here, not when thrown
+  std::string stack() const;  // one line for each call; the names are only looked up here
 
  private:
   std::string message_;
@@ -22,12 +22,12 @@ class Error : public std::exception {
   int depth_ = 0;
 };
 
-// Message of any exception, also of one that isn't an Error.
+// Returns the message of any exception, not only of an Error.
 std::string messageOf(const std::exception_ptr& failure);
 std::string stackOf(const std::exception_ptr& failure);
 std::exception_ptr causeOf(const std::exception_ptr& failure);
 
-// Kept out of line so that checks cost callers a single branch.
+// Not inlined, so that a check adds no more than a branch to its caller.
 [[noreturn]] void throwNone(std::string_view type);
 [[noreturn]] void throwOutOfRange(long index, long size);
 

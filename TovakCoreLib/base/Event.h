@@ -8,9 +8,9 @@
 
 namespace TovakCoreLib {
 
-// A function, or a method together with its object, that can be compared: equal means the same object and method, or
-// a copy of the same function. It is for replies: the object stays in memory until the callback goes, so that it can do
-// its work. Who listens to an event adds itself there, see Event.
+// A function, or a method with its object, that can be compared. Callbacks are equal if they have the same object and
+// method, or are copies of the same function. Use it for replies: it keeps the object in memory. To listen to an event,
+// use Event::add() instead.
 template <class... A>
 class Callback {
  public:
@@ -36,7 +36,7 @@ class Callback {
   struct Action : Object {
     virtual void call(A... a) = 0;
     virtual bool equals(const Action&) const { return false; }
-    bool ended = false;  // its token went
+    bool ended = false;  // its Subscription has ended
   };
   template <class F>
   struct Function : Action {
@@ -44,7 +44,8 @@ class Callback {
     void call(A... a) override { function(std::forward<A>(a)...); }
     F function;
   };
-  // The object is held by a Ref or named by a Live; the method may be a function that takes it first.
+  // The holder is a Ref, which keeps the object in memory, or a Live, which doesn't. The method may also be a function
+  // that takes the object as its first parameter.
   template <class Holder, class M>
   struct Method : Action {
     Method(Holder o, M m) : object(std::move(o)), method(std::move(m)) {}
@@ -66,11 +67,11 @@ class Callback {
   Ref<Action> action_;
 };
 
-// Listener that an event can name without keeping it in memory, as the engine's components.
+// An object that an event can refer to without keeping it in memory, such as a component of the engine.
 template <class X>
 concept CanListen = requires(X& object) { liveOf(object); };
 
-// A function that holds nothing, so that nothing it needs can be gone.
+// A function without captures, which can't refer to anything that has been destroyed.
 template <class F>
 concept HoldsNothing = std::is_empty_v<F> || std::is_pointer_v<F>;
 
@@ -81,7 +82,7 @@ struct EventBase : Object {
 };
 }  // namespace detail
 
-// Takes its handler off the event when it goes, also off a raise that is under way.
+// Removes its handler from the event when it is destroyed. This takes effect immediately, even during a raise().
 class Subscription {
  public:
   Subscription() = default;
@@ -97,7 +98,7 @@ class Subscription {
   ~Subscription() { end(); }
   void end() {
     auto event = std::exchange(event_, nullptr);
-    auto action = std::exchange(action_, nullptr);  // what it holds may hold this token
+    auto action = std::exchange(action_, nullptr);  // the handler may own this Subscription
     if (event) event->drop(action.get());
   }
 
@@ -106,36 +107,38 @@ class Subscription {
   Ref<Object> action_;
 };
 
-// Handlers in the order in which they came; one may come twice. A raise works on the list as it stood, and a handler
-// that throws is logged and doesn't stop the others. An event without handlers costs one test.
+// A list of handlers that raise() calls in the order in which they were added. The same handler can be added twice.
+// Changes during a raise() take effect with the next one, except that an ended Subscription is no longer called. If a
+// handler throws, the exception is logged, and the others are still called. Raising an event without handlers costs a
+// single check.
 //
-//   button->onClick.add(*this, &PetWindow::onFeed);                             // a component, for as long as it lives
+//   button->onClick.add(*this, &PetWindow::onFeed);                                // component, until it is destroyed
 //   button->onClick.add(*this, [i](PetWindow& self) { self.select(i); });
-//   subscription_ = world.onBattleEnd.listen([this](int team) { finish(team); });  // all others, until the token goes
+//   subscription_ = world.onBattleEnd.listen([this](int team) { finish(team); });  // others, by a Subscription
 template <class... A>
 class Event {
  public:
   using Handler = Callback<A...>;
 
   Event() = default;
-  ~Event() { clear(); }  // a token may keep the state, but not what the other handlers hold
+  ~Event() { clear(); }  // a Subscription may keep state_ in memory, but must not keep the other handlers
   Event(const Event&) = delete;
   Event& operator=(const Event&) = delete;
 
-  // Calls the component until it is destroyed, and keeps nothing in memory.
+  // Calls the method until the object is destroyed. Doesn't keep the object in memory.
   template <CanListen X, class M>
     requires std::is_invocable_v<M&, X&, A...>
   void add(X& object, M method) {
     change().push_back(named(object, std::move(method)));
   }
-  // For what needs no object.
+  // For callbacks, and for functions without captures.
   template <class F>
     requires std::same_as<F, Handler> || HoldsNothing<F>
   void add(F function) {
     change().push_back(std::move(function));
   }
 
-  // Removes the equal handler that came last.
+  // Removes the equal handler that was added last. Returns false if there is none.
   bool remove(const Handler& handler) {
     if (!state_) return false;
     auto& list = change();
@@ -152,11 +155,11 @@ class Event {
     return remove(named(object, method));
   }
 
-  // The handler goes with the token, which may outlive the event.
+  // The handler is removed when the returned Subscription is destroyed, which may outlive the event.
   template <class F>
     requires std::is_invocable_v<F&, A...>
   [[nodiscard]] Subscription listen(F function) {
-    // an action of its own, also for a Callback that has one, since the token ends the action
+    // always a new action, even for a Callback, since the Subscription ends it
     Ref<typename Handler::Action> action = make<typename Handler::template Function<F>>(std::move(function));
     change().push_back(Handler(action));
     return Subscription(state_, action);
@@ -175,7 +178,7 @@ class Event {
   template <class... B>
   void raise(B&&... b) const {
     if (!state_) return;
-    auto now = state_->handlers;  // what changes from here on counts from the next raise
+    auto now = state_->handlers;  // changes from here on take effect with the next raise()
     for (auto& handler : now->list) {
       if (handler.gone()) continue;
       try {
@@ -194,7 +197,7 @@ class Event {
     Ref<Handlers> handlers = make<Handlers>();
     void drop(Object* action) override {
       static_cast<typename Handler::Action*>(action)->ended = true;
-      copied();  // without those that are gone
+      copied();  // removes ended handlers
     }
     std::vector<Handler>& copied() {
       auto next = make<Handlers>();

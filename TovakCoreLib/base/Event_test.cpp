@@ -28,7 +28,7 @@ TEST(Event, KeepsOrderAndRemovesTheLastEqualHandler) {
   EXPECT_EQ(a->heard, "1");
 }
 
-TEST(Event, ARaiseWorksOnTheListAsItStoodAndOutlivesAFailure) {
+TEST(Event, IgnoresChangesAndErrorsDuringARaise) {
   Event<int> event;
   Listener late, steady;
   Subscription lateToken;
@@ -46,7 +46,7 @@ TEST(Event, ARaiseWorksOnTheListAsItStoodAndOutlivesAFailure) {
   EXPECT_EQ(steady.heard, "12");
 }
 
-TEST(Event, AHandlerGoesWithItsToken) {
+TEST(Event, HandlerIsRemovedWithItsSubscription) {
   Event<int> event;
   Listener local;
   auto held = make<Listener>();
@@ -61,7 +61,7 @@ TEST(Event, AHandlerGoesWithItsToken) {
 
   auto token = event.listen([held](int) {});
   token.end();
-  EXPECT_EQ(held->refCount(), 1);  // though the token is still there
+  EXPECT_EQ(held->refCount(), 1);  // even though the token still exists
 
   Subscription longer;
   {
@@ -69,10 +69,10 @@ TEST(Event, AHandlerGoesWithItsToken) {
     longer = shorter.listen(local, &Listener::hear);
     shorter.add(Callback<int>(*held, &Listener::hear));
   }
-  EXPECT_EQ(held->refCount(), 1);  // the token keeps nobody else
+  EXPECT_EQ(held->refCount(), 1);  // the token doesn't keep other handlers in memory
 }
 
-TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
+TEST(Event, SubscriptionEndedDuringARaiseIsNotCalled) {
   struct Window : Listener {
     Subscription token;
   };
@@ -80,7 +80,7 @@ TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
   auto window = make<Window>();
   auto close = event.listen([&](int) { window = nullptr; });
   window->token = event.listen(*window, &Window::hear);
-  event.raise(1);  // the sanitizer sees a call to the closed window
+  event.raise(1);  // the sanitizer would report a call to the destroyed window
   EXPECT_FALSE(window);
 
   int heard = 0;
@@ -93,7 +93,7 @@ TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
 
   Callback<> count = [&] { ++heard; };
   pair.add(count);
-  pair.listen(count).end();  // ends its own handler, not the equal one
+  pair.listen(count).end();  // only ends its own handler, not the equal one
   pair.raise();
   EXPECT_EQ(heard, 1);
 
@@ -101,7 +101,7 @@ TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
   Subscription self;
   self = pair.listen([&, bystander] {
     self.end();
-    heard += bystander->refCount();  // what a running handler holds stays until it returns
+    heard += bystander->refCount();  // captures of a running handler are kept until it returns
   });
   pair.raise();
   EXPECT_EQ(heard, 4);

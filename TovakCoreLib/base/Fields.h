@@ -7,30 +7,30 @@
 #include "TovakCoreLib/base/List.h"
 #include "TovakCoreLib/base/Ref.h"
 
-// Names the members of a record once, in their stored order. The list serves every form: binary, table lines, JSON,
-// text. The record's .cpp file compiles it with RECORDS(Name).
+// Lists the members of a record in their stored order. All formats use this list: binary, table lines, JSON and text.
+// The record's .cpp file needs RECORDS(Name).
 #define FIELDS(...)                        \
   void sync(TovakCoreLib::ISynchronizer&); \
   FIELD_LIST(fieldList, __VA_ARGS__)
 
-// In place of FIELDS, where what follows depends on what was read: the .cpp file defines fieldList.
+// Used instead of FIELDS if later fields depend on the values of earlier ones. The .cpp file defines fieldList().
 #define FIELDS_BY_HAND                     \
   void sync(TovakCoreLib::ISynchronizer&); \
   void fieldList(TovakCoreLib::ISynchronizer&);
 
-// Beside FIELDS, where a table line or a JSON text holds other members than the stored form.
+// Used in addition to FIELDS if table lines or JSON contain other members than the stored form.
 #define COLUMNS(...) FIELD_LIST(columnList, __VA_ARGS__)
 #define MEMBERS(...) FIELD_LIST(memberList, __VA_ARGS__)
 
-// Field list inside a function, where what is there decides what follows: SYNC(s, limit, rate);
+// A field list inside a function, for fields that depend on the values of earlier ones: SYNC(s, limit, rate);
 #define SYNC(form, ...) (form).all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__)
 
-// The number under which a record travels as a frame of its own. One that extends it needs another.
+// The code that identifies a record which is sent as a frame of its own. Derived records need another one.
 #define TYPE_CODE(code)               \
   static constexpr int Code = (code); \
   int typeCode() const override { return Code; }
 
-// The parameter would hide a member of its name, so it has one that no member has.
+// The unusual name of the parameter keeps it from hiding a member of the record.
 #define FIELD_LIST(name, ...)    \
   template <class S>             \
   void name(S& theForm_) {       \
@@ -41,23 +41,24 @@ namespace TovakCoreLib {
 
 class ISynchronizer;
 
-// Base of the records that are shared by Ref, and so can be absent.
+// Base of records that are shared by Ref, and can therefore be null.
 struct Record : Object {
   virtual void sync(ISynchronizer& s) = 0;
-  // The same behind what all of its kind have in front, as messages do; a record that extends it leaves that out.
+  // Like sync(), but includes the header that all records of a kind have, such as messages. Derived records call sync()
+  // of their base, which leaves the header out.
   virtual void syncWhole(ISynchronizer& s) { sync(s); }
-  virtual int typeCode() const { return -1; }  // none: it only travels inside of others
+  virtual int typeCode() const { return -1; }  // -1: only sent as part of other records
 };
 
-// Words for field lists.
+// Functions and types for field lists.
 
-// A label that files or peers know, for a member with a better name.
+// Gives a member the name that files and peers use for it.
 template <class T>
 T& named(const char*, T& member) {
   return member;
 }
 
-// The fields of the base, at their place in the list.
+// Includes the fields of the base at this position.
 template <class B>
 struct BaseFields {
   B* record;
@@ -67,9 +68,9 @@ BaseFields<B> base(B* record) {
   return {record};
 }
 
-// Member types that choose a form of their own.
+// Types of members that have a special format.
 
-// An enumeration that travels as a plain number, also where others travel by name.
+// An enumeration that is always stored as a number, even by formats that use names.
 template <class E, class N = int32_t>
 struct AsNumber {
   E value{};
@@ -77,7 +78,7 @@ struct AsNumber {
   constexpr operator E() const { return value; }
 };
 
-// A number that costs one bit while it is zero; an enumeration travels as one here.
+// A number that takes only one bit in the binary format while it is zero. Enumerations are stored as numbers.
 template <class T>
 struct IfSet {
   T value{};
@@ -86,14 +87,14 @@ struct IfSet {
   constexpr operator const T&() const { return value; }
 };
 
-// A character's id, which a stream doesn't repeat.
+// A character's id. The binary format doesn't repeat it if it equals the previous one.
 struct TeamId {
   uint64_t value = 0;
   constexpr TeamId(uint64_t v = 0) : value(v) {}
   constexpr operator uint64_t() const { return value; }
 };
 
-// A list whose table line always has N places.
+// A list that always has N places in a table line.
 template <class T, int N>
 class Fixed : public List<T> {
  public:
@@ -101,7 +102,7 @@ class Fixed : public List<T> {
   static constexpr int places = N;
 };
 
-// Value that no log and no text for people may show: keys, passwords, tokens, device ids.
+// A value that must not appear in logs or readable texts, such as a key, password, token or device id.
 template <class T>
 class Secret {
  public:
@@ -115,7 +116,7 @@ class Secret {
   T value_{};
 };
 
-// A part of a loaded file or received frame, kept in memory as long as anybody refers to it.
+// A Segment is a part of a loaded file or a received frame. It keeps the whole Buffer in memory.
 struct Buffer : Object {
   explicit Buffer(std::vector<uint8_t> b) : bytes(std::move(b)) {}
   const std::vector<uint8_t> bytes;

@@ -1,6 +1,6 @@
 #pragma once
 
-// FOR_EACH(M, a, b) is M(a) M(b), for up to 80 arguments.
+// FOR_EACH(M, a, b) expands to M(a) M(b). Supports up to 80 arguments.
 #define FOR_EACH(Macro, ...) FOR_EACH_EXPAND(FOR_EACH_STEP(Macro, __VA_ARGS__))
 #define FOR_EACH_STEP(Macro, first, ...) Macro(first) __VA_OPT__(FOR_EACH_AGAIN FOR_EACH_PARENS(Macro, __VA_ARGS__))
 #define FOR_EACH_PARENS ()

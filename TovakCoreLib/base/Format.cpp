@@ -19,7 +19,7 @@ struct Decimal {
   std::string digits;
   int point = 0;
 
-  // Halves go away from zero.
+  // Rounds halves away from zero.
   void round(int fraction) {
     int keep = point + fraction;
     if (keep >= int(digits.size())) return;
@@ -60,7 +60,7 @@ Decimal decimalOf(uint64_t size, bool minus) {
   return {minus, digits, int(digits.size())};
 }
 
-// From a form like -1.25e+07.
+// Parses a number in scientific notation, such as -1.25e+07.
 Decimal decimalOf(const char* text) {
   Decimal number{*text == '-'};
   for (; *text != 'e'; ++text)
@@ -71,7 +71,7 @@ Decimal decimalOf(const char* text) {
   return number;
 }
 
-// People see a number as they know it, so only as many digits count as its type holds for sure.
+// Uses only as many digits as the type can represent reliably, so that players see the expected number.
 Decimal decimalOf(double value, int precision) {
   char text[40];
   snprintf(text, sizeof text, "%.*e", precision - 1, value + 0.0);  // -0 becomes 0
@@ -92,7 +92,8 @@ std::string fixed(Decimal number, int fraction, bool groups) {
   return text;
 }
 
-// A picture's digits: 0 always shows, # only when it has something to show; other characters stand as they are.
+// Formats a number by a pattern: 0 stands for a digit that is always shown, # for one that is only shown if
+// significant. Other characters are copied.
 std::string pictured(Decimal number, std::string_view picture) {
   int whole = 0, wholeZeros = 0, fraction = 0, fractionZeros = 0;
   bool point = false, groups = false, quoted = false;

@@ -16,7 +16,7 @@ template <class T>
 struct IfSet;
 struct TeamId;
 
-// Argument of format(). Other types take part when toText(value) gives their text.
+// An argument of format(). Other types are supported if there is a toText(value) for them.
 class FormatValue {
  public:
   template <std::integral I>
@@ -35,8 +35,9 @@ class FormatValue {
     requires(!std::convertible_to<const T&, std::string_view> && !std::is_arithmetic_v<T>)
   FormatValue(const T& value) : text_(toText(value)) {}
 
-  // How: "" plain, a float with at most 7 digits and a double with 15; R with all it takes to read the same number
-  // back; D, F, N, X, P with a number of digits; or a picture such as "00", "0.0", "#,##0" or "#'d'".
+  // Formats the value. `how` is empty for the plain form, with at most 7 digits for float and 15 for double; R for all
+  // digits that are needed to parse the same number again; D, F, N, X or P with a number of digits; or a pattern such
+  // as "00", "0.0", "#,##0" or "#'d'".
   std::string text(std::string_view how) const;
 
  private:
@@ -48,17 +49,18 @@ class FormatValue {
 };
 
 std::string formatValues(std::string_view pattern, std::span<const FormatValue> values);
-// Throws where that one leaves a place as it is.
+// The same, but throws for a placeholder that is invalid or has no value.
 std::string formatStrictly(std::string_view pattern, std::span<const FormatValue> values);
 
-// Patterns come from text tables: "{0}", "{1:00}", "{0:F1}"; "{{" is a brace. A place that no value fills, or that
-// can't be read, stays as it is. Always the invariant form, whatever the device's language.
+// Fills in placeholders such as "{0}", "{1:00}" or "{0:F1}"; "{{" is a brace. Patterns come from text tables, so
+// placeholders that are invalid or have no value are left unchanged. The result doesn't depend on the device's
+// language.
 template <class... A>
 std::string format(std::string_view pattern, const A&... values) {
   return formatValues(pattern, std::array<FormatValue, sizeof...(A)>{FormatValue(values)...});
 }
 
-// The items as texts with the separator between them. A list without any gives `whenEmpty`.
+// Joins the items with the separator. Returns `whenEmpty` if there are none.
 template <class Items>
 std::string join(const Items& items, std::string_view separator, std::string_view whenEmpty = {}) {
   std::string text;
@@ -71,7 +73,7 @@ std::string join(const Items& items, std::string_view separator, std::string_vie
   return any ? text : std::string(whenEmpty);
 }
 
-// Adds the texts with ", " behind each, and a new line after every `length` of them.
+// Appends each text followed by ", ", and a line break after every `length` texts.
 template <class Texts>
 void appendList(std::string& text, const Texts& list, int length) {
   int inLine = 0;
@@ -83,10 +85,10 @@ void appendList(std::string& text, const Texts& list, int length) {
   }
 }
 
-// 1,234,567; but 0 shows nothing.
+// Formats a number like 1,234,567. Returns an empty string for 0.
 std::string grouped(int64_t number);
 
-// The shortest text that reads back as the same number.
+// Returns the shortest text that can be parsed back to the same number.
 std::string toText(float value);
 std::string toText(double value);
 

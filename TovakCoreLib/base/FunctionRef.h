@@ -8,7 +8,8 @@ namespace TovakCoreLib {
 template <class Signature>
 class FunctionRef;
 
-// Function as an argument, for the length of a call; costs no memory and keeps nothing alive. None by default.
+// A non-owning reference to a function, for arguments that are only used during the call. Doesn't allocate memory. Null
+// by default.
 template <class R, class... A>
 class FunctionRef<R(A...)> {
  public:

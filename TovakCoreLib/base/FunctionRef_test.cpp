@@ -5,7 +5,7 @@
 namespace TovakCoreLib {
 namespace {
 
-TEST(FunctionRef, CallsWhatItRefersTo) {
+TEST(FunctionRef, CallsTheReferencedFunction) {
   int calls = 0;
   auto above = [&calls](const int& x) { return ++calls, x > 3; };
   FunctionRef<bool(const int&)> test = above;

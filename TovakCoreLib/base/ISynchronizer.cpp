@@ -4,8 +4,8 @@ namespace TovakCoreLib {
 
 namespace {
 
-// The end of one entry of a field list: the next comma that stands in no bracket and no quotes. Within round brackets
-// < may be a sign of arithmetic.
+// Returns the end of an entry in a field list, which is the next comma outside of brackets and quotes. Within
+// parentheses, < may be an operator.
 const char* entryEnd(const char* at) {
   int depth = 0, angles = 0;
   bool quoted = false;
@@ -20,8 +20,8 @@ const char* entryEnd(const char* at) {
   return at;
 }
 
-// The member's identifier, or the first argument of the word around it: bit(flag, NoSell) is "flag", and
-// named("combindId", combineId) is "combindId".
+// Returns the member's identifier, or the first argument of the function around it: "flag" for bit(flag, NoSell), and
+// "combindId" for named("combindId", combineId).
 std::string_view nameOf(std::string_view entry) {
   for (;;) {
     entry = trim(entry);

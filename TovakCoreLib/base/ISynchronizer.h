@@ -7,7 +7,7 @@
 #include "TovakCoreLib/base/Fields.h"
 #include "TovakCoreLib/base/ForEach.h"
 
-// Compiles the field lists of up to 80 records; stands in the .cpp file that owns them: RECORDS(ItemSchema, RewardInfo)
+// Compiles the field lists of up to 80 records, in the .cpp file that owns them: RECORDS(ItemSchema, RewardInfo)
 #define RECORDS(...) FOR_EACH(RECORD_SYNC, __VA_ARGS__)
 #define RECORD_SYNC(Name) \
   void Name::sync(TovakCoreLib::ISynchronizer& s) { TovakCoreLib::ISynchronizer::visitLists(s, *this); }
@@ -20,18 +20,18 @@ struct Vec3;
 struct GridPos;
 struct Tuple2;
 
-// Class of records, as a reader needs it to make one.
+// What a reader needs to create a record of a type.
 struct RecordType {
   std::string_view name;
-  Ref<Record> (*make)();                    // none for a type that can't stand alone
-  bool (*isNull)(const Record&) = nullptr;  // the type's own rule for what a table line doesn't hold
+  Ref<Record> (*make)();                    // returns null for types without a default constructor
+  bool (*isNull)(const Record&) = nullptr;  // the type's own check for a table line without such a record
 };
 
-// Reads or writes records member by member; each form of the data is one implementation. A record's layout is nothing
-// but the order of its fields: a reader makes the same calls as the writer did.
+// Reads or writes records member by member. There is one implementation for each data format. A record's layout is
+// defined only by the order of its fields: a reader makes the same calls as the writer.
 //
-// Only files that own records include this header. The members' types choose the calls, in `sync`; a type of an upper
-// layer joins in by a function syncMember(ISynchronizer&, T&) beside it.
+// Only include this header in files that own records. The type of a member selects the overload of sync(). For a type
+// of a higher layer, declare syncMember(ISynchronizer&, T&) next to it.
 class ISynchronizer {
  public:
   virtual ~ISynchronizer() = default;
@@ -77,14 +77,14 @@ class ISynchronizer {
     base.record->B::sync(*this);
   }
 
-  // Which of a record's lists the form wants; one that the record doesn't have is replaced by the stored one.
+  // Which field list of a record the format uses. Records without that list use the stored one.
   enum class Lists { Stored, Columns, Members };
   virtual Lists lists() const { return Lists::Stored; }
   template <class T>
   static void visitLists(ISynchronizer& s, T& record);
 
   virtual bool reading() const = 0;
-  // A mark of the layout: reading another one throws.
+  // A version number of the layout. Throws if a different one is read.
   virtual void checkVersion(int32_t) {}
 
   virtual void value(bool&) = 0;
@@ -120,26 +120,28 @@ class ISynchronizer {
   virtual void enumeration(int32_t&, NamesOf) = 0;
   virtual void enumerations(List<int32_t>&, NamesOf) = 0;
   virtual void teamId(uint64_t& id) { value(id); }
-  // The path of an asset; an absent one reads as "".
+  // The path of an asset. An absent one is read as "".
   virtual void path(Text& path) { value(path); }
-  // Before a number that may be left out while it is zero: whether it follows.
+  // Called before a number that can be omitted while it is zero. Returns whether the number follows.
   virtual bool ifSet(bool) { return true; }
-  // A member of a type that only an upper layer and its own forms know.
+  // A member of a type that only a higher layer and its formats support.
   virtual void foreign(std::string_view type, void* member);
 
   virtual void record(RefBase& record, const RecordType& type) = 0;
 
-  // Answer of a reader about a member: none, something to read, or no word of it, which leaves the member as it is.
+  // Whether a member has a value. Readers return Same if the data doesn't mention the member, which then keeps its
+  // value.
   enum class Held { None, Here, Same };
   virtual Held presence(bool here) = 0;
-  // The same for a vector, whose table cell may hold something else.
+  // The same for a vector, since its table cell may contain something else.
   virtual Held vectorPresence(bool here) { return presence(here); }
-  // A list or map of `count` elements, -1 when it is absent. `places` is the fixed number in a table line, or 0.
+  // Begins a list or map of `count` elements; -1 if it is absent. `places` is the fixed number of elements in a table
+  // line, or 0.
   enum class Many { Records, Structs, Map, ByteMap };
   virtual Held beginMany(int& count, Many kind, int places) = 0;
 
  protected:
-  // Forms that nest, as JSON does, are told where records, elements and lists begin and end.
+  // Formats that nest, such as JSON, are notified where records, elements and lists begin and end.
   explicit ISynchronizer(bool nests = false) : nests_(nests) {}
   virtual void beginStruct(std::string_view /*type*/) {}
   virtual void endStruct() {}
@@ -149,10 +151,10 @@ class ISynchronizer {
   virtual void key(uint8_t& k) { value(k); }
   virtual void key(uint64_t& k) { value(k); }
   virtual void key(Text& k) { value(k); }
-  // False leaves Secret members out.
+  // If this returns false, Secret members are omitted.
   virtual bool showsSecrets() const { return true; }
 
-  // The name of the member at hand, cut from its list when asked for.
+  // Returns the name of the current member. It is only extracted from the field list when needed.
   std::string_view name() const;
 
  private:
@@ -160,14 +162,14 @@ class ISynchronizer {
     FieldNames(ISynchronizer& s, const char* list) : owner(s), at(list), outer(s.names_) { s.names_ = this; }
     ~FieldNames() { owner.names_ = outer; }
     ISynchronizer& owner;
-    const char* at;  // where the name number `passed` begins
+    const char* at;  // start of the name with the index `passed`
     int passed = 0;
     int index = 0;
     FieldNames* outer;
   };
 
-  // The packed form holds numbers as they stand in memory, so neighbouring ones are copied here, without a call for
-  // each. How many bytes such a number can take, 0 for all other members.
+  // The packed format stores numbers as they are in memory, so adjacent numbers are copied here, without a virtual call
+  // for each. Returns the maximum size of such a number in bytes, or 0 for all other members.
   template <class T>
   static consteval size_t mostBytes(const T*) {
     if (requires(ISynchronizer& s, T& member) { syncMember(s, member); }) return 0;
@@ -177,12 +179,12 @@ class ISynchronizer {
   template <class T>
   static consteval size_t mostBytes(const IfSet<T>*) {
     size_t size = mostBytes(static_cast<T*>(nullptr));
-    return size ? size + 1 : 0;  // its bit may open a byte
+    return size ? size + 1 : 0;  // its bit may start a new byte
   }
   static consteval size_t mostBytes(const TeamId*) { return sizeof(TeamId) + 1; }
   template <size_t N>
   struct Runs {
-    size_t sizes[N + 1] = {};  // at the first of neighbouring numbers the most that all of them take
+    size_t sizes[N + 1] = {};  // at the first of adjacent numbers: the maximum size of all of them
   };
   template <class... T>
   static consteval auto runsOf() {
@@ -195,20 +197,20 @@ class ISynchronizer {
     return runs;
   }
 
-  // Where the packed form stands, at hand while numbers are copied: what is written through a pointer to bytes might
-  // change a member, so the compiler would read it again each time.
+  // A local copy of the position in the packed data while numbers are copied. Without it, the compiler would reload the
+  // members after each write, since a pointer to bytes may alias them.
   template <bool writes>
   struct Place {
-    uint8_t* next = nullptr;  // none while the form itself has the place
+    uint8_t* next = nullptr;  // null while the ISynchronizer itself holds the position
     uint8_t* open;
-    unsigned value, bit;  // of the open byte
+    unsigned value, bit;  // `value` is the byte that collects bits, `bit` the next one in it
 
     template <class T>
     [[gnu::always_inline]] void copy(T& number) {
       writes ? std::memcpy(next, &number, sizeof number) : std::memcpy(&number, next, sizeof number);
       next += sizeof number;
     }
-    // A number that is there only if its bit is set. There is room for it either way.
+    // A number that is only stored if its bit is set. There is always enough room for it.
     template <class T>
     [[gnu::always_inline]] void copyIf(T& number, T otherwise) {
       if (bit == fullByte) {
@@ -230,7 +232,7 @@ class ISynchronizer {
   template <bool writes>
   [[gnu::always_inline]] void enter(Place<writes>& place, size_t size) {
     if (size_t(end_ - next_) < size) {
-      if (!writes) return;  // one by one, to tell what is missing; so do all forms that aren't packed
+      if (!writes) return;  // reads one by one, which reports what is missing; formats that aren't packed always do so
       grow(size);
     }
     auto* open = start_ + openByte_;
@@ -289,20 +291,20 @@ class ISynchronizer {
     ~Depth() { --depth; }
     int& depth;
   };
-  int depth_ = 0;  // of lists within lists, while reading
+  int depth_ = 0;  // nesting depth of lists while reading
   FieldNames* names_ = nullptr;
   const bool nests_;
 
  protected:
-  // A form that holds numbers as they stand in memory, and eight bits in the byte where the first of them stood, says
-  // so and keeps its place here.
+  // Formats that store numbers as they are in memory, and collect eight bits in a byte at the position of the first
+  // one, set this and keep their position here.
   enum class Packed : uint8_t { No, Reads, Writes } packed_ = Packed::No;
-  uint8_t* start_ = nullptr;  // never written through while reading
+  uint8_t* start_ = nullptr;  // not written to while reading
   uint8_t* next_ = nullptr;
   uint8_t* end_ = nullptr;
-  virtual void grow(size_t /*size*/) {}  // makes room behind next_
+  virtual void grow(size_t /*size*/) {}  // makes room after next_
   static constexpr unsigned fullByte = 1 << 8;
-  size_t openByte_ = 0;  // place of the byte that the next bit goes into
+  size_t openByte_ = 0;  // offset of the byte that receives the next bit
   unsigned openBit_ = fullByte;
   uint64_t lastTeamId_ = 0;
 };
@@ -326,7 +328,7 @@ const RecordType& recordType() {
 template <class T>
 void ISynchronizer::visitLists(ISynchronizer& s, T& record) {
   [[maybe_unused]] auto lists = s.packed_ == Packed::No ? s.lists() : Lists::Stored;
-  // A list that only the base has isn't this record's.
+  // Ignores lists that are only inherited from the base.
   using Own = void (T::*)(ISynchronizer&);
   if constexpr (requires { requires std::is_same_v<decltype(&T::template columnList<ISynchronizer>), Own>; }) {
     if (lists == Lists::Columns) return record.columnList(s);
@@ -346,8 +348,8 @@ void ISynchronizer::sync(T& member) {
     enumeration(number, &enumNames<T>);
     member = T(number);
   } else if constexpr (requires { member.sync(*this); }) {
-    // Most value records stand bare in the stream; those marked so are led by a bit that is always set. A table line
-    // has no place for it.
+    // Most records held by value have no presence bit in the binary format. Types with `markedPresent` have one, which
+    // is always set. Table lines don't contain it.
     if constexpr (requires { T::markedPresent; }) {
       if (lists() != Lists::Columns && presence(true) != Held::Here) return;
     }
@@ -374,7 +376,7 @@ void ISynchronizer::sync(std::optional<T>& member) {
   constexpr bool isVector = std::is_same_v<T, Vec3> || std::is_same_v<T, Vector3>;
   switch (isVector ? vectorPresence(member.has_value()) : presence(member.has_value())) {
     case Held::None:
-      if (!std::is_same_v<T, Segment>) member.reset();  // an absent segment leaves the reader's
+      if (!std::is_same_v<T, Segment>) member.reset();  // an absent segment keeps its previous value
       break;
     case Held::Same:
       break;
@@ -423,7 +425,7 @@ void ISynchronizer::sync(List<Ref<T>>& list) {
 template <class T, int N>
 void ISynchronizer::sync(Fixed<T, N>& list) {
   many(list, Many::Structs, N, [this](T& item) { sync(item); });
-  // A table line always has its N places; an empty first one means that there is no list.
+  // A table line always has N places. If the first one is empty, there is no list.
   if (reading() && lists() == Lists::Columns && !list.isEmpty() && list[0].isNull()) list = nullptr;
 }
 
@@ -437,7 +439,7 @@ void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncI
     return;
   }
   if (reading()) {
-    // The count comes from outside: take memory for what is really there.
+    // The count isn't trustworthy, so memory is only reserved for a limited number of elements.
     Depth depth(depth_);
     std::vector<Cell> fresh;
     fresh.reserve(std::min(count, 1024));
@@ -464,7 +466,7 @@ void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncI
 template <class K, class V>
 void ISynchronizer::sync(Dict<K, V>& map) {
   auto syncValue = [this](V& v) {
-    // A bit leads every record in a map, also one that stands bare elsewhere.
+    // In a map, every record has a presence bit, even types that have none elsewhere.
     if constexpr (requires { v.sync(*this); } && !requires { V::markedPresent; }) {
       if (presence(true) != Held::Here) return;
     }

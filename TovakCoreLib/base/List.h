@@ -17,12 +17,12 @@ class ISynchronizer;
 
 namespace detail {
 
-// Type that a list keeps in place of an element, of the same form in memory.
+// The type that a list stores for an element. It has the same memory layout.
 template <class T>
 struct CellOf {
   using Type = T;
 };
-// std::vector packs plain bools into bits, which nobody can refer to.
+// Stored instead of bool, since std::vector<bool> packs its elements into bits, which can't be referenced.
 struct Flag {
   bool value = false;
   Flag(bool v = false) : value(v) {}
@@ -41,7 +41,7 @@ class Cells {
   bool there_ = false;
 };
 
-// Value that a function or a member gives of an element; a member is looked for behind a Ref or pointer, too.
+// Applies a function or a pointer to a member to an element. For a member, a Ref or pointer is dereferenced.
 template <class F, class T>
 decltype(auto) of(F& function, T& item) {
   if constexpr (!std::is_member_pointer_v<F>)
@@ -60,8 +60,10 @@ struct InOrder {
 
 }  // namespace detail
 
-// A vector that may be absent. Absent walks as empty, and the first change makes it present; `[]` throws outside.
-// Where it takes a function of an element, a member will do: list.sum(&Drop::weight), list.find(&Drop::isRare)
+// A vector that can be absent. An absent list reads as empty, and the first change makes it present. `[]` throws if the
+// index is out of range.
+// Instead of a function of an element, all methods accept a pointer to a member: list.sum(&Drop::weight),
+// list.find(&Drop::isRare)
 template <class T>
 class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   using Cell = typename detail::CellOf<T>::Type;
@@ -108,18 +110,18 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   T& last() { return data()[lastIndex()]; }
   const T& last() const { return data()[lastIndex()]; }
 
-  // Element at i, or the default outside of the list. A copy: for lists and maps take [].
+  // Returns a copy of the element at i, or the default if i is out of range. For lists and maps, use [].
   T get(int i, T otherwise = {}) const { return has(i) ? data()[i] : std::move(otherwise); }
-  // The same, but an index outside takes the nearest element.
+  // The same, but clamps the index to the valid range.
   T getClamped(int i) const { return get(i < 0 ? 0 : i < size() ? i : size() - 1); }
   bool has(int i) const { return i >= 0 && i < size(); }
-  // The last elements, as many as there are.
+  // Returns the last `count` elements, or all if there are fewer.
   List last(int count) const {
     if (count >= size()) return *this;
     if (count < 0) throwOutOfRange(count, size());
     return List(end() - count, end());
   }
-  // Fills up with defaults as far as i needs it.
+  // Adds default elements if i is beyond the end.
   void set(int i, T value) {
     if (i < 0) throwOutOfRange(i, size());
     if (i >= size()) resize(i + 1);
@@ -131,7 +133,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     cells_.push_back(std::move(value));
     return data()[cells_.size() - 1];
   }
-  void push_back(T value) { add(std::move(value)); }  // for std::back_inserter and its like
+  void push_back(T value) { add(std::move(value)); }  // for std::back_inserter and similar
   template <class Items>
   void addAll(const Items& items) {
     if (static_cast<const void*>(&items) == this) return addAll(List(*this));
@@ -143,7 +145,8 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     there_ = true;
     cells_.insert(cells_.begin() + i, std::move(value));
   }
-  // Keeps a list that is sorted by `less` sorted. An element goes in front of its equals, but behind the last ones.
+  // Inserts the value into a list that is sorted by `less`: before equal elements, but at the end if the last one is
+  // equal.
   template <class Less = detail::InOrder>
   void addSorted(T value, Less less = {}) {
     int from = 0, to = size();
@@ -157,7 +160,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     }
     insert(from, std::move(value));
   }
-  // Puts the value in the place of the first element that passes, or at the end.
+  // Replaces the first element that passes the test, or adds the value at the end.
   template <class Test>
   void replaceOrAdd(T value, Test test) {
     if (T* old = find(test))
@@ -166,7 +169,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
       add(std::move(value));
   }
   void removeAt(int i) { cells_.erase(cells_.begin() + checked(i)); }
-  // Removes the first equal one.
+  // Removes the first equal element. Returns false if there is none.
   bool remove(const T& value) {
     int i = indexOf(value);
     if (i >= 0) removeAt(i);
@@ -195,7 +198,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
   void reserve(int count) { cells_.reserve(count); }
 
-  // Calls the function for each element that is here now, whatever that does to the list.
+  // Calls the function for each element that the list contains now. The function may change the list.
   template <class Visit>
   void forEach(Visit visit) const {
     for (auto& item : List(*this)) detail::of(visit, item);
@@ -211,7 +214,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
       if (detail::of(test, data()[i])) return i;
     return -1;
   }
-  // The first element that passes, or null.
+  // Returns the first element that passes the test, or null.
   template <class Test>
   T* find(Test test) {
     int i = indexIf(test);
@@ -221,7 +224,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   const T* find(Test test) const {
     return const_cast<List*>(this)->find(test);
   }
-  // The same by value, or the default.
+  // The same, but returns a copy, or the default.
   template <class Test>
   T getIf(Test test, T otherwise = {}) const {
     return get(indexIf(test), std::move(otherwise));
@@ -237,7 +240,8 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     return passed;
   }
 
-  // The element with the largest key in the order of `less`, the first of equal ones. An empty list throws.
+  // Returns the element with the largest key in the order of `less`, or the first of several. Throws if the list is
+  // empty.
   template <class KeyOf, class Less = detail::InOrder>
   const T& maxBy(KeyOf keyOf, Less less = {}) const {
     return best(keyOf, [&](auto& key, auto& bestKey) { return less(bestKey, key); });
@@ -246,8 +250,8 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   const T& minBy(KeyOf keyOf, Less less = {}) const {
     return best(keyOf, less);
   }
-  // The same for scores, which are numbers: null when no score exceeds the smallest value of its type, so an unsigned 0
-  // never wins, nor does NaN.
+  // The same for numeric scores, but returns null if no score exceeds the smallest value of its type. So an unsigned 0
+  // or a NaN never wins.
   template <class ScoreOf>
   const T* findMax(ScoreOf scoreOf) const {
     return beyond(std::numeric_limits<Key<ScoreOf>>::lowest(), scoreOf, [](auto a, auto b) { return a > b; });
@@ -257,7 +261,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     return beyond(std::numeric_limits<Key<ScoreOf>>::max(), scoreOf, [](auto a, auto b) { return a < b; });
   }
 
-  // Added up in order and in the width of the numbers themselves, at least 32 bits; whole numbers wrap.
+  // Adds the numbers in order. The result has their type, but at least 32 bits. Integers wrap on overflow.
   template <class NumberOf>
   auto sum(NumberOf numberOf) const {
     decltype(+Key<NumberOf>()) total = 0;
@@ -268,7 +272,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     return sum([](const T& item) { return item; });
   }
 
-  // List of what the function makes of each element; absent stays absent.
+  // Returns a list of the function's results. An absent list stays absent.
   template <class Convert>
   auto convertAll(Convert convert) const {
     List<Key<Convert>> result;
@@ -319,7 +323,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
 };
 
-// A byte array. The wire tells it from a list of bytes: an absent one leaves the reader's value as it is.
+// A byte array. On the wire it differs from List<uint8_t>: if it is absent, the reader keeps its previous value.
 class Bytes : public List<uint8_t> {
  public:
   using List::List;

@@ -32,7 +32,7 @@ Parsed read(std::string_view text, N& number) {
   if (!minus) text = digits;
   if (digits.empty() || !(digits[0] == '.' || (digits[0] >= '0' && digits[0] <= '9'))) return Parsed::BadFormat;
   std::string plain;
-  if (text.find(',') != text.npos) {  // group separators, before the point only
+  if (text.find(',') != text.npos) {  // group separators are only allowed before the decimal point
     auto point = std::min(text.find_first_of(".eE"), text.size());
     if (text.find(',', point) != text.npos) return Parsed::BadFormat;
     for (char c : text)
@@ -43,7 +43,7 @@ Parsed read(std::string_view text, N& number) {
   auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (end != text.data() + text.size() || failure == std::errc::invalid_argument) return Parsed::BadFormat;
   if (failure == std::errc::result_out_of_range) {
-    // from_chars doesn't say which end of the range was passed
+    // from_chars doesn't distinguish overflow from underflow
     double wide = std::strtod(std::string(text).c_str(), nullptr);
     if (std::fabs(wide) > 1) return Parsed::Overflow;
     value = N(wide);

@@ -11,10 +11,10 @@ namespace TovakCoreLib {
 
 class Text;
 
-// Conversions from floating point cut the fraction off and stop at the ends of the range; NaN gives 0.
+// Conversions from floating point truncate the fraction and clamp to the range of the type. NaN gives 0.
 template <std::integral I>
 constexpr I saturate(double value) {
-  // 2^63 and 2^64 are exact in double while the largest integers aren't, hence >=
+  // 2^63 and 2^64 can be represented exactly as double, but the largest integers can't, hence >=
   constexpr double top = std::is_signed_v<I> ? double(uint64_t(1) << (8 * sizeof(I) - 1))
                                              : 2.0 * double(uint64_t(1) << (8 * sizeof(I) - 1));
   if (value != value) return 0;
@@ -24,7 +24,7 @@ constexpr I saturate(double value) {
 }
 constexpr int32_t toInt(double value) { return saturate<int32_t>(value); }
 constexpr int64_t toLong(double value) { return saturate<int64_t>(value); }
-// Negative values keep the bits of the signed number: -1.5 gives 4294967295.
+// Negative values are converted to a signed number first: -1.5 gives 4294967295.
 constexpr uint32_t toUInt(double value) { return value < 0 ? uint32_t(toInt(value)) : saturate<uint32_t>(value); }
 constexpr uint64_t toULong(double value) { return value < 0 ? uint64_t(toLong(value)) : saturate<uint64_t>(value); }
 
@@ -45,12 +45,12 @@ constexpr std::common_type_t<A, B> mod(A a, B b) {
   using I = std::common_type_t<A, B>;
   if (b == 0) throwDivision(true);
   if constexpr (std::is_signed_v<I>) {
-    if (I(b) == -1) return 0;  // the processor stops on the smallest value
+    if (I(b) == -1) return 0;  // the processor would trap on the smallest value
   }
   return I(a) % I(b);
 }
 
-// Why a text is no number.
+// Errors of parse().
 struct FormatError : Error {
   using Error::Error;
 };
@@ -60,8 +60,8 @@ struct OverflowError : Error {
 
 enum class Parsed { Good, BadFormat, Overflow };
 
-// Numbers in the invariant form, whatever the locale: white space around, a sign; reals also take a fraction, an
-// exponent and group separators. Defined for int8 to uint64, float and double.
+// Parses a number independently of the locale. Surrounding white space and a sign are allowed; floating-point numbers
+// may also have a fraction, an exponent and group separators. Defined for int8 to uint64, float and double.
 template <class N>
 Parsed readNumber(std::string_view text, N& number);
 
@@ -72,7 +72,7 @@ bool tryParse(std::string_view text, N& number) {
 // Throws FormatError or OverflowError.
 template <class N>
 N parse(std::string_view text);
-// The same for a text that may be absent, which gives 0.
+// The same, but an absent text gives 0.
 int32_t toInt(const Text& text);
 
 }  // namespace TovakCoreLib

@@ -15,12 +15,12 @@ TEST(Number, ConversionsSaturateAndTruncate) {
   EXPECT_EQ(toInt(-3e9), INT32_MIN);
   EXPECT_EQ(toInt(NAN), 0);
   EXPECT_EQ(toUInt(5e9), UINT32_MAX);
-  EXPECT_EQ(toUInt(-1.5), UINT32_MAX);  // -1, read unsigned
+  EXPECT_EQ(toUInt(-1.5), UINT32_MAX);  // -1 as an unsigned number
   EXPECT_EQ(toLong(1e19), INT64_MAX);
   EXPECT_EQ(toLong(-9223372036854775808.0), INT64_MIN);
 }
 
-TEST(Number, DivisionThrowsWhereTheProcessorStops) {
+TEST(Number, DivisionThrowsWhereTheProcessorWouldTrap) {
   EXPECT_EQ(div(-7, 2), -3);
   EXPECT_THROW(div(1, 0), Error);
   EXPECT_THROW(div(INT32_MIN, -1), Error);

@@ -16,23 +16,25 @@ class Ref;
 template <class T, class... A>
 Ref<T> make(A&&... args);
 
-// Base of everything that is shared by Ref. The count is inside, so an object can hand out a Ref to itself.
+// Base of all objects that are shared by Ref. The reference count is part of the object, so an object can create a Ref
+// to itself.
 class Object {
  public:
   Object() = default;
-  Object(const Object&) noexcept {}  // a copy starts with a count of its own
+  Object(const Object&) noexcept {}  // a copy has its own reference count
   Object& operator=(const Object&) noexcept { return *this; }
   virtual ~Object() = default;
 
-  // True once the object no longer takes part in anything, though somebody still holds it; events drop such handlers.
+  // Returns true if the object is no longer in use, although a Ref still keeps it in memory. Events remove the handlers
+  // of such objects.
   virtual bool gone() const { return false; }
 
   int refCount() const { return refs_.load(std::memory_order_relaxed) & ~unshared; }
 
  protected:
-  // The last Ref was released, on whatever thread that was.
+  // Called when the last Ref is released, on the thread that releases it.
   virtual void unreferenced() const noexcept {
-    refs_.store(unshared, std::memory_order_relaxed);  // the destructor may still hand out Refs
+    refs_.store(unshared, std::memory_order_relaxed);  // the destructor may still create Refs to the object
     delete this;
   }
 
@@ -40,9 +42,10 @@ class Object {
   friend class RefBase;
   template <class T, class... A>
   friend Ref<T> make(A&&... args);
-  // Set in objects that are a local variable or a member: a Ref to them never deletes them.
+  // Set for objects that are local variables or members, so that a Ref never deletes them.
   static constexpr int32_t unshared = 1 << 30;
-  // Whether that was the last Ref. Nobody else can count when there is only one, so it needs no locked operation.
+  // Returns whether this was the last Ref. If the count is 1, no other thread can change it, so no atomic
+  // read-modify-write operation is needed.
   bool release() const noexcept {
     if (refs_.load(std::memory_order_acquire) != 1) return refs_.fetch_sub(1, std::memory_order_acq_rel) == 1;
     refs_.store(0, std::memory_order_relaxed);
@@ -51,14 +54,14 @@ class Object {
   mutable std::atomic<int32_t> refs_ = unshared;
 };
 
-// Base of all Refs, so that field lists can fill any of them. Works with types that are only declared.
+// Base of all Refs, so that field lists can set a Ref of any type. Also works with types that are only declared.
 class RefBase {
  public:
   Object* object() const { return object_; }
   explicit operator bool() const { return object_ != nullptr; }
   void reset() noexcept { RefBase().swap(*this); }
   void swap(RefBase& other) noexcept { std::swap(object_, other.object_); }
-  // The caller knows that the object is of the type that the Ref at hand is declared for.
+  // The caller must ensure that the object has the type that this Ref is declared for.
   void set(Object* object) noexcept { RefBase(object).swap(*this); }
   friend bool operator==(const RefBase& a, const RefBase& b) { return a.object_ == b.object_; }
 
@@ -105,7 +108,7 @@ class Ref : public RefBase {
     if (!object()) none();
     return *get();
   }
-  // The same object as a more special type, or none when it isn't one.
+  // Returns the object as a derived type, or null if it isn't one.
   template <class U>
   Ref<U> as() const {
     return Ref<U>(dynamic_cast<U*>(get()));
@@ -122,7 +125,7 @@ class Ref : public RefBase {
 };
 
 namespace detail {
-// Lists of Refs all keep these: the compiler has thousands of such lists to build, and one vector will do for all.
+// All lists of Refs store this type, so that the compiler creates one kind of vector instead of thousands.
 class AnyRef : public RefBase {
  public:
   AnyRef() = default;
@@ -143,11 +146,11 @@ struct CellOf<Ref<T>> {
 };
 }  // namespace detail
 
-// The one way to create a shared object.
+// Creates a shared object. Always use this instead of `new`.
 template <class T, class... A>
 Ref<T> make(A&&... args) {
   T* object = new T(std::forward<A>(args)...);
-  // Refs that the constructor handed out keep counting.
+  // Keeps the count of the Refs that the constructor has created.
   auto& refs = static_cast<const Object*>(object)->refs_;
   if (refs.load(std::memory_order_relaxed) == Object::unshared)
     refs.store(1, std::memory_order_relaxed);
@@ -156,7 +159,7 @@ Ref<T> make(A&&... args) {
   return Ref<T>(object, typename Ref<T>::Adopt{});
 }
 
-// A pointer to something that lives long enough, such as a design row, with the same check as Ref.
+// A non-owning pointer with the same null check as Ref, for objects that live long enough, such as design rows.
 template <class T>
 class Ptr {
  public:

@@ -25,10 +25,10 @@ struct SaysGoodbye : Thing {
 
 struct Declared;
 struct Holder {
-  Ref<Declared> member;  // a declared type is enough
+  Ref<Declared> member;  // a declaration of the type is sufficient
 };
 
-TEST(Ref, AnObjectHandsOutRefsToItself) {
+TEST(Ref, ObjectsCanCreateRefsToThemselves) {
   {
     auto thing = make<Thing>(7);
     auto other = thing->me();
@@ -44,7 +44,7 @@ TEST(Ref, AnObjectHandsOutRefsToItself) {
   kept = nullptr;
   EXPECT_EQ(Thing::alive, 0);
 
-  make<SaysGoodbye>();  // a Ref taken in the destructor doesn't destroy once more
+  make<SaysGoodbye>();  // a Ref created in the destructor doesn't destroy the object again
   EXPECT_EQ(Thing::alive, 0);
 
   {
@@ -54,7 +54,7 @@ TEST(Ref, AnObjectHandsOutRefsToItself) {
   EXPECT_EQ(Thing::alive, 0);
 }
 
-TEST(Ref, AccessThroughNoneThrowsWithTheTypesName) {
+TEST(Ref, AccessThroughNullThrowsWithTheTypeName) {
   Ref<Thing> none;
   try {
     none->value = 1;
@@ -66,7 +66,7 @@ TEST(Ref, AccessThroughNoneThrowsWithTheTypesName) {
   EXPECT_THROW((void)Ptr<const Thing>()->value, Error);
 }
 
-TEST(Ref, ConvertsUpAndAsksDown) {
+TEST(Ref, ConvertsToBaseAndDerivedTypes) {
   Ref<Thing> thing = make<Special>();
   EXPECT_TRUE(thing.as<Special>());
   EXPECT_FALSE(make<Thing>().as<Special>());

@@ -8,7 +8,7 @@ namespace {
 
 char lowerLetter(char c) { return c >= 'A' && c <= 'Z' ? char(c + ('a' - 'A')) : c; }
 
-// Takes one character off the front; anything malformed costs one byte and gives U+FFFD.
+// Removes the first character and returns it. For malformed input, removes one byte and returns U+FFFD.
 char32_t nextCharacter(std::string_view& text) {
   auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
   auto first = byte(0);
@@ -77,7 +77,7 @@ std::string toUtf8(std::u16string_view utf16) {
     if (leads && i + 1 < utf16.size() && utf16[i + 1] >= 0xDC00 && utf16[i + 1] < 0xE000) {
       c = ((c - 0xD7C0) << 10) | (utf16[++i] & 0x3FF);
     } else if (c >= 0xD800 && c < 0xE000) {
-      c = 0xFFFD;  // half a pair
+      c = 0xFFFD;  // unpaired surrogate
     }
     if (c < 0x80) {
       result += char(c);

@@ -7,12 +7,12 @@
 
 namespace TovakCoreLib {
 
-// Marks a text, list or map that is there and holds nothing: List<int> ids = empty;
+// Creates a text, list or map that is present but empty: List<int> ids = empty;
 inline constexpr struct Empty {
 } empty;
 
-// UTF-8 text that may be absent. Absent reads as "" everywhere, but isn't equal to it: the wire, the files and some
-// rules tell the two apart.
+// A UTF-8 text that can be absent. An absent text reads as "", but isn't equal to it, since the wire format, files and
+// some rules distinguish the two.
 class Text {
  public:
   Text() = default;
@@ -24,15 +24,15 @@ class Text {
   static Text fromUtf16(std::u16string_view text);
 
   bool isNone() const { return !there_; }
-  bool isEmpty() const { return text_.empty(); }  // also when absent
+  bool isEmpty() const { return text_.empty(); }  // also true if it is absent
   int bytes() const { return int(text_.size()); }
   std::string_view view() const [[clang::lifetimebound]] { return text_; }
   const std::string& str() const [[clang::lifetimebound]] { return text_; }
   const char* c_str() const [[clang::lifetimebound]] { return text_.c_str(); }
   operator std::string_view() const [[clang::lifetimebound]] { return text_; }
-  explicit operator bool() const = delete;  // absent, or empty? say which
+  explicit operator bool() const = delete;  // ambiguous: use isNone() or isEmpty()
 
-  // The game counts and hashes texts in UTF-16 units. Bytes that are no UTF-8 read as U+FFFD.
+  // The game measures and hashes texts in UTF-16 units. Invalid UTF-8 is read as U+FFFD.
   std::u16string utf16() const;
   int length() const;
 
@@ -57,7 +57,7 @@ class Text {
   bool there_ = false;
 };
 
-// Plain Latin letters change; all others stay, in whatever language the device runs.
+// Only ASCII letters are affected, whatever the device's language.
 std::string lower(std::string_view text);
 bool equalsIgnoreCase(std::string_view a, std::string_view b);
 std::string_view trim(std::string_view text);

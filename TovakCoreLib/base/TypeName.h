@@ -14,7 +14,7 @@ constexpr std::string_view withoutNamespace(std::string_view name) {
 struct EnumTypeName {
   std::string_view outer, plain;
 };
-// An enumeration stands in a struct of its own, see ENUM: "BuyItem::ResultTypeNames::ResultType"
+// ENUM declares an enumeration in a struct of its own: "BuyItem::ResultTypeNames::ResultType"
 constexpr EnumTypeName enumTypeName(std::string_view name) {
   auto holder = name.rfind("Names::");
   if (holder == name.npos) return {};
@@ -27,7 +27,7 @@ constexpr EnumTypeName enumTypeName(std::string_view name) {
 }
 }  // namespace detail
 
-// With its namespace: "KelvoBattleLib::CombineItem::Result".
+// Returns the name of a type with its namespace: "KelvoBattleLib::CombineItem::Result".
 template <class T>
 constexpr std::string_view fullTypeName() {
   // clang ends the signature with "[T = TovakCoreLib::Name]"
@@ -36,7 +36,7 @@ constexpr std::string_view fullTypeName() {
   return signature.substr(signature.find("T = ") + 4);
 }
 
-// The type's name without its namespace; nested types keep the outer one: "CombineItem::Result".
+// Returns the name of a type without its namespace. Nested types include the outer one: "CombineItem::Result".
 template <class T>
 constexpr std::string_view typeName() {
   auto name = detail::withoutNamespace(fullTypeName<T>());
@@ -44,7 +44,7 @@ constexpr std::string_view typeName() {
   return asEnum.plain.empty() ? name : asEnum.plain;
 }
 
-// The class that an enumeration is declared in, or nothing.
+// Returns the name of the class that contains an enumeration, or an empty string.
 template <class T>
 constexpr std::string_view outerTypeName() {
   return detail::enumTypeName(detail::withoutNamespace(fullTypeName<T>())).outer;

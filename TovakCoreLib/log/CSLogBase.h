@@ -4,7 +4,7 @@
 
 namespace TovakCoreLib {
 
-// A log record of named values. An ObjectPool may keep it for the next one.
+// A log record of named values. An ObjectPool can reuse it.
 struct CSLogBase {
   virtual ~CSLogBase() = default;
   virtual std::string_view getLogType() const = 0;

@@ -4,7 +4,7 @@
 
 namespace TovakCoreLib {
 
-// Sets the thread's log text in by a tab as long as it lives; the outermost one doesn't yet.
+// Indents the thread's log text by one tab while it exists. The outermost one doesn't indent.
 //   Indent indent;
 //   Logger::log(Indent::space() + name);
 class Indent {

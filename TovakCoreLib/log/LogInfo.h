@@ -4,8 +4,8 @@
 
 namespace TovakCoreLib {
 
-// A category of log lines, with flags of its own and from its tags. Each one that was ever made stays in the register.
-// For the main thread.
+// A category of log lines, with its own flags and those of its tags. All categories ever created stay registered. Only
+// for the main thread.
 struct LogInfo : Object {
   LogInfo(Text name, List<Text> tags, int32_t flag = 0)
       : name(std::move(name)), tags(std::move(tags)), logFlagBySelf(flag) {

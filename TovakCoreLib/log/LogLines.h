@@ -7,7 +7,7 @@
 
 namespace TovakCoreLib {
 
-// Log for tests: keeps what is logged as long as it lives. Warnings begin with "W ", errors with "E ".
+// Records the log in tests, for as long as it exists. Warnings begin with "W ", errors with "E ".
 class LogLines {
  public:
   LogLines() { Logger::add(output_); }
@@ -15,7 +15,7 @@ class LogLines {
   LogLines(const LogLines&) = delete;
   LogLines& operator=(const LogLines&) = delete;
 
-  // The lines since the last call.
+  // Returns the lines since the last call.
   std::vector<std::string> take() {
     std::lock_guard lock(output_->guard);
     return std::exchange(output_->lines, {});

@@ -16,7 +16,7 @@ struct State {
   std::shared_ptr<Logger::Output> console;
 };
 State& state() {
-  static auto& state = *new State;  // never destroyed: threads and destructors log until the very end
+  static auto& state = *new State;  // never destroyed, since threads and destructors log until the program ends
   return state;
 }
 
@@ -72,7 +72,7 @@ void Logger::remove(const std::shared_ptr<Output>& output) {
 std::vector<std::shared_ptr<Logger::Output>> Logger::outputs() {
   std::lock_guard lock(state().guard);
   if (state().outputs.empty()) state().outputs.push_back(std::make_shared<ConsoleOutput>());
-  return state().outputs;  // an output may log itself, so nobody calls it under the lock
+  return state().outputs;  // a copy: outputs may log, too, so they must not be called under the lock
 }
 
 void Logger::print(std::string_view line, Level level) {

@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::MatchesRegex;
 using Lines = std::vector<std::string>;
 
-TEST(Logger, WritesToOneConsoleWhenNobodyNamesAnOutput) {
+TEST(Logger, WritesToTheConsoleByDefault) {
   struct {
     std::vector<std::shared_ptr<Logger::Output>> outputs;
     const char* written;
@@ -34,7 +34,7 @@ TEST(Logger, WritesToOneConsoleWhenNobodyNamesAnOutput) {
   Logger::init("", {});
 }
 
-TEST(Logger, ChecksComplainOnlyAboutWhatFails) {
+TEST(Logger, CheckLogsOnlyFailures) {
   LogLines lines;
   Logger::check("true", true);
   Logger::check("there", make<Object>());
@@ -44,7 +44,7 @@ TEST(Logger, ChecksComplainOnlyAboutWhatFails) {
   EXPECT_EQ(lines.take(), (Lines{"E Assertion Failed false", "E Assertion Failed none"}));
 }
 
-TEST(Logger, ReportsAnExceptionWithItsNearestCause) {
+TEST(Logger, LogsAnExceptionWithItsDirectCause) {
   LogLines lines;
   try {
     try {
@@ -66,7 +66,7 @@ TEST(Logger, ReportsAnExceptionWithItsNearestCause) {
                                                      "InnerException: second\nStackTrace: .*\n")));
 }
 
-TEST(Indent, SetsInFromTheSecondOn) {
+TEST(Indent, IndentsFromTheSecondLevelOn) {
   EXPECT_EQ(Indent::space(), "");
   {
     Indent outer;
@@ -77,28 +77,28 @@ TEST(Indent, SetsInFromTheSecondOn) {
   EXPECT_EQ(Indent::space(), "");
 }
 
-TEST(LogInfo, StaysInTheRegister) {
+TEST(LogInfo, StaysRegistered) {
   make<LogInfo>("battle", List<Text>{"damage"}, 5)->logFlagByTag = 2;
   auto& info = LogInfo::getLogInfos().last();
   EXPECT_EQ(info->name, "battle");
   EXPECT_EQ(info->getFlag(), 7);
 }
 
-// Writes a line of its own for each that it gets, as outputs do when they fail.
+// Logs a line for each line it receives, as outputs do when they fail.
 struct Talkative : Logger::Output {
   void printLine(std::string_view line, Logger::Level level) override {
     if (level == Logger::Normal) Logger::warning(Logger::prefix() + std::string(line));
   }
 };
 
-TEST(Logger, StandsThreadsWritingAtOnceAndOutputsThatLog) {
+TEST(Logger, SupportsConcurrentThreadsAndOutputsThatLog) {
   Logger::init("game ", {std::make_shared<Talkative>()});
   LogLines lines;
   std::vector<std::thread> threads;
   for (int t = 0; t < 4; ++t) {
     threads.emplace_back([] {
       for (int i = 0; i < 500; ++i) {
-        LogLines others;  // outputs come and go meanwhile
+        LogLines others;  // adds and removes an output meanwhile
         Logger::log("line");
       }
     });

@@ -11,9 +11,10 @@ namespace TovakCoreLib {
 
 struct IPerfStrategy;
 
-// Measures a tree of named sections:
+// Measures the time spent in a tree of named sections:
 //   auto section = pf.enter("skills");  // until the end of the block
-// Its strategy says when it measures, and sees the numbers at each update. Without one it costs next to nothing.
+// Its strategy decides when to measure, and receives the results at each update(). Without a strategy, the overhead is
+// negligible.
 class PerfCounter {
  public:
   class Section {
@@ -21,12 +22,12 @@ class PerfCounter {
     Section(std::string_view name, const Section* parent) : name_(name), parent_(parent) {}
 
     std::string getFullname() const;                        // root/battle/skills
-    int64_t getTotal() const { return int64_t(accumed_); }  // whole milliseconds
-    int64_t getSelf() const;                                // without the children
+    int64_t getTotal() const { return int64_t(accumed_); }  // in whole milliseconds
+    int64_t getSelf() const;                                // without child sections
     int getCount() const { return count_; }
     const auto& getChilds() const { return childs_; }
     void clearResult();
-    // A line for each section: name, full name, total, self, count.
+    // Returns a line for each section: name, full name, total, self, count.
     std::string buildResult() const;
 
    private:
@@ -41,7 +42,7 @@ class PerfCounter {
     Stopwatch watch_;
   };
 
-  // Leaves its section when it goes.
+  // Leaves the section when it is destroyed.
   class SectionEnterDesc {
    public:
     explicit SectionEnterDesc(PerfCounter* pf) : pf_(pf) {}
@@ -58,7 +59,7 @@ class PerfCounter {
   PerfCounter() = default;
   PerfCounter(const PerfCounter&) = delete;
   PerfCounter& operator=(const PerfCounter&) = delete;
-  // For who measures nothing.
+  // A counter that never measures, for callers that don't need one.
   static PerfCounter& null();
 
   void setStrategy(Ref<IPerfStrategy> strategy);
@@ -70,7 +71,7 @@ class PerfCounter {
   std::string buildResult() const { return root_.buildResult(); }
 
  private:
-  bool enterSection(std::string_view name);  // false while it doesn't measure
+  bool enterSection(std::string_view name);  // false if nothing is being measured
   void leave();
 
   Section root_{"root", nullptr};
@@ -83,7 +84,7 @@ struct IPerfStrategy : Object {
   virtual void onUpdate(PerfCounter::Section& root) = 0;
 };
 
-// Reports each update in which one of the topmost sections took too long.
+// Reports each update in which a top-level section took too long.
 class PerfStrategyPeakDetect : public IPerfStrategy {
  public:
   using OnPeakDetected = std::function<void(const PerfCounter::Section& root)>;
@@ -96,7 +97,7 @@ class PerfStrategyPeakDetect : public IPerfStrategy {
   OnPeakDetected onPeakDetected_;
 };
 
-// Collects for a while and then stops.
+// Measures for a limited time.
 class PerfStrategyTime : public IPerfStrategy {
  public:
   explicit PerfStrategyTime(float seconds) : seconds_(seconds) {}

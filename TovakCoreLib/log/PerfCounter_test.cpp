@@ -44,14 +44,14 @@ TEST_F(Timing, SectionsNestAndAddUp) {
       "skills,root/battle/skills,10,10,2\n";
   EXPECT_EQ(pf.buildResult(), result);
 
-  pass(1000);  // the time of this strategy is over
+  pass(1000);  // the strategy's time is over
   {
     auto late = pf.enter("late");
   }
   EXPECT_EQ(pf.buildResult(), result);
 }
 
-TEST_F(Timing, PeaksAreReportedWithTheRootAndEachUpdateStartsAnew) {
+TEST_F(Timing, PeaksAreReportedAndEachUpdateClearsTheResults) {
   Lines peaks;
   pf.setStrategy(make<PerfStrategyPeakDetect>(0.5f, [&](auto& root) { peaks.push_back(root.buildResult()); }));
   auto frame = [&](double milliseconds) {
@@ -67,7 +67,7 @@ TEST_F(Timing, PeaksAreReportedWithTheRootAndEachUpdateStartsAnew) {
   EXPECT_EQ(peaks, (Lines{"root,root,0,-1000,0\na,root/a,500,500,1\nb,root/b,500,500,1\n"}));
 }
 
-TEST_F(Timing, AnUpdateEndsSectionsThatAreStillOpen) {
+TEST_F(Timing, UpdateEndsSectionsThatAreStillOpen) {
   pf.setStrategy(make<PerfStrategyTime>(1.f));
   {
     auto open = pf.enter("open");
@@ -79,21 +79,21 @@ TEST_F(Timing, AnUpdateEndsSectionsThatAreStillOpen) {
   EXPECT_EQ(pf.buildResult(), "root,root,0,0,0\nopen,root/open,0,0,1\n");
 }
 
-TEST_F(Timing, StepTimeTellsTheTimeBetweenSteps) {
+TEST_F(Timing, StepTimeMeasuresTheTimeBetweenSteps) {
   StepTime::check("load", "too early");
   EXPECT_TRUE(StepTime::end("load", true).isNone());
   StepTime::start("load");
   pass(20.9);
   StepTime::check("load", "tables");
   pass(100);
-  StepTime::start("load");  // keeps the steps
+  StepTime::start("load");  // keeps the previous steps
   pass(3);
   StepTime::check("load", "texts");
   EXPECT_EQ(StepTime::end("load", true), (List<StepTime::Data>{{"tables", 20}, {"texts", 3}}));
   EXPECT_EQ(lines.take(), (Lines{"[load]\ntables : 20\ntexts : 3\n"}));
 }
 
-TEST_F(Timing, StepLogWritesWhatIsSwitchedOnAndStarted) {
+TEST_F(Timing, StepLogOnlyWritesLogsThatAreEnabledAndStarted) {
   auto run = [](bool started) {
     if (started) StepLog::start("damage");
     StepLog::log("damage", "{0} hits for {1}", "Orc", 7);

@@ -8,7 +8,7 @@ namespace TovakCoreLib {
 
 namespace {
 
-// The lines of the logs that are on.
+// The lines of all enabled logs.
 Dict<Text, List<std::string>>& logs() {
   static Dict<Text, List<std::string>> logs;
   return logs;

@@ -6,15 +6,16 @@
 
 namespace TovakCoreLib {
 
-// Logs that a developer switches on by name, written step by step and shown as a whole. For the main thread.
+// Debug logs that developers enable by name. Their lines are collected step by step, and written together at the end.
+// Only for the main thread.
 class StepLog {
  public:
-  // Whether it is on now.
+  // Returns whether the log is enabled now.
   static bool toggle(std::string_view name);
   static void start(std::string_view name) {
     if (any_) begin(name);
   }
-  // Counts between start and end of a log that is on; the others cost a look-up.
+  // Only has an effect between start() and end() of an enabled log. Otherwise it costs at most a lookup.
   template <class... A>
   static void log(std::string_view name, std::string_view pattern, const A&... values) {
     if (any_ && isOpen(name)) add(name, format(pattern, values...));
@@ -24,7 +25,7 @@ class StepLog {
   }
 
  private:
-  static inline bool any_ = false;  // of the logs is on
+  static inline bool any_ = false;  // whether any log is enabled
   static void begin(std::string_view name);
   static bool isOpen(std::string_view name);
   static void add(std::string_view name, std::string line);

@@ -3,11 +3,11 @@
 
 namespace TovakCoreLib {
 
-// Measures on a clock that never jumps.
+// Measures time with a monotonic clock.
 class Stopwatch {
  public:
   static int64_t steadyNanoseconds();
-  // Tests put a clock of their own here.
+  // Can be replaced by tests.
   static inline int64_t (*clock)() = &steadyNanoseconds;
 
   void restart() { start_ = clock(); }

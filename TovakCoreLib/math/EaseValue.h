@@ -7,7 +7,7 @@ namespace TovakCoreLib::EaseValue {
 ENUM(Method, Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut);
 ENUM(Style, Once, Loop, PingPong, Clamp);
 
-// The eased progress of an animation, from 0 to 1. Bounces have no steeper curve.
+// Returns the eased progress of an animation, from 0 to 1. steeperCurves doesn't affect bounces.
 float GetEaseVal(float factor, Method method, bool steeperCurves);
 using MathHelper::BounceLogic;
 

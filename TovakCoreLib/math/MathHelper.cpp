@@ -12,7 +12,7 @@ namespace TovakCoreLib {
 
 bool MathInternal::IsFlushToZeroEnabled() {
   static const bool flushes = [] {
-    volatile float smallest = FloatMinDenormal;  // so that the processor compares, not the compiler
+    volatile float smallest = FloatMinDenormal;  // volatile, so that the comparison is made at run time
     return smallest == 0;
   }();
   return flushes;
@@ -131,7 +131,7 @@ int8_t DirToDirIdx(const Vector3& dir) {
   if (dir.x == 0 && dir.z == 0) return -1;
   float angle = DirToAngle(dir);
   if (angle < 0) angle += 360;
-  int idx = toInt(std::nearbyint(angle / 360 * DirIdxMax));  // halves go to the even one
+  int idx = toInt(std::nearbyint(angle / 360 * DirIdxMax));  // rounds halves to even
   return int8_t(idx < DirIdxMax ? idx : 0);
 }
 

@@ -16,15 +16,15 @@ namespace MathInternal {
 
 inline constexpr auto FloatMinNormal = std::bit_cast<float>(0x007FFFFD);
 inline constexpr auto FloatMinDenormal = std::bit_cast<float>(1);
-bool IsFlushToZeroEnabled();  // whether the processor takes the smallest floats for zero
+bool IsFlushToZeroEnabled();  // whether the processor treats denormal floats as zero
 
-// Hash of the bits, the same for both zeros.
+// Hashes the bits. 0 and -0 have the same hash.
 constexpr int32_t hashOf(float f) { return f == 0 ? 0 : std::bit_cast<int32_t>(f); }
 
 }  // namespace MathInternal
 
-// Numbers, and places and directions on the ground, as client and server compute them: in single precision, the
-// trigonometry in double and rounded. The constants are those of the server, down to their last digit.
+// Math for numbers, and for positions and directions on the ground. Client and server have to get identical results, so
+// it uses single precision, with trigonometry computed in double and rounded, and exactly the constants of the server.
 namespace MathHelper {
 
 inline constexpr float PIOver180 = 0.017453f;
@@ -35,12 +35,12 @@ inline constexpr float Infinity = INFINITY;
 inline constexpr float NegativeInfinity = -INFINITY;
 inline constexpr float Deg2Rad = 0.01745329f;
 inline constexpr float Rad2Deg = 57.29578f;
-float Epsilon();  // the smallest number that the processor tells from zero
+float Epsilon();  // smallest number that the processor distinguishes from zero
 
 inline float Abs(float f) { return std::abs(f); }
 constexpr int32_t Abs(int32_t value) { return value < 0 ? -value : value; }
-float Max(std::span<const float> vals);    // the lowest float when there are none
-float Min(std::span<const float> values);  // 0 when there are none
+float Max(std::span<const float> vals);    // the lowest float if there are none
+float Min(std::span<const float> values);  // 0 if there are none
 constexpr float Min(float a, float b) { return a >= b ? b : a; }
 constexpr int32_t Min(int32_t a, int32_t b) { return a < b ? a : b; }
 constexpr float Clamp(float val, float min, float max) { return val < min ? min : val > max ? max : val; }
@@ -52,7 +52,7 @@ inline bool Approximately(float a, float b, float margin) { return Abs(a - b) < 
 constexpr int32_t Increase(int32_t val, int32_t inc, int32_t maxVal) {
   return int64_t(val) + inc > maxVal ? maxVal : val + inc;
 }
-// A sum above 255 starts again at 0, before it is compared.
+// The sum wraps at 256 before it is compared.
 constexpr uint8_t Increase(uint8_t val, uint8_t inc, uint8_t maxVal) {
   return uint8_t(val + inc) > maxVal ? maxVal : uint8_t(val + inc);
 }
@@ -76,9 +76,9 @@ constexpr float Dot(const Vector3& lhs, const Vector3& rhs) { return Vector3::Do
 constexpr float Dot2D(const Vector3& a, const Vector3& b) { return a.x * b.x + a.z * b.z; }
 inline float Angle(const Vector3& from, const Vector3& to) { return Vector3::Angle(from, to); }
 
-// On the ground, whatever the heights.
-float CalcAngle2D(const Vector3& from, const Vector3& to);  // -180 to 180, positive towards the right
-float DirToAngle(const Vector3& dir);                       // from forward
+// On the ground, ignoring heights.
+float CalcAngle2D(const Vector3& from, const Vector3& to);  // from -180 to 180 degrees, positive to the right
+float DirToAngle(const Vector3& dir);                       // relative to Vector3::forward
 constexpr float CalcDist2DSq(const Vector3& from, const Vector3& to) {
   return (from.x - to.x) * (from.x - to.x) + (from.z - to.z) * (from.z - to.z);
 }
@@ -91,34 +91,34 @@ constexpr bool IsFarFrom(const Vector3& from, const Vector3& to, float dist) {
 constexpr bool IsInsideCircle(const Vector3& circlePos, float circleRad, const Vector3& checkPoint) {
   return CalcDist2DSq(circlePos, checkPoint) <= circleRad * circleRad;
 }
-// Whether the line crosses the rim once: one end is inside, the other outside.
+// Returns whether one end of the line is inside the circle, and the other one outside.
 constexpr bool IsIntersectingCircle(const Vector3& circlePos, float circleRad, const Vector3& lineStart,
                                     const Vector3& lineEnd) {
   return IsInsideCircle(circlePos, circleRad, lineStart) != IsInsideCircle(circlePos, circleRad, lineEnd);
 }
-// Whether `my` lies in the box that starts at `center` and runs `height` along `ddir`, `width` wide, with a margin all
-// around.
+// Returns whether `my` is inside a box that starts at `center`, and extends by `height` along `ddir`. It is `width`
+// wide, and enlarged by `margin` on all sides.
 bool pointInObb(const Vector3& ddir, const Vector3& my, const Vector3& center, float width, float height, float margin);
 
-Vector3 RotateVector(const Vector3& v, float angle);  // about up, from forward towards right
+Vector3 RotateVector(const Vector3& v, float angle);  // in degrees around the vertical axis, to the right
 Vector2 RotateVector(const Vector2& v, float angle);
-// A vector of length `height`, tilted by `angle` from straight up towards the right of `dir`.
+// Returns a vector of length `height` that points up, but is tilted by `angle` to the right of `dir`.
 Vector3 CalcRotatedHeightVector(const Vector3& dir, float angle, float height);
 Vector3 Spline(const Vector3& start, const Vector3& end, const Vector3& control, float ratio);
 
 float DistanceToLine(const Ray& ray, const Vector3& point);
-// The direction of the line is of unit length.
+// lineVec must have unit length.
 Vector3 ProjectPointOnLine(const Vector3& linePoint, const Vector3& lineVec, const Vector3& point);
 float ProjectPointDistanceOnLine(const Vector3& linePoint, const Vector3& lineVec, const Vector3& point);
 
-// Movement travels as one of 16 directions, clockwise from forward; -1 is none.
+// Movement is sent as one of 16 directions, clockwise from forward. -1 stands for none.
 inline constexpr int DirIdxMax = 16;
 Vector3 DirIdxToDir(int8_t dirIdx);
 int8_t DirToDirIdx(const Vector3& dir);
 
 Vector3 getRandomPointOnCircle(const Vector3& pos, float range);
 Vector3 getRandomPoint(const Vector3& pos, float range);
-// Always the same point for the same state of the generator and idx.
+// Returns the same point for the same idx and state of the generator.
 Vector3 getRandomPoint(MersenneTwister& random, int32_t idx, const Vector3& pos, float range, float minRadius);
 
 }  // namespace MathHelper

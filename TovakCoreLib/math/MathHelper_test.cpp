@@ -34,11 +34,11 @@ TEST(MathHelper, AnglesOnTheGround) {
   EXPECT_EQ(CalcAngle2D(forward, {-1, 7, 0}), -90);
   EXPECT_EQ(DirToAngle({0, 0, -1}), 180);
   EXPECT_EQ(DirToAngle({1, 0, 1}), 45);
-  // Rounded as on the server, a quarter turn misses the axis.
+  // With the server's rounding, a quarter turn doesn't hit the axis exactly.
   EXPECT_EQ(toText(RotateVector(forward, 90), "R"), "(1, 0, 1.9470718E-07)");
   EXPECT_TRUE(PosRot({}, 90).forward().Equals(DirIdxToDir(4)));
   EXPECT_EQ(RotateVector(Vector2::up, 90), Vector2::right);
-  // tilted by 30 degrees to the right of where it looks
+  // tilted by 30 degrees to the right of the direction
   EXPECT_EQ(CalcRotatedHeightVector(right, 30, 2), Vector3(0, 1.7320508f, -1));
   EXPECT_EQ(CalcRotatedHeightVector({0.05f, 0, 0}, 30, 2), Vector3(1, 1.7320508f, 0));
 }
@@ -62,7 +62,7 @@ TEST(MathHelper, DistancesOnTheGround) {
   EXPECT_FALSE(IsFarFrom(a, b, 5));
   EXPECT_TRUE(IsFarFrom(a, b, 4.9999f));
   EXPECT_EQ(CalcGridDist2D({1, 1}, {-2, 5}), 5);
-  // in single precision 4097 * 4097 is even
+  // 4097 * 4097 can't be represented exactly in single precision
   Vector3 c{4097, 0, 4096}, d{4097, 0, -4098};
   EXPECT_EQ(Dot2D(c, d), 0);
   EXPECT_EQ(Dot(c, d), 1);
@@ -77,7 +77,7 @@ TEST(MathHelper, DistancesOnTheGround) {
 }
 
 TEST(MathHelper, PointInBox) {
-  // Two wide, from (10, 10) on 5 ahead; its sides belong to the outside.
+  // The box starts at (10, 10), and is 2 wide and 5 long. Points on its edges are outside.
   struct {
     Vector3 ahead, at;
     bool inside;
@@ -96,7 +96,7 @@ TEST(MathHelper, RandomPoints) {
   MersenneTwister random(0);
   Vector3 middle{10, 3, 10};
   auto point = [&](int idx) { return getRandomPoint(random, idx, middle, 5, 2); };
-  EXPECT_EQ(toText(point(0), "R"), "(12.00293, 3, 10)");  // the first word of seed 0 is 0: straight to the right
+  EXPECT_EQ(toText(point(0), "R"), "(12.00293, 3, 10)");  // the first number for seed 0 is 0, which points to the right
   for (int idx : {7, 621, INT32_MAX, INT32_MIN}) {
     Vector3 first = point(idx);
     EXPECT_TRUE(first.Equals(point(idx)));

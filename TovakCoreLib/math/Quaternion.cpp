@@ -14,17 +14,17 @@ using MathHelper::Rad2Deg;
 
 namespace {
 
-// One unit above MathHelper::Deg2Rad, by which directions turn.
+// One unit in the last place above MathHelper::Deg2Rad, which is used to rotate directions.
 constexpr float degToRad = 0.017453292f;
 
-// Without an axis there is no turn.
+// Returns the identity if the axis is zero.
 Quaternion turnAbout(const Vector3& unitAxis, double radians) {
   if (unitAxis == Vector3::zero) return Quaternion::identity;
   Vector3 v = unitAxis * float(std::sin(radians / 2));
   return {v.x, v.y, v.z, float(std::cos(radians / 2))};
 }
 
-// q or -q, whichever is nearer.
+// Returns q or -q, whichever is closer to `to`.
 Quaternion nearer(const Quaternion& q, const Quaternion& to) {
   return Quaternion::Dot(q, to) < 0 ? Quaternion{-q.x, -q.y, -q.z, -q.w} : q;
 }
@@ -104,7 +104,7 @@ Quaternion Quaternion::FromToRotation(const Vector3& fromDirection, const Vector
 Quaternion Quaternion::LookRotation(const Vector3& forward, const Vector3& upwards) {
   Quaternion turn = FromToRotation(Vector3::forward, forward);
   Vector2 head = Inverse(turn) * upwards;
-  // looking straight along `upwards`, the head has no side to lean to
+  // if `forward` is parallel to `upwards`, there is no roll to correct
   if (head == Vector2::zero) return turn;
   return turn * turnAbout(Vector3::forward, std::atan2(-head.x, head.y));
 }
@@ -151,7 +151,7 @@ Vector3 Quaternion::Internal_ToEulerRad(const Quaternion& rotation) {
   Vector3 right = q * Vector3::right, up = q * Vector3::up, forward = q * Vector3::forward;
   float level = std::hypot(right.y, up.y);
   float x = std::atan2(-forward.y, level);
-  // Looking straight up or down, turning and leaning are the same: all of it counts as turning.
+  // Gimbal lock: when looking straight up or down, yaw and roll are the same rotation. All of it is returned as yaw.
   if (level < 1e-6f) return {x, std::atan2(-right.z, right.x), 0};
   return {x, std::atan2(forward.x, forward.z), std::atan2(right.y, up.y)};
 }
@@ -164,7 +164,7 @@ void Quaternion::Internal_ToAxisAngleRad(const Quaternion& q, Vector3& axis, flo
 }
 
 Vector3 Quaternion::Internal_MakePositive(const Vector3& euler) {
-  // 0.0001 radians may be missing to a full turn
+  // the range is shifted by a tolerance of 0.0001 radians
   auto positive = [](float e) { return e < -0.0057295775f ? e + 360 : e > 359.99426f ? e - 360 : e; };
   return {positive(euler.x), positive(euler.y), positive(euler.z)};
 }

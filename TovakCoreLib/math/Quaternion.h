@@ -3,7 +3,8 @@
 
 namespace TovakCoreLib {
 
-// A rotation. Angles are in degrees unless a name says radians; Euler angles turn about z first, then x, then y.
+// A rotation. Angles are in degrees, except where a name or comment says radians. Euler angles are applied in the order
+// z, x, y.
 struct Quaternion {
   float x = 0, y = 0, z = 0, w = 1;
 
@@ -22,12 +23,12 @@ struct Quaternion {
     return float(double(a.x) * b.x + double(a.y) * b.y + double(a.z) * b.z + double(a.w) * b.w);
   }
   static constexpr bool IsEqualUsingDot(float dot) { return dot > 1 - kEpsilon; }
-  // Nearly the same rotation; but q and -q, which rotate alike, differ.
+  // Compares approximately. q and -q differ, although they stand for the same rotation.
   friend constexpr bool operator==(const Quaternion& a, const Quaternion& b) { return IsEqualUsingDot(Dot(a, b)); }
   bool Equals(const Quaternion& other) const;  // exactly; NaN equals NaN
   int32_t GetHashCode() const;
 
-  // Of unit length; the identity when it has none.
+  // Returns a quaternion of unit length, or the identity if the length is 0.
   Quaternion normalized() const;
   static Quaternion Normalize(const Quaternion& q) { return q.normalized(); }
   void Normalize() { *this = normalized(); }
@@ -41,12 +42,12 @@ struct Quaternion {
   static Quaternion AngleAxis(float angle, const Vector3& axis);
   void ToAngleAxis(float& angle, Vector3& axis) const;
 
-  // The shortest turn from one direction to the other.
+  // Returns the shortest rotation from one direction to the other.
   static Quaternion FromToRotation(const Vector3& fromDirection, const Vector3& toDirection);
   void SetFromToRotation(const Vector3& fromDirection, const Vector3& toDirection) {
     *this = FromToRotation(fromDirection, toDirection);
   }
-  // Turns Vector3::forward to `forward` and keeps the head on the side of `upwards`.
+  // Returns a rotation that turns Vector3::forward to `forward`, with the upper side towards `upwards`.
   static Quaternion LookRotation(const Vector3& forward, const Vector3& upwards = Vector3::up);
   void SetLookRotation(const Vector3& view, const Vector3& up = Vector3::up) { *this = LookRotation(view, up); }
 
@@ -62,7 +63,7 @@ struct Quaternion {
   static void Internal_ToAxisAngleRad(const Quaternion& q, Vector3& axis, float& angle);
   static Vector3 Internal_MakePositive(const Vector3& euler);
 
-  // The same in radians.
+  // The same with angles in radians.
   static Quaternion EulerRotation(float x, float y, float z) { return Internal_FromEulerRad({x, y, z}); }
   static Quaternion EulerRotation(const Vector3& euler) { return Internal_FromEulerRad(euler); }
   static Quaternion EulerAngles(float x, float y, float z) { return Internal_FromEulerRad({x, y, z}); }

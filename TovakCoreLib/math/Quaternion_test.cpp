@@ -13,7 +13,7 @@ const Quaternion quarter = Quaternion::AngleAxis(90, up);
 void expectNear(const Vector3& got, const Vector3& expected, float tolerance = 2e-6f) {
   EXPECT_LT(Vector3::Distance(got, expected), tolerance) << toText(got, "R") << " isn't " << toText(expected, "R");
 }
-// As rotations, so that q and -q are the same.
+// Compares the rotations, so that q and -q are equal.
 void expectSame(const Quaternion& got, const Quaternion& expected) {
   EXPECT_NEAR(std::abs(Quaternion::Dot(got, expected)), 1, 1e-6)
       << toText(got, "R") << " isn't " << toText(expected, "R");
@@ -23,12 +23,12 @@ void expectSame(const Quaternion& got, const Quaternion& expected) {
 TEST(Quaternion, RotatesFromForwardToRight) {
   expectNear(quarter * forward, right);
   expectNear(Quaternion::Euler(0, 90, 0) * forward, right);
-  expectNear(quarter * Quaternion::AngleAxis(90, right) * up, right);  // the right factor first
+  expectNear(quarter * Quaternion::AngleAxis(90, right) * up, right);  // applies the right factor first
   EXPECT_TRUE((Quaternion::identity * Vector3{1, 2, 3}).Equals({1, 2, 3}));
   expectSame(Quaternion::Inverse(quarter) * quarter, Quaternion::identity);
 }
 
-TEST(Quaternion, ComparesNearlyAndExactly) {
+TEST(Quaternion, ComparesApproximatelyAndExactly) {
   Quaternion opposite{0, 0, 0, -1}, none{NAN, 0, 0, 1};
   EXPECT_FALSE(opposite == Quaternion::identity);
   EXPECT_EQ(Quaternion::Angle(opposite, Quaternion::identity), 0);
@@ -39,12 +39,12 @@ TEST(Quaternion, ComparesNearlyAndExactly) {
   EXPECT_EQ(Quaternion(0, 0, 0, -1).GetHashCode(), int32_t(0xDFC00000));
 }
 
-TEST(Quaternion, EulerAnglesComeBack) {
+TEST(Quaternion, EulerAnglesSurviveARoundTrip) {
   struct {
     Vector3 angles, read;
   } cases[] = {
       {{30, 45, 60}, {30, 45, 60}},  {{-30, 200, 300}, {330, 200, 300}},
-      {{90, 40, 0}, {90, 40, 0}},    {{90, 40, 10}, {90, 30, 0}},  // straight down, leaning is turning
+      {{90, 40, 0}, {90, 40, 0}},    {{90, 40, 10}, {90, 30, 0}},  // gimbal lock: roll is returned as yaw
       {{-90, 40, 10}, {270, 50, 0}},
   };
   for (auto& [angles, read] : cases) {
@@ -55,13 +55,13 @@ TEST(Quaternion, EulerAnglesComeBack) {
   expectNear(Quaternion::Internal_MakePositive({370, -400, 0}), {10, -40, 0});
 }
 
-TEST(Quaternion, TurnsTowardsAnother) {
+TEST(Quaternion, RotatesTowardsAnother) {
   auto by = [](float angle) { return Quaternion::AngleAxis(angle, up); };
   EXPECT_NEAR(Quaternion::Angle(by(0), quarter), 90, 1e-4);
   expectSame(Quaternion::RotateTowards(by(0), quarter, 30), by(30));
   expectSame(Quaternion::RotateTowards(by(0), quarter, 120), quarter);
   expectSame(Quaternion::RotateTowards(by(0), quarter, -30), by(-30));
-  expectSame(Quaternion::Slerp(by(10), by(350), 0.25f), by(5));  // the shorter way
+  expectSame(Quaternion::Slerp(by(10), by(350), 0.25f), by(5));  // takes the shorter way
   expectSame(Quaternion::SlerpUnclamped(by(10), by(30), 3), by(70));
   expectSame(Quaternion::Lerp(by(10), by(30), 0.5f), by(20));
   expectSame(Quaternion::Lerp(by(10), by(30), 2), by(30));
@@ -89,7 +89,7 @@ TEST(Quaternion, FindsTheRotationBetweenDirections) {
   expectNear(axis, forward);
 }
 
-TEST(Quaternion, WithoutLengthIsTheIdentity) {
+TEST(Quaternion, ZeroLengthGivesTheIdentity) {
   EXPECT_TRUE(Quaternion::Normalize({0, 0, 0, 0}).Equals(Quaternion::identity));
   EXPECT_TRUE(Quaternion::Normalize({0, 0, 0, 2}).Equals(Quaternion::identity));
   EXPECT_TRUE(Quaternion::AngleAxis(90, Vector3::zero).Equals(Quaternion::identity));

@@ -3,7 +3,7 @@
 
 namespace TovakCoreLib {
 
-// A half-line. Its direction is always of unit length, or zero when it was given none.
+// A ray with an origin and a direction. The direction is always normalized, or zero if it was too short.
 class Ray {
  public:
   Ray(const Vector3& origin, const Vector3& direction) : m_Origin(origin), m_Direction(direction.GetNormalized()) {}

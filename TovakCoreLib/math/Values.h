@@ -10,8 +10,8 @@ namespace TovakCoreLib {
 
 struct Quaternion;
 
-// Three floats that travel whole, unlike Vector3, whose zero costs a bit. Design rows hold them where a vector may be
-// absent: std::optional<Vec3>.
+// Three floats that are always stored in full, unlike Vector3, whose zero takes a single bit. Design rows use
+// std::optional<Vec3> for vectors that can be absent.
 struct Vec3 {
   float x = 0, y = 0, z = 0;
 
@@ -22,15 +22,15 @@ struct Vec3 {
   friend bool operator==(const Vec3&, const Vec3&) = default;
 
   constexpr Vector3 ToVector3() const { return {x, y, z}; }
-  Quaternion ToQuat() const;  // read as Euler angles in degrees
-  // An absent one is no offset and no rotation.
+  Quaternion ToQuat() const;  // treats the values as Euler angles in degrees
+  // If the value is absent, these return a zero vector and the identity.
   static Vector3 ToVector3(const std::optional<Vec3>& pos);
   static Quaternion ToQuat(const std::optional<Vec3>& pos);
 };
 inline constexpr Vec3 Vec3::zero{0, 0, 0};
 inline constexpr Vec3 Vec3::one{1, 1, 1};
 
-// A cell of the battle world's grid. How large a cell is, the world knows.
+// A cell in the grid of the battle world, which defines the size of the cells.
 struct GridPos {
   int32_t X = 0, Y = 0;
 
@@ -43,7 +43,7 @@ struct GridPos {
     return (X - pos.X) * (X - pos.X) + (Y - pos.Y) * (Y - pos.Y);
   }
   constexpr GridPos getNormalized() const { return {(X > 0) - (X < 0), (Y > 0) - (Y < 0)}; }
-  // The step to the neighbour that lies towards e.
+  // Returns the step from s to its neighbour in the direction of e.
   static constexpr GridPos GetNormalizedDir(const GridPos& s, const GridPos& e) {
     return GridPos{e.X - s.X, e.Y - s.Y}.getNormalized();
   }
@@ -52,7 +52,7 @@ inline constexpr GridPos GridPos::Zero{0, 0};
 
 struct PosRot {
   Vector3 pos;
-  float rot = 0;  // in degrees, from forward towards right
+  float rot = 0;  // in degrees; 0 is forward, 90 is right
   FIELDS(pos, rot)
 
   Vector3 forward() const;
@@ -63,7 +63,7 @@ struct Tuple2 {
 
   constexpr Tuple2() = default;
   constexpr Tuple2(int32_t xx, int32_t yy) : x(xx), y(yy) {}
-  explicit Tuple2(std::string_view val);  // "3,4"; throws when two numbers aren't there
+  explicit Tuple2(std::string_view val);  // "3,4"; throws if there aren't two numbers
   static const Tuple2 zero;
   friend bool operator==(const Tuple2&, const Tuple2&) = default;
   constexpr int32_t GetHashCode() const { return x ^ y; }

@@ -19,7 +19,7 @@ float& Vector2::operator[](int i) {
 int32_t Vector2::GetHashCode() const { return MathInternal::hashOf(x) ^ MathInternal::hashOf(y) << 2; }
 
 float Vector2::Angle(const Vector2& from, const Vector2& to) {
-  // unlike for Vector3, the product of the squares is taken in double
+  // unlike in Vector3, the squares are multiplied in double precision
   auto lengths = float(std::sqrt(double(from.sqrMagnitude()) * to.sqrMagnitude()));
   if (lengths < kEpsilonNormalSqrt) return 0;
   return Acos(Clamp(Dot(from, to) / lengths, -1.0f, 1.0f)) * Rad2Deg;

@@ -4,7 +4,8 @@
 
 namespace TovakCoreLib {
 
-// A place on the screen or in a picture: x right, y up. As a Vector3 it stands upright, not on the ground.
+// A position on the screen or in an image, with x to the right and y up. Converted to a Vector3, it is in the vertical
+// x-y plane, not on the ground.
 struct Vector2 {
   float x = 0, y = 0;
   FIELDS(x, y)
@@ -31,7 +32,7 @@ struct Vector2 {
   constexpr Vector2& operator*=(float scale) { return *this = *this * scale; }
   constexpr Vector2& operator/=(float by) { return *this = *this / by; }
 
-  // Within the tolerance of Vector3.
+  // Compares with the same tolerance as Vector3.
   friend constexpr bool operator==(const Vector2& a, const Vector2& b) { return Vector3(a - b) == Vector3::zero; }
   constexpr bool Equals(const Vector2& other) const { return x == other.x && y == other.y; }
   int32_t GetHashCode() const;
@@ -53,7 +54,7 @@ struct Vector2 {
     return Vector3::Reflect(inDirection, inNormal);
   }
   static constexpr Vector2 Perpendicular(const Vector2& inDirection) { return {-inDirection.y, inDirection.x}; }
-  static float Angle(const Vector2& from, const Vector2& to);  // 0 to 180
+  static float Angle(const Vector2& from, const Vector2& to);  // from 0 to 180 degrees
 
   static Vector2 ClampMagnitude(const Vector2& vector, float maxLength) {
     return Vector3::ClampMagnitude(vector, maxLength);
@@ -62,7 +63,7 @@ struct Vector2 {
   static Vector2 Max(const Vector2& lhs, const Vector2& rhs) { return Vector3::Max(lhs, rhs); }
   static Vector2 Lerp(const Vector2& a, const Vector2& b, float t) { return Vector3::Lerp(a, b, t); }
   static constexpr Vector2 LerpUnclamped(const Vector2& a, const Vector2& b, float t) { return a + (b - a) * t; }
-  // Unlike with Vector3, a negative step always leads away from the target.
+  // Unlike in Vector3, a negative step always moves away from the target.
   static Vector2 MoveTowards(const Vector2& current, const Vector2& target, float maxDistanceDelta);
 };
 

@@ -102,7 +102,7 @@ Vector3 Vector3::SmoothDamp(const Vector3& current, const Vector3& target, Vecto
   Vector3 temp = (currentVelocity + omega * change) * deltaTime;
   currentVelocity = (currentVelocity - omega * temp) * decay;
   Vector3 output = aim + (change + temp) * decay;
-  if (dot(target - current, output - target) > 0) {  // past the target
+  if (dot(target - current, output - target) > 0) {  // it would overshoot the target
     output = target;
     currentVelocity = zero;
   }
@@ -111,7 +111,7 @@ Vector3 Vector3::SmoothDamp(const Vector3& current, const Vector3& target, Vecto
 
 namespace {
 
-// The plane in which one direction turns to another.
+// The rotation of one direction to another, in their common plane.
 struct Turn {
   Turn(const Vector3& from, const Vector3& to) : ahead(from), side(to) {
     Vector3::OrthoNormalize(ahead, side);
@@ -146,7 +146,7 @@ Vector3 Vector3::RotateTowards(const Vector3& current, const Vector3& target, fl
 void Vector3::OrthoNormalize(Vector3& normal, Vector3& tangent) {
   normal.Normalize();
   tangent = ProjectOnPlane(tangent.GetNormalized(), normal).GetNormalized();
-  // along the normal any perpendicular will do
+  // if the tangent is parallel to the normal, any perpendicular vector will do
   if (tangent == zero) tangent = Cross(normal, std::abs(normal.x) < 0.7f ? right : up).GetNormalized();
 }
 

@@ -8,10 +8,12 @@ namespace TovakCoreLib {
 
 struct Vector2;
 
-// The library's position and direction: x right, y up, z forward; the ground is the x-z plane. Turning about up by a
-// positive angle leads from forward to right. Angles are in degrees unless a name says radians.
+// A position or direction, with x to the right, y up and z forward. The ground is the x-z plane. A positive rotation
+// around the vertical axis turns from forward to right. Angles are in degrees, except where a name or comment says
+// radians.
 //
-// Components are combined in single precision; products, lengths and crosses are summed in double and rounded once.
+// Components are combined in single precision. Dot products, lengths and cross products are summed in double precision
+// and rounded once.
 struct Vector3 {
   float x = 0, y = 0, z = 0;
 
@@ -35,11 +37,11 @@ struct Vector3 {
   constexpr Vector3& operator*=(float scale) { return *this = *this * scale; }
   constexpr Vector3& operator/=(float by) { return *this = *this / by; }
 
-  // Equal within a tolerance; the difference is taken in single precision, its square in double.
+  // Compares with a tolerance. The difference is computed in single precision, its square in double.
   friend constexpr bool operator==(const Vector3& a, const Vector3& b) {
     return dot(a - b, a - b) < double(kEpsilon * kEpsilon);
   }
-  // Exactly equal. With GetHashCode this is what a map needs; `==` isn't.
+  // Compares exactly. Hash maps need this with GetHashCode(), not `==`.
   constexpr bool Equals(const Vector3& other) const { return x == other.x && y == other.y && z == other.z; }
   int32_t GetHashCode() const;
 
@@ -57,7 +59,7 @@ struct Vector3 {
   static float Magnitude(const Vector3& v) { return v.magnitude(); }
   static float Distance(const Vector3& a, const Vector3& b) { return (a - b).magnitude(); }
 
-  // Of unit length, or zero when it isn't longer than kEpsilon.
+  // Returns a vector of unit length, or zero if the length is at most kEpsilon.
   Vector3 GetNormalized() const;
   static Vector3 Normalize(const Vector3& v) { return v.GetNormalized(); }
   void Normalize() { *this = GetNormalized(); }
@@ -69,8 +71,8 @@ struct Vector3 {
     return ProjectOnPlane(fromThat, excludeThis);
   }
 
-  static float Angle(const Vector3& from, const Vector3& to);  // 0 to 180
-  // Positive when `from` turns to `to` about the axis.
+  static float Angle(const Vector3& from, const Vector3& to);  // from 0 to 180 degrees
+  // The result is positive if a positive rotation around the axis turns `from` to `to`.
   static float SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis);
   static float AngleBetween(const Vector3& from, const Vector3& to);  // in radians
 
@@ -85,7 +87,8 @@ struct Vector3 {
   static Vector3 MoveTowards(const Vector3& current, const Vector3& target, float maxDistanceDelta);
   static Vector3 RotateTowards(const Vector3& current, const Vector3& target, float maxRadiansDelta,
                                float maxMagnitudeDelta);
-  // A critically damped spring with a speed limit. Keep the velocity from one call to the next.
+  // Moves towards the target like a critically damped spring with a speed limit. Pass the same currentVelocity to each
+  // call.
   static Vector3 SmoothDamp(const Vector3& current, const Vector3& target, Vector3& currentVelocity, float smoothTime,
                             float maxSpeed, float deltaTime);
 

@@ -13,7 +13,7 @@ constexpr auto up = Vector3::up, right = Vector3::right, forward = Vector3::forw
 
 struct Case {
   Vector3 got;
-  const char* expected;  // to the last digit, unlike `==`
+  const char* expected;  // compared exactly, unlike with `==`
 };
 void expectAll(std::initializer_list<Case> cases) {
   for (int i = 0; auto& [got, expected] : cases) EXPECT_EQ(toText(got, "R"), expected) << "case " << i++;
@@ -31,7 +31,8 @@ TEST(Vector3, EqualsWithinAToleranceButHashesExactly) {
   EXPECT_FALSE(Vector3(NAN, 0, 0).Equals({NAN, 0, 0}));
 
   EXPECT_EQ(Vector3(-0.0f, 0, 0).GetHashCode(), 0);
-  EXPECT_EQ(Vector3(1, 2, -3).GetHashCode(), 0x3F800000 ^ 0x00000000 ^ int32_t(0xF0100000));  // 2 loses its only bit
+  // The shift leaves no bits of the 2.
+  EXPECT_EQ(Vector3(1, 2, -3).GetHashCode(), 0x3F800000 ^ 0x00000000 ^ int32_t(0xF0100000));
   EXPECT_EQ(Vector2(1, 3).GetHashCode(), 0x3F800000 ^ 0x01000000);
 }
 
@@ -42,11 +43,11 @@ TEST(Vector3, SumsProductsInDouble) {
       {Vector3::Cross({0, 4097, 4096}, {0, 4098, 4097}), "(1, 0, 0)"},
       {Vector3::Cross(right, up), "(0, 0, 1)"},
   });
-  EXPECT_EQ(Vector3(4097, 0, 0).sqrMagnitude(), 16785408);  // but the sum is rounded once
+  EXPECT_EQ(Vector3(4097, 0, 0).sqrMagnitude(), 16785408);  // but the result is rounded to float
   EXPECT_EQ(Vector3(3, 4, 12).magnitude(), 13);
 }
 
-TEST(Vector3, NormalizesWhatIsLongEnough) {
+TEST(Vector3, NormalizesOnlyVectorsLongerThanEpsilon) {
   expectAll({
       {Vector3(0.00001f, 0, 0).GetNormalized(), "(0, 0, 0)"},
       {Vector3(0.0000101f, 0, 0).GetNormalized(), "(1, 0, 0)"},
@@ -63,7 +64,7 @@ TEST(Vector3, MeasuresAngles) {
   EXPECT_EQ(Vector3::SignedAngle(right, forward, up), -90);
   EXPECT_EQ(Vector3::SignedAngle(forward, forward, up), 0);
   EXPECT_THROW(Vector3::SignedAngle(forward, right, {NAN, 0, 0}), Error);
-  // the product of the squares leaves the range of float, but not that of double
+  // the product of the squares is out of range for float, but not for double
   Vector3 tiny{1e-12f, 0, 0}, huge{0, 1e12f, 0};
   EXPECT_EQ(Vector3::Angle(tiny, tiny), 0);
   EXPECT_EQ(Vector2::Angle(huge, huge), 0);
@@ -109,21 +110,21 @@ TEST(Vector3, SmoothDampSettlesOnTheTarget) {
     EXPECT_LE(at.x, 10);
   }
   EXPECT_NEAR(at.x, 10, 1e-3);
-  EXPECT_NEAR(slow.x, 1.8f, 0.1f);  // two seconds at a speed of 1, less the start
+  EXPECT_NEAR(slow.x, 1.8f, 0.1f);  // two seconds at a maximum speed of 1, including the acceleration
 
-  velocity = {1e6f, 0, 0};  // would fly past
+  velocity = {1e6f, 0, 0};  // would overshoot the target
   EXPECT_TRUE(Vector3::SmoothDamp(zero, right, velocity, 0, 1e9f, 0.00001f).Equals(right));
   EXPECT_TRUE(velocity.Equals(zero));
 }
 
-TEST(Vector3, TurnsOneDirectionToAnother) {
+TEST(Vector3, RotatesOneDirectionToAnother) {
   float half = std::sqrt(0.5f);
   expectNear(Vector3::Slerp(forward, right * 3, 0.5f), Vector3(half, 0, half) * 2);
   expectNear(Vector3::Slerp(forward, right * 3, 7), right * 3);
   expectNear(Vector3::SlerpUnclamped(forward, right, 2), -forward);
   expectNear(Vector3::RotateTowards(forward, right * 3, 10, 0.5f), right * 1.5f);
   expectNear(Vector3::RotateTowards(forward, right, 0.7853982f, 0), {half, 0, half});
-  // opposite ones have no common plane, yet the turn must go somewhere
+  // opposite directions have no common plane, so any perpendicular direction is valid
   EXPECT_NEAR(Vector3::Angle(Vector3::Slerp(forward, -forward, 0.5f), forward), 90, 1e-4);
 
   Vector3 normal{0, 0, 3}, tangent{1, 0, 1}, binormal{1, -1, 1};

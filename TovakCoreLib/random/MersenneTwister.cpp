@@ -106,7 +106,7 @@ float MersenneTwister::getFloat(int64_t v) {
   return NextFloat();
 }
 
-// 622 and not N: the server leaves out the last two words.
+// 622 instead of N, since the server leaves out the last two words.
 void MersenneTwister::moveTo(int64_t v) { mti = int32_t(std::abs(v % 622)); }
 
 }  // namespace TovakCoreLib

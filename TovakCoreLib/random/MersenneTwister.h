@@ -5,8 +5,8 @@
 
 namespace TovakCoreLib {
 
-// The one random generator: MT19937. Client and server draw the same numbers from the same seed, so each operation
-// takes a fixed count of 32-bit draws: one, or two for 53 bits.
+// The game's random generator, MT19937. Client and server have to draw the same numbers from the same seed, so each
+// operation takes a fixed number of 32-bit draws: one, or two for 53 bits.
 class MersenneTwister {
  public:
   static constexpr int N = 624;
@@ -16,7 +16,8 @@ class MersenneTwister {
   static constexpr uint32_t LOWER_MASK = 0x7FFFFFFF;
   static constexpr int32_t MaxRandomInt = 0x7FFFFFFF;
 
-  MersenneTwister() { Initialize(); }  // seeded with the clock's millisecond, so one of 1000 sequences
+  // Seeded with the clock's milliseconds, so there are only 1000 different sequences.
+  MersenneTwister() { Initialize(); }
   explicit MersenneTwister(int32_t seed) { Initialize(seed); }
   explicit MersenneTwister(std::span<const int32_t> init) { Initialize(init); }
   void Initialize();
@@ -26,7 +27,7 @@ class MersenneTwister {
   void init_by_array(std::span<const uint32_t> init_key);
   int32_t Seed() const { return int32_t(seed); }
 
-  // The calling thread's own.
+  // Returns the generator of the calling thread.
   static MersenneTwister& instance();
   static int32_t Range(int32_t min, int32_t max) { return instance().Next(min, max); }
 
@@ -34,12 +35,12 @@ class MersenneTwister {
   int32_t genrand_int31() { return int32_t(genrand_int32() >> 1); }
   int32_t Next() { return genrand_int31(); }
   int32_t Next(int32_t maxValue) { return Next(0, maxValue); }
-  // From the smaller bound on, below the larger one. They may come in either order.
+  // Returns a number from the smaller bound up to, but not including, the larger one. The bounds can have either order.
   int32_t Next(int32_t minValue, int32_t maxValue);
   int64_t Next(int64_t minValue, int64_t maxValue);
-  float Next(float minValue, float maxValue);  // may be the larger bound
+  float Next(float minValue, float maxValue);  // can return the larger bound
 
-  float NextFloat() { return float(NextDouble()); }  // 1 comes up once in 30 million draws
+  float NextFloat() { return float(NextDouble()); }  // returns exactly 1 about once in 30 million draws
   float NextFloat(bool includeOne) { return float(NextDouble(includeOne)); }
   float NextFloatPositive() { return float(NextDoublePositive()); }
   double NextDouble() { return genrand_int32() * 0x1p-32; }
@@ -52,7 +53,7 @@ class MersenneTwister {
   double genrand_real3() { return NextDoublePositive(); }
   double genrand_res53() { return Next53BitRes(); }
 
-  // Draw at the place that v chooses: a repeatable function of seed and v, as long as nothing else is drawn.
+  // Draw at the position given by v. The result depends only on the seed and v, as long as nothing else is drawn.
   int32_t getInt(int64_t v);
   float getFloat(int64_t v);
 
@@ -62,7 +63,7 @@ class MersenneTwister {
 
   uint32_t seed = 0;
   std::array<uint32_t, N> mt;
-  int32_t mti = N;  // the next word to deliver
+  int32_t mti = N;  // index of the next word to return
 };
 
 }  // namespace TovakCoreLib

@@ -30,12 +30,12 @@ TEST(MersenneTwister, DrawsNumbersInARange) {
     EXPECT_EQ(down.Next(100, 0), expected);
   }
   EXPECT_EQ(MersenneTwister(0).Next(), 1178568022);
-  EXPECT_EQ(MersenneTwister(0).Next(-10), -5);  // the floor, not the whole part
+  EXPECT_EQ(MersenneTwister(0).Next(-10), -5);  // rounds down, not towards zero
   EXPECT_EQ(MersenneTwister(0).Next(int64_t(0), int64_t(1) << 40), 603426827264);
   EXPECT_EQ(MersenneTwister(0).Next(1.0f, 3.0f), 2.097627f);
   EXPECT_EQ(MersenneTwister(0).Next53BitRes(), 0.5488135039273248);
 
-  // equal bounds cost a draw, too
+  // equal bounds also take a draw
   MersenneTwister random(0);
   EXPECT_EQ(random.Next(5, 5), 5);
   EXPECT_EQ(random.Next(0), 0);
@@ -43,7 +43,7 @@ TEST(MersenneTwister, DrawsNumbersInARange) {
 }
 
 TEST(MersenneTwister, FloatsReachOne) {
-  constexpr int32_t seedOfLargest = 14784396;  // draws 4294967279 first
+  constexpr int32_t seedOfLargest = 14784396;  // its first draw is 4294967279
   MersenneTwister random(seedOfLargest);
   EXPECT_EQ(random.NextFloat(), 1);
   random.Initialize(seedOfLargest);
@@ -52,7 +52,7 @@ TEST(MersenneTwister, FloatsReachOne) {
   EXPECT_EQ(random.Next(2.0f, 3.0f), 3);
 }
 
-TEST(MersenneTwister, DrawsAtAChosenPlace) {
+TEST(MersenneTwister, DrawsAtAGivenPosition) {
   MersenneTwister random(0);
   for (int round = 0; round < 2; ++round) {
     EXPECT_EQ(random.getInt(0), 0);

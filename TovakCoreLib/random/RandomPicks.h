@@ -6,7 +6,7 @@
 #include "TovakCoreLib/base/List.h"
 #include "TovakCoreLib/random/RandomSelector.h"
 
-// Random elements of a list. An empty list gives the type's default and costs no draw.
+// These functions pick random elements of a list. For an empty list they return a default value, and take no draw.
 namespace TovakCoreLib {
 
 template <class T>
@@ -14,7 +14,7 @@ T Pick(const List<T>& list, MersenneTwister& random) {
   return list.isEmpty() ? T() : list[random.Next(list.size())];
 }
 
-// By weight: one draw, also when all weights are 0, which gives the last element.
+// Picks by weight. Always takes one draw. If all weights are 0, returns the last element.
 template <class T, class Weight>
 T PickByProb(const List<T>& list, MersenneTwister& random, Weight getProb) {
   if (list.isEmpty()) return {};
@@ -29,7 +29,7 @@ T PickByProb(const List<T>& list, MersenneTwister& random, Weight getProb) {
   return list.last();
 }
 
-// The first element that wins its own chance, else the last one. One draw for each element that is asked.
+// Returns the first element that wins by its own chance, or the last one. Takes one draw for each element tested.
 template <class T, class Chance>
 T PickCascade(const List<T>& list, MersenneTwister& random, Chance getProb) {
   if (list.isEmpty()) return {};
@@ -37,7 +37,7 @@ T PickCascade(const List<T>& list, MersenneTwister& random, Chance getProb) {
   return winner < 0 ? list.last() : list[winner];
 }
 
-// The first element that passes, from a random one on and around.
+// Returns the first element that passes the test, starting at a random one and wrapping around.
 template <class T, class Test>
 T PickIf(const List<T>& list, MersenneTwister& random, Test checker) {
   if (list.isEmpty()) return {};
@@ -57,7 +57,7 @@ List<T> Shuffle(const List<T>& list, MersenneTwister& random) {
   return shuffled;
 }
 
-// So many elements; none comes again before all have had their turn.
+// Picks `count` elements. No element is repeated before all others have been picked.
 template <class T>
 List<T> PickN(const List<T>& list, MersenneTwister& random, int count) {
   List<T> picked = empty;

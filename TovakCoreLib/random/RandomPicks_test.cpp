@@ -11,7 +11,7 @@ namespace {
 constexpr int32_t seed = 7;
 constexpr int32_t seedOfOne = 14784396;  // its first NextFloat is exactly 1
 
-// How much the generator has drawn since it was seeded; draws once more.
+// Returns the number of draws since the generator was seeded. Takes one more draw.
 int drawsOf(MersenneTwister& random) {
   std::mt19937 reference{uint32_t(random.Seed())};
   uint32_t next = random.genrand_int32();
@@ -29,7 +29,7 @@ const List<Drop> none = empty;
 const List<Drop> drops = {{1, 1, 0.25f}, {2, 0, 0}, {3, 3, 0.75f}};
 const List<Drop> worthless = {{1, 0, 0}, {2, 0, 0}, {3, 0, 0}};
 
-TEST(RandomPicks, TakeTheirNumberOfDraws) {
+TEST(RandomPicks, TakeAFixedNumberOfDraws) {
   auto any = [](const Drop&) { return true; };
   auto nothing = [](const Drop&) { return false; };
   struct {
@@ -77,7 +77,7 @@ TEST(RandomPicks, FollowWeightsAndChances) {
   EXPECT_NEAR(cascade[-1], 750, 100);
 }
 
-TEST(RandomPicks, ShuffleHoldsEveryElement) {
+TEST(RandomPicks, ShuffleKeepsAllElements) {
   MersenneTwister random(0);
   const List<int> numbers = {0, 1, 2, 3, 4};
   EXPECT_EQ(Shuffle(numbers, random), (List<int>{2, 3, 4, 0, 1}));
@@ -86,11 +86,11 @@ TEST(RandomPicks, ShuffleHoldsEveryElement) {
     int times = picked.count([&](int p) { return p == number; });
     EXPECT_TRUE(times == 2 || times == 3) << times;
   }
-  // from a random start and around
+  // starts at a random element and wraps around
   for (int i = 0; i < 20; ++i) EXPECT_EQ(PickIf(numbers, random, [](int n) { return n == 1; }), 1);
 }
 
-TEST(RandomSelector, DrawsNothingWithoutChances) {
+TEST(RandomSelector, TakesNoDrawIfAllChancesAreZero) {
   auto& random = RandomSelector::random();
   random.Initialize(seed);
   EXPECT_EQ(RandomSelector::select(List<float>{0, 0}), -1);
@@ -99,7 +99,7 @@ TEST(RandomSelector, DrawsNothingWithoutChances) {
   EXPECT_EQ(drawsOf(random), 0);
 }
 
-TEST(RandomSelector, ADrawOfOneMissesEverything) {
+TEST(RandomSelector, DrawOfExactlyOneSelectsNothing) {
   auto& random = RandomSelector::random();
   random.Initialize(seedOfOne);
   EXPECT_EQ(RandomSelector::select(List<float>{1, 1}), -1);

@@ -5,16 +5,18 @@
 #include "TovakCoreLib/base/List.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
-// Choices by weight or chance. `getFrequency` and its like may be a function or a member: select(drops, &Drop::weight).
+// Selects by weight or chance. Parameters such as `getFrequency` can be a function or a pointer to a member:
+// select(drops, &Drop::weight).
 namespace TovakCoreLib::RandomSelector {
 
-// Random generator of `select`; each thread has its own. Not repeatable unless somebody seeds it.
+// Returns the thread's generator for select(). Not repeatable unless it is seeded.
 MersenneTwister& random();
 
-// The index of one of the chances, or -1 when all are 0, and once in 30 million draws.
+// Returns the index of one of the chances. Returns -1 if all are 0, but also about once in 30 million draws.
 int select(const List<float>& chanceList);
 
-// An element by its frequency, or the type's default when the frequencies add up to 0.
+// Returns an element by its frequency, or a default value if the frequencies add up to 0. If the frequencies are
+// floats, throws about once in 30 million draws.
 template <class T, class Frequency>
 T select(const List<T>& list, Frequency getFrequency) {
   using Number =
@@ -30,7 +32,7 @@ T select(const List<T>& list, Frequency getFrequency) {
   throw Error("Random Failed!!!!");
 }
 
-// The index of the first element that wins its own chance, or -1. One draw for each element that is asked.
+// Returns the index of the first element that wins by its own chance, or -1. Takes one draw for each element tested.
 int PickCascade(MersenneTwister& random, const List<float>& probs);
 template <class T, class Chance>
 int PickCascade(MersenneTwister& random, const List<T>& list, Chance getProbs) {

@@ -3,7 +3,7 @@
 
 namespace TovakCoreLib {
 
-// Operation that finishes on a later frame; asked on the main thread.
+// An operation that finishes in a later frame. Only used on the main thread.
 struct AsyncOp : Object {
   virtual bool done() const = 0;
   virtual float progress() const { return done() ? 1.f : 0.f; }

@@ -7,14 +7,15 @@
 
 namespace TovakCoreLib {
 
-// Callbacks that are due at given times. Each is told how late it runs.
+// Callbacks that run at given times. Each one receives the time by which it is late.
 class EventQueue {
  public:
   using Proc = std::function<void(int64_t late)>;
 
   void add(int64_t time, Proc proc) { queue_.emplace(time, std::move(proc)); }
 
-  // Runs all that is due, also what the callbacks add; events of the same time in the order in which they came.
+  // Runs all callbacks that are due, including those that other callbacks add. Callbacks for the same time run in the
+  // order in which they were added.
   void update(int64_t time) {
     while (!queue_.empty() && queue_.begin()->first <= time) {
       auto event = queue_.extract(queue_.begin());
@@ -22,7 +23,7 @@ class EventQueue {
     }
   }
 
-  // Between the seconds of the frame clock and the queue's milliseconds.
+  // Convert between the seconds of the frame clock and the queue's milliseconds.
   static float toSec(int64_t milliseconds) { return float(milliseconds) / 1000; }
   static int64_t toMSec(float seconds) { return toLong(seconds * 1000); }
 

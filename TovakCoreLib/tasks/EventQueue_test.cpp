@@ -15,7 +15,7 @@ struct EventQueueTest : testing::Test {
   }
 };
 
-TEST_F(EventQueueTest, RunsWhatIsDueInOrderAndTellsTheLateness) {
+TEST_F(EventQueueTest, RunsDueCallbacksInOrderAndPassesTheDelay) {
   add(300, "c");
   add(100, "a");
   add(200, "b");

@@ -14,7 +14,8 @@ namespace {
 struct GlobalCoroutineManager : RoutineHost {
   bool runsRoutines() const override { return true; }
   static GlobalCoroutineManager& singleton() {
-    static auto& host = *new GlobalCoroutineManager;  // its routines may end after everything static
+    // Never destroyed, since its routines may end after static objects.
+    static auto& host = *new GlobalCoroutineManager;
     return host;
   }
 };
@@ -79,7 +80,7 @@ Ref<GlobalCoroutine> GlobalCoroutine::Get(Routine c, const Text& id, bool overri
 Routine GlobalCoroutine::Iterator(Callback<float> call, float totalTime, InterpolationType interpolType,
                                   bool inverted) {
   auto tell = [&](float progress) { call(inverted ? 1 - progress : progress); };
-  // Rounded, since many short frames don't add up exactly.
+  // Rounded to float, since the times of many short frames don't add up exactly.
   auto elapsed = [=, start = frameTime.game] {
     return totalTime > 0 ? float((frameTime.game - start) / totalTime) : 1;
   };
@@ -109,7 +110,7 @@ void GlobalCoroutine::Destroy() {
   if (parent_) parent_->stop(stepping_);
 }
 
-// Each start has a run of its own, so that a stop holds even when a start follows at once.
+// Each start has its own Run, so that a stop takes effect even if another start follows immediately.
 Routine GlobalCoroutine::step(Ref<Run> run) {
   struct End {
     ~End() { task.endOf(run); }
@@ -129,7 +130,7 @@ Routine GlobalCoroutine::step(Ref<Run> run) {
   if (!std::exchange(run->told, true)) Finished.raise(run->stopped);
 }
 
-// Lets go of all that may hold the owner of this handle in turn.
+// Releases everything that may keep the owner of this object in memory.
 void GlobalCoroutine::endOf(Run& run) {
   run.running = false;
   run.told = true;

@@ -6,32 +6,32 @@
 
 namespace TovakCoreLib {
 
-// Curve by which progress over time becomes the value at hand. Random ones differ from frame to frame.
+// The curve that converts elapsed time to progress. The random ones have a new value in each frame.
 ENUM(InterpolationType, Linear, SmoothStep, SmootherStep, Sinerp, Coserp, Square, Quadratic, Cubic, CircularStart,
      CircularEnd, Random, RandomConstrained);
 
-// A routine with somebody who watches it, halts it or waits for its end. It first runs one frame after its start, and
-// goes on when nobody holds the handle.
+// A routine that can be observed, paused and stopped. It first runs in the frame after its start, and continues even if
+// nothing refers to this object.
 class GlobalCoroutine : public Object {
  public:
-  // Runs on the parent, and ends without a word when that is switched off or destroyed.
+  // Runs on the parent. If the parent is deactivated or destroyed, the routine ends without raising Finished.
   static Ref<GlobalCoroutine> Get(RoutineHost& parent, Routine c, bool autoStart);
-  // Runs whatever happens to screens and scenes.
+  // Runs independently of screens and scenes.
   static Ref<GlobalCoroutine> Get(Routine c, bool autoStart);
-  // The same, but while one of this id runs or is yet to start, gives that one. To override stops it and has it run
-  // the new routine.
+  // The same, but if there is one with this id that is running or not yet started, returns that one. With
+  // overrideIfExist, it is stopped, and runs the new routine instead.
   static Ref<GlobalCoroutine> Get(Routine c, const Text& id, bool overrideIfExist, bool autoStart);
 
-  // Calls back in each frame with the progress from 0 to 1. The last call has exactly 1, or 0 when inverted.
+  // Calls `call` in each frame with the progress from 0 to 1. The last value is exactly 1, or 0 if inverted.
   static Routine Iterator(Callback<float> call, float totalTime,
                           InterpolationType interpolType = InterpolationType::Linear, bool inverted = false);
 
-  // Does nothing while the host is switched off, or once the routine is over. A second start of a running one has it
-  // run twice a frame.
+  // Does nothing if the host is inactive, or if the routine has ended. If it is started again while running, it runs
+  // twice per frame.
   void Start();
-  // The routine takes no further step. Finished comes when its last wait is over.
+  // The routine takes no further step. Finished is raised when its current wait is over.
   void Stop();
-  // Unwinds the routine at once, and Finished doesn't come.
+  // Unwinds the routine immediately, without raising Finished.
   void Destroy();
   void Pause() { paused_ = true; }
   void Unpause() { paused_ = false; }
@@ -39,12 +39,12 @@ class GlobalCoroutine : public Object {
   bool Running() const { return run_ && run_->running; }
   bool Paused() const { return paused_; }
 
-  Event<bool> Finished;  // whether it was stopped; the handlers go when the routine is over, however it ended
+  Event<bool> Finished;  // the argument is true after Stop(); the handlers are removed whenever the routine has ended
 
  private:
   template <class T, class... A>
   friend Ref<T> make(A&&...);
-  // From a start to the stop or end.
+  // The time between a start and the stop or end.
   struct Run : Object {
     bool running = true;
     bool stopped = false;
@@ -58,7 +58,7 @@ class GlobalCoroutine : public Object {
   Ref<RoutineHost> parent_;
   Routine routine_;
   Ref<Run> run_;
-  Handle stepping_;  // of the latest start
+  Handle stepping_;  // handle of the latest start
   bool paused_ = false;
 };
 

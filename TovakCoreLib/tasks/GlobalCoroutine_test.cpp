@@ -50,7 +50,7 @@ struct GlobalCoroutineTest : testing::Test {
     frameTime = {};
   }
   ~GlobalCoroutineTest() override {
-    frames(10);  // the shared host keeps what still runs
+    frames(10);  // ends routines that still run on the shared host
   }
   std::string frame() {
     story.clear();
@@ -71,7 +71,7 @@ struct GlobalCoroutineTest : testing::Test {
   Ref<Window> window = make<Window>();
 };
 
-TEST_F(GlobalCoroutineTest, RunsAFrameAfterItsStartAndTellsItsEndAtOnce) {
+TEST_F(GlobalCoroutineTest, StartsInTheNextFrameAndRaisesFinishedAtItsEnd) {
   auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 2), false));
   EXPECT_EQ(frame(), "");
   EXPECT_FALSE(task->Running());
@@ -82,11 +82,11 @@ TEST_F(GlobalCoroutineTest, RunsAFrameAfterItsStartAndTellsItsEndAtOnce) {
   EXPECT_FALSE(task->Running());
 
   window->on = false;
-  tell(GlobalCoroutine::Get(repeat('s', 1), true));  // needs neither a host nor a handle
+  tell(GlobalCoroutine::Get(repeat('s', 1), true));  // needs neither a host nor a Ref to it
   EXPECT_EQ(frames(2), "s|~ended|");
 }
 
-TEST_F(GlobalCoroutineTest, AStopIsToldWhenTheLastWaitIsOver) {
+TEST_F(GlobalCoroutineTest, StopRaisesFinishedAfterTheCurrentWait) {
   auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 9, seconds(0.3f)), true));
   EXPECT_EQ(frame(), "a");
   task->Stop();
@@ -94,7 +94,7 @@ TEST_F(GlobalCoroutineTest, AStopIsToldWhenTheLastWaitIsOver) {
   EXPECT_EQ(frames(4), "||stopped~||");
 }
 
-TEST_F(GlobalCoroutineTest, AStopHoldsWhenAStartFollows) {
+TEST_F(GlobalCoroutineTest, StopTakesEffectEvenIfAStartFollows) {
   auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 3), true));
   EXPECT_EQ(frame(), "a");
   task->Stop();
@@ -128,7 +128,7 @@ Routine fails() {
   throw Error("broken");
 }
 
-TEST_F(GlobalCoroutineTest, EndsWithoutAWordWithItsHostOrAnError) {
+TEST_F(GlobalCoroutineTest, EndsSilentlyWithItsHostOrAnError) {
   window->on = false;
   auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 9), true));
   EXPECT_FALSE(task->Running());
@@ -150,7 +150,7 @@ TEST_F(GlobalCoroutineTest, EndsWithoutAWordWithItsHostOrAnError) {
   EXPECT_EQ(log.take().size(), 1u);
 }
 
-TEST_F(GlobalCoroutineTest, AWindowThatHoldsItsTaskIsFreed) {
+TEST_F(GlobalCoroutineTest, WindowThatKeepsItsTaskIsFreed) {
   for (bool closes : {true, false}) {
     window = make<Window>();
     window->task = GlobalCoroutine::Get(*window, window->work(), true);
@@ -168,7 +168,7 @@ TEST_F(GlobalCoroutineTest, AWindowThatHoldsItsTaskIsFreed) {
   }
 }
 
-TEST_F(GlobalCoroutineTest, AnIdNamesOneRunningTask) {
+TEST_F(GlobalCoroutineTest, OnlyOneTaskPerIdRuns) {
   auto get = [&](char sign, bool overrideIfExist) {
     return GlobalCoroutine::Get(repeat(sign, 3), "gauge", overrideIfExist, true);
   };
@@ -182,7 +182,7 @@ TEST_F(GlobalCoroutineTest, AnIdNamesOneRunningTask) {
   EXPECT_EQ(frame(), "d");
 }
 
-TEST_F(GlobalCoroutineTest, TellsTheProgressOfATime) {
+TEST_F(GlobalCoroutineTest, IteratorPassesTheProgress) {
   auto values = [&](float time, InterpolationType type = InterpolationType::Linear, bool inverted = false) {
     List<float> told = empty;
     GlobalCoroutine::Get(GlobalCoroutine::Iterator([&](float t) { told.add(t); }, time, type, inverted), true);

@@ -6,7 +6,7 @@ namespace TovakCoreLib {
 
 bool Routine::step() {
   if (!frame_) return false;
-  auto frame = frame_;  // this Routine may be moved or gone when the call returns
+  auto frame = frame_;  // this Routine may be moved or destroyed during the call
   auto& promise = frame.promise();
   promise.running = true;
   do {

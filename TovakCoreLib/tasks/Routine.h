@@ -13,7 +13,7 @@
 
 namespace TovakCoreLib {
 
-// Reason for which a routine waits at a co_await. Only a wait for an operation can be over at once.
+// What a routine waits for at a co_await. Only a wait for an operation can be over immediately.
 struct Wait {
   enum Kind : uint8_t { Frame, Seconds, RealSeconds, Condition, Drawn, Operation };
   Kind kind = Frame;
@@ -24,11 +24,11 @@ struct Wait {
 };
 
 inline Wait nextFrame() { return {}; }
-inline Wait seconds(float s) { return {Wait::Seconds, s}; }  // of game time; 0 is the next frame
+inline Wait seconds(float s) { return {Wait::Seconds, s}; }  // in game time; 0 waits for the next frame
 inline Wait realSeconds(float s) { return {Wait::RealSeconds, s}; }
 inline Wait frameDrawn() { return {Wait::Drawn}; }
 
-// Asks the condition once a frame.
+// Checks the condition once per frame.
 template <std::predicate F>
 Wait until(F condition) {
   struct Condition : AsyncOp {
@@ -39,7 +39,7 @@ Wait until(F condition) {
   return {Wait::Condition, 0, make<Condition>(std::move(condition))};
 }
 
-// Work over several frames, written as a function:
+// A coroutine that runs over several frames:
 //
 //   Routine DoorWidget::open() {
 //     co_await seconds(0.5f);                     // also: nextFrame() realSeconds(s) until(condition) frameDrawn()
@@ -47,11 +47,11 @@ Wait until(F condition) {
 //     co_await fadeOut();                         // another Routine, which runs as a part of this one
 //   }
 //
-// A method keeps its object in memory. Other arguments are taken by value, since the caller is gone at the first wait:
-// Text for a string_view, a Ref for a pointer. Lambdas can't be routines for the same reason. An exception in a part is
-// logged, and the whole goes on.
+// A method keeps its object in memory. Pass all other arguments by value, since the caller returns at the first wait: a
+// Text instead of a string_view, a Ref instead of a pointer. Lambdas can't be routines for the same reason. If an inner
+// routine throws, the exception is logged, and the outer one continues.
 //
-// A RoutineHost runs it. Who steps it by hand does so with step() and looks at wait() in between.
+// Routines are run by a RoutineHost. To run one manually, call step(), and check wait() in between.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;
@@ -67,14 +67,14 @@ class [[nodiscard]] Routine {
 
   explicit operator bool() const { return bool(frame_); }  // false once it has ended
 
-  // Runs on to the next wait, without asking whether the last one is over. False when it has ended; what it throws
-  // comes out here.
+  // Runs until the next wait, without checking whether the current one is over. Returns false if the routine has ended.
+  // Throws what the routine throws.
   bool step();
-  const Wait& wait() const;  // throws when it has ended
+  const Wait& wait() const;  // throws if it has ended
 
-  // Unwinds it, local variables included. One that ends itself runs on to its next co_await and is unwound there.
+  // Unwinds the routine, including its local variables. If a routine ends itself, it continues until its next co_await.
   void end() noexcept;
-  // The same for the innermost part alone; the routine that waits for it goes on with the next step.
+  // The same, but only for the innermost routine. The one that waits for it continues with the next step.
   void endPart() noexcept;
 
  private:
@@ -118,7 +118,7 @@ struct Routine::promise_type {
   Routine part;  // the routine that this one waits for
   std::exception_ptr failure;
   bool running = false;
-  bool ended = false;  // while it was running
+  bool ended = false;  // end() was called while it was running
 };
 
 inline const Wait& Routine::wait() const {
@@ -127,7 +127,7 @@ inline const Wait& Routine::wait() const {
   return promise.part ? promise.part.wait() : promise.wait;
 }
 
-// Reference, pointer or view: it may be gone when the routine goes on, so no routine takes one.
+// References, pointers and views may be dangling when a routine continues, so routines can't take them.
 template <class T>
 inline constexpr bool isBorrowed = std::is_reference_v<T>;
 template <class T>
@@ -140,9 +140,9 @@ inline constexpr bool isBorrowed<std::span<T, n>> = true;
 template <class T>
 inline constexpr bool isBorrowed<std::initializer_list<T>> = true;
 template <std::derived_from<Object> T>
-inline constexpr bool isBorrowed<T*> = true;  // a Ref would do
+inline constexpr bool isBorrowed<T*> = true;  // use a Ref instead
 
-// A method of a shared object, or a function, that takes the rest by value.
+// Functions, and methods of shared objects, that take all other arguments by value.
 template <class... A>
 inline constexpr bool canBeRoutine = (!isBorrowed<A> && ...);
 template <class First, class... A>

@@ -5,7 +5,7 @@
 
 namespace TovakCoreLib {
 
-// The waits of all routines that run. What decides most of them lies in one row of memory.
+// The waits of all running routines. The values that decide most of them are stored contiguously.
 class RoutineSteps {
  public:
   void start(const Handle& run) {
@@ -13,7 +13,7 @@ class RoutineSteps {
   }
 
   void step(bool drawn) {
-    // Routines that start from here on, and new waits of those that went on, are asked the next time.
+    // Routines that are started from here on, and new waits of continued ones, are checked the next time.
     auto isOver = [drawn](const Waiting& w) { return drawn ? w.kind == Wait::Drawn : over(w); };
     bool sweep = std::exchange(stopped_, false);
     ended_ = false;
@@ -33,7 +33,7 @@ class RoutineSteps {
   struct Waiting {
     Handle run;
     Wait::Kind kind;
-    int64_t since;  // frame
+    int64_t since;  // the frame in which the wait began
     double due;
   };
 
@@ -44,7 +44,7 @@ class RoutineSteps {
   }
 
   static bool over(const Waiting& w) {
-    constexpr double rounding = 1e-4;  // of many short frames added up
+    constexpr double rounding = 1e-4;  // tolerance for the sum of many short frames
     switch (w.kind) {
       case Wait::Frame:
         return frameTime.frame != w.since;
@@ -57,7 +57,8 @@ class RoutineSteps {
       case Wait::Condition:
       case Wait::Operation: {
         if (w.run->done()) return true;
-        auto operation = w.run->routine_.wait().operation;  // it may end the routine that waits for it
+        // A copy, since done() may end the routine that waits for it.
+        auto operation = w.run->routine_.wait().operation;
         return operation->done();
       }
     }
@@ -71,7 +72,7 @@ class RoutineSteps {
     try {
       if (!isOver(waiting_[i])) return;
       run = waiting_[i].run;
-    } catch (...) {  // the condition that it waits for failed
+    } catch (...) {  // the condition has thrown an exception
       Logger::exception("in the condition of a routine");
       run = waiting_[i].run;
       run->routine_.endPart();
@@ -99,13 +100,13 @@ class RoutineSteps {
   }
 
   std::vector<Waiting> waiting_;
-  bool stopped_ = false;  // some of the waiting are done
-  bool ended_ = false;    // somebody may have waited for one that ended during this step
+  bool stopped_ = false;  // some waiting routines are done
+  bool ended_ = false;    // a routine has ended during this step, and others may wait for it
 };
 
 namespace {
 RoutineSteps& steps() {
-  static auto& steps = *new RoutineSteps;  // hosts may end after everything static
+  static auto& steps = *new RoutineSteps;  // never destroyed, since hosts may outlive static objects
   return steps;
 }
 }  // namespace
@@ -130,14 +131,14 @@ Handle RoutineHost::start(Routine routine) {
 
 void RoutineHost::stop(const Handle& routine) {
   if (!routine || routine->done_) return;
-  Handle run = routine;  // the reference may lie in what is unwound
+  Handle run = routine;  // the parameter may be a part of what is unwound
   run->done_ = true;
   steps().noteStop();
   run->routine_.end();
 }
 
 void RoutineHost::stopAll() {
-  auto all = std::exchange(routines_, {});  // unwinding may free this host
+  auto all = std::exchange(routines_, {});  // unwinding may destroy this host
   for (auto& routine : all) stop(routine);
 }
 

@@ -6,7 +6,8 @@
 
 namespace TovakCoreLib {
 
-// A routine that a host runs; done once it ended, threw or was stopped. Others may wait for it.
+// A routine that is run by a host. It is done when it has ended, thrown an exception or been stopped. Other routines
+// can wait for it.
 class RunningRoutine : public AsyncOp {
  public:
   explicit RunningRoutine(Routine routine) : routine_(std::move(routine)) {}
@@ -20,15 +21,15 @@ class RunningRoutine : public AsyncOp {
 };
 using Handle = Ref<RunningRoutine>;
 
-// Owner of routines, which end when it does.
+// Runs routines, and owns them: they end when the host is destroyed.
 class RoutineHost : public Object {
  public:
   ~RoutineHost() override { stopAll(); }
 
-  // Runs the first step at once, the others in the frames to come. None, and a line in the log, while the host is
-  // switched off.
+  // Runs the first step immediately, and the others in later frames. If the host is inactive, logs a warning and
+  // returns null.
   Handle start(Routine routine);
-  // Unwinds the routine inside the call; one that stops itself runs on to its next wait.
+  // Unwinds the routine before it returns. A routine that stops itself continues until its next wait.
   void stop(const Handle& routine);
   void stopAll();
 
@@ -36,13 +37,13 @@ class RoutineHost : public Object {
   virtual std::string hostName() const { return "its host"; }  // for the log
 
  private:
-  std::vector<Handle> routines_;  // finished ones are swept out now and then
+  std::vector<Handle> routines_;  // finished ones are removed from time to time
 };
 
-// Once a frame, after `frameTime` was set: runs the routines whose wait is over, in the order in which they started.
-// Who waits for a routine that ends meanwhile goes on in the same call.
+// Call this once per frame, after `frameTime` was set. Continues all routines whose wait is over, in the order in which
+// they were started. If one of them ends, routines that wait for it continue in the same call.
 void stepRoutines();
-// The same for those that wait until the frame is drawn.
+// The same for routines that wait until the frame is drawn.
 void stepDrawnRoutines();
 
 }  // namespace TovakCoreLib

@@ -56,7 +56,7 @@ TEST_F(RoutineHostTest, EveryWaitEndsInItsFrame) {
   host->start(waitFor(frameDrawn(), 'd'));
   host->start(waitFor(until([&] { return ++asked, ready; }), 'u'));
 
-  stepRoutines();  // still the frame in which they began
+  stepRoutines();  // still the frame in which they were started
   EXPECT_EQ(story, "");
   EXPECT_EQ(asked, 1);
   EXPECT_EQ(frame(), "n0|d");
@@ -69,7 +69,7 @@ TEST_F(RoutineHostTest, EveryWaitEndsInItsFrame) {
   EXPECT_EQ(frame(), "s|");
 }
 
-TEST_F(RoutineHostTest, ManyShortFramesMakeASecond) {
+TEST_F(RoutineHostTest, ManyShortFramesAddUpToASecond) {
   host->start(waitFor(seconds(1), 's'));
   for (int i = 0; i < 99; ++i) ASSERT_EQ(frame(0.01f), "|");
   EXPECT_EQ(frame(0.01f), "s|");
@@ -85,7 +85,7 @@ Routine fails(Wait wait) {
   throw Error("broken");
 }
 
-TEST_F(RoutineHostTest, WaitersGoOnWhenARoutineEndsThrowsOrIsStopped) {
+TEST_F(RoutineHostTest, WaitersContinueWhenARoutineEndsThrowsOrIsStopped) {
   LogLines log;
   auto late = make<Host>();
   auto ends = late->start(waitFor(seconds(0.2f), 'e'));
@@ -98,7 +98,7 @@ TEST_F(RoutineHostTest, WaitersGoOnWhenARoutineEndsThrowsOrIsStopped) {
   EXPECT_EQ(frame(), "eml|");
 
   host->start(waitForOther(ends, 'x'));
-  EXPECT_EQ(story, "eml|x");  // it had ended
+  EXPECT_EQ(story, "eml|x");  // the other routine had already ended
 
   auto stopped = host->start(waitFor(seconds(9), 's'));
   host->start(waitForOther(stopped, 'w'));
@@ -117,7 +117,7 @@ Routine waitForPart(Wait wait, char sign) {
   story += sign;
 }
 
-TEST_F(RoutineHostTest, AFailingConditionEndsOnlyTheRoutineThatAskedIt) {
+TEST_F(RoutineHostTest, FailingConditionOnlyEndsTheRoutineThatWaitsForIt) {
   LogLines log;
   host->start(waitForPart(until([]() -> bool { throw Error("condition"); }), 'w'));
   EXPECT_EQ(frame(), "w|");
@@ -140,7 +140,7 @@ Routine stops(Ref<Host> host, Handle other) {
   story += "never";
 }
 
-TEST_F(RoutineHostTest, UnwindsInsideTheCallButForTheOneThatAsks) {
+TEST_F(RoutineHostTest, StopUnwindsImmediatelyExceptForTheCaller) {
   auto other = host->start(holds('o'));
   auto asks = host->start(stops(host, other));
   host->start(holds('p'));
@@ -151,7 +151,7 @@ TEST_F(RoutineHostTest, UnwindsInsideTheCallButForTheOneThatAsks) {
   EXPECT_EQ(frame(), "|");
 }
 
-TEST_F(RoutineHostTest, StartsNothingWhileSwitchedOff) {
+TEST_F(RoutineHostTest, StartsNothingWhileInactive) {
   LogLines log;
   host->on = false;
   EXPECT_FALSE(host->start(holds('h')));
@@ -168,7 +168,7 @@ struct Worker : Host {
   }
 };
 
-TEST_F(RoutineHostTest, RoutineMayBeTheLastToHoldItsHost) {
+TEST_F(RoutineHostTest, RoutineCanHoldTheLastRefToItsHost) {
   Worker* worker;
   {
     auto ref = make<Worker>();
@@ -186,7 +186,7 @@ Routine startsMany(Ref<Host> host) {
   for (int i = 0; i < 100; ++i) host->start(waitFor(nextFrame(), ':'));
 }
 
-TEST_F(RoutineHostTest, RoutinesStartOthersWhileTheyAreStepped) {
+TEST_F(RoutineHostTest, RoutinesCanStartOthersDuringAStep) {
   host->start(startsMany(host));
   EXPECT_EQ(frame(), std::string(100, '.') + "|");
   EXPECT_EQ(frame(), std::string(100, ':') + "|");

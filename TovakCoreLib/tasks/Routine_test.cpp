@@ -33,7 +33,7 @@ Routine fails() {
 Routine whole() {
   co_await twoFrames("part");
   co_await fails();
-  co_await Ref<AsyncOp>();  // none is nothing to wait for
+  co_await Ref<AsyncOp>();  // null: there is nothing to wait for
   co_await Routine();
   story.push_back("whole goes on");
 }
@@ -42,7 +42,7 @@ struct RoutineTest : testing::Test {
   RoutineTest() { story.clear(); }
 };
 
-TEST_F(RoutineTest, StepsByHandFromWaitToWait) {
+TEST_F(RoutineTest, StepRunsUntilTheNextWait) {
   Routine routine = twoFrames("a");
   EXPECT_TRUE(story.empty());
   EXPECT_TRUE(routine.step());
@@ -55,11 +55,11 @@ TEST_F(RoutineTest, StepsByHandFromWaitToWait) {
   EXPECT_EQ(story, (std::vector<std::string>{"a 1", "a 2", "a 3", "a unwound"}));
 }
 
-TEST_F(RoutineTest, PartsRunInsideTheWhole) {
+TEST_F(RoutineTest, InnerRoutinesRunAsPartOfTheOuterOne) {
   Routine routine = whole();
   EXPECT_TRUE(routine.step());
   EXPECT_TRUE(routine.step());
-  EXPECT_EQ(routine.wait().seconds, 3);  // what the part waits for
+  EXPECT_EQ(routine.wait().seconds, 3);  // the inner routine's wait
   EXPECT_FALSE(routine.step());
   EXPECT_EQ(story.back(), "whole goes on");
 
@@ -70,7 +70,7 @@ TEST_F(RoutineTest, PartsRunInsideTheWhole) {
   EXPECT_EQ(story, (std::vector<std::string>{"part unwound"}));
 }
 
-TEST_F(RoutineTest, ThrowsWhatItThrewAndIsOver) {
+TEST_F(RoutineTest, RethrowsItsExceptionAndEnds) {
   Routine routine = fails();
   EXPECT_THROW(routine.step(), Error);
   EXPECT_FALSE(routine);
@@ -82,7 +82,7 @@ Routine endsItself() {
   Note end("unwound");
   running = {};
   story.push_back("still here");
-  co_await Ref<AsyncOp>();  // over at once, but not for who has ended
+  co_await Ref<AsyncOp>();  // would be over immediately, but the routine has ended
   story.push_back("never");
 }
 
@@ -99,7 +99,7 @@ Routine wholeThatIsEnded() {
   story.push_back("never");
 }
 
-TEST_F(RoutineTest, RunsOnToItsNextWaitAfterEndingItself) {
+TEST_F(RoutineTest, ContinuesUntilItsNextWaitAfterEndingItself) {
   running = endsItself();
   EXPECT_FALSE(running.step());
   EXPECT_EQ(story, (std::vector<std::string>{"still here", "unwound"}));
@@ -127,7 +127,7 @@ TEST_F(RoutineTest, MethodKeepsItsObject) {
   EXPECT_EQ(story, (std::vector<std::string>{"sum 3", "owner gone"}));
 }
 
-// What would be gone at the first wait doesn't compile.
+// Arguments that would be dangling after the first wait don't compile.
 struct Plain {};
 static_assert(canBeRoutine<> && canBeRoutine<int, std::string> && canBeRoutine<Owner&, int>);
 static_assert(!canBeRoutine<const std::string&> && !canBeRoutine<Owner&, const std::string&>);

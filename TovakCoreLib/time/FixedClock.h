@@ -7,8 +7,8 @@
 
 namespace TovakCoreLib {
 
-// Clock for tests: the device stands in a time zone, given as in TZ, and its clock shows what it is set to. Game day 0
-// is 2017-01-04 there.
+// Clock for tests. Sets the device's time zone, in the format of TZ, and its time. Game day 0 is 2017-01-04 in that
+// zone.
 class FixedClock : public TimeUtil::DefaultTickProvider {
  public:
   explicit FixedClock(const char* zone = "UTC0", const DateTime& time = DateTime(2020, 1, 1)) {

@@ -9,7 +9,7 @@ namespace {
 
 struct Sync {
   bool synced = false;
-  // Both clocks at the same moment.
+  // The time on both clocks at the same moment.
   int64_t serverTicks = 0;
   int64_t localTicks = 0;
 };

@@ -2,8 +2,8 @@
 
 namespace TovakCoreLib::TimeUtil {
 
-// From now on this thread goes by the device's clock, whatever the others synchronise: for a server that runs beside a
-// client.
+// Makes this thread use the device's clock, whatever other threads synchronize. For a server that runs in the same
+// process as a client.
 void useOwnClock();
 bool hasOwnClock();
 

@@ -4,7 +4,7 @@
 
 namespace TovakCoreLib::TimeStringUtil {
 
-// Patterns for durations of days, hours, minutes and seconds, and of two units at once.
+// Patterns for durations in days, hours, minutes and seconds, and in two of these units.
 struct FmtStrSet {
   Text dstr = "{0}D";
   Text hstr = "{0}H";
@@ -20,7 +20,7 @@ struct FmtStr {
   Text pm = "PM";
   FmtStrSet plain;
   FmtStrSet remain;
-  FmtStrSet before;  // until an entry opens
+  FmtStrSet before;  // time until an entry opens
   FmtStrSet deadline;
   FmtStrSet elapsed;
   FmtStrSet remainToStart;
@@ -28,27 +28,28 @@ struct FmtStr {
   FmtStrSet remainToExpirePeriod;
   FmtStrSet remainToExpireTemp;
 };
-// The texts of the current language, once they are loaded.
+// Returns the patterns, which are in the current language once its texts are loaded.
 FmtStr& fmtStr();
 
-// The largest unit and the next smaller one, which is left out when it is 0 or the text is to be short. Minutes round
-// the hours of a day up.
+// Formats a duration with its largest unit and the next smaller one, which is omitted if it is 0 or `shorten` is true.
+// From a day on, the hours are rounded up.
 std::string GetTimeString(double dsec, const FmtStrSet& fmt, bool shorten = false);
-// Empty when the time is up.
+// Returns an empty string if endTime has passed.
 std::string GetRemainTimeString(USec endTime, const FmtStrSet& fmt, bool shorten = false);
-// Empty for a time to come.
+// Returns an empty string if startTime is in the future.
 std::string GetElapsedTimeString(USec startTime, const FmtStrSet& fmt, bool shorten = false);
 
 struct DayAndHour {
   int day = 0;
   int hour = 0;
 };
-DayAndHour SecToDayAndHour(double dsec);            // minutes round the hour up
-TimeUtil::DayHourMin SecToHMS(double dsec);         // the hours go on past 24
+DayAndHour SecToDayAndHour(double dsec);            // rounds the hours up
+TimeUtil::DayHourMin SecToHMS(double dsec);         // the hours can exceed 24
 std::string SecToMinAndSecString(float fsec);       // 10:05
 std::string ConvertToDateString(USec usec);         // 2017-01-04
-std::string ConvertToDateStringForChat(USec usec);  // PM 00:05, with the date in front if it wasn't today
-// For names of files, which can't hold each sign: "yyMMdd-HHmm", or "yyyy-MM-dd_HH-mm-ss".
+std::string ConvertToDateStringForChat(USec usec);  // PM 00:05, preceded by the date if it isn't today
+// Formats a time for file names, which can't contain all characters. The pattern is like "yyMMdd-HHmm" or
+// "yyyy-MM-dd_HH-mm-ss".
 std::string ConvertToNamePart(const DateTime& time, std::string_view pattern);
 
 }  // namespace TovakCoreLib::TimeStringUtil

@@ -16,7 +16,7 @@ TEST(TimeStringUtil, DurationsShowTheirLargestUnits) {
   };
   const Case cases[] = {
       {0, "0S", "0S"},        {59.9, "59S", "59S"},  {60, "1M", "1M"},      {61, "1M 1S", "1M"},    {3600, "1H", "1H"},
-      {3659, "1H", "1H"},     {3660, "1H 1M", "1H"}, {86399, "1D", "1D"},  // minutes round the hours up
+      {3659, "1H", "1H"},     {3660, "1H 1M", "1H"}, {86399, "1D", "1D"},  // the hours are rounded up
       {90000, "1D 1H", "1D"}, {172800, "2D", "2D"},  {-30, "-30S", "-30S"}, {-90000, "-1D", "-1D"},
   };
   for (auto& c : cases) {
@@ -29,7 +29,7 @@ TEST(TimeStringUtil, DurationsShowTheirLargestUnits) {
   EXPECT_EQ(SecToDayAndHour(3660).hour, 2);
 }
 
-TEST(TimeStringUtil, TimesToComeAndGoneBy) {
+TEST(TimeStringUtil, FormatsFutureAndPastTimes) {
   FixedClock clock;
   USec now = TimeUtil::GetCurrentUSec();
   FmtStrSet remain;
@@ -55,7 +55,7 @@ TEST(TimeStringUtil, ChatShowsTheDateOfEarlierDays) {
   EXPECT_EQ(ConvertToDateString(now - 13 * 3600), "2020-03-03");
 }
 
-TEST(TimeStringUtil, NamesHoldTimesByTheirPattern) {
+TEST(TimeStringUtil, FormatsTimesForFileNames) {
   DateTime time(2020, 3, 4, 12, 5, 59);
   EXPECT_EQ(ConvertToNamePart(time, "yyMMddHHmm_ss"), "2003041205_59");
   EXPECT_EQ(ConvertToNamePart(time, "yyyy-MM-dd_HH-mm-ss"), "2020-03-04_12-05-59");

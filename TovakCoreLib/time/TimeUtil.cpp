@@ -23,7 +23,7 @@ Clock& clock() {
   return ownClock ? *ownClock : shared;
 }
 
-// Spans in the server's precision.
+// Convert ticks with the same precision as the server.
 double totalSeconds(int64_t span) { return double(span) * 1e-7; }
 double totalDays(int64_t span) { return double(span) * 1.1574074074074074e-12; }
 
@@ -33,7 +33,7 @@ DateOffset startOfGameDay(int day) { return basis().addDays(day); }
 
 DateTime localDate(const DateOffset& time) { return toLocal(time).clock().date(); }
 
-// What the device's clock shows then, in UTC.
+// Converts a time on the device's clock to UTC.
 DateOffset fromLocal(const DateTime& time) { return toOffset(time).toOffset(0); }
 
 DateOffset notBefore(const DateOffset& from, const DateOffset& time, int stepDays) {

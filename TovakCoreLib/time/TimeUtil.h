@@ -12,8 +12,8 @@ namespace TovakCoreLib {
 
 using USec = uint32_t;  // whole seconds since 1970 in UTC
 
-// The one clock of the game, and all arithmetic with dates. Ticks are signed 64-bit numbers, a USec is an unsigned
-// 32-bit one: the type of the argument chooses between them.
+// The game's clock and date arithmetic. Overloads distinguish ticks, which are signed 64-bit numbers, from a USec,
+// which is an unsigned 32-bit one.
 namespace TimeUtil {
 
 inline constexpr int Const_SecPerHour = 3600;
@@ -24,7 +24,7 @@ inline constexpr float TickToSecondRate = 1e-7f;
 // The clock source
 
 struct ITickProvider : Object {
-  virtual int64_t GetNow() const = 0;  // with the test ticks
+  virtual int64_t GetNow() const = 0;  // includes the test ticks
   virtual void ClearTestTick() = 0;
   virtual void AddTestTick(int64_t testTick) = 0;
   virtual void SetTestTick(int64_t testTick) = 0;
@@ -39,13 +39,13 @@ class DefaultTickProvider : public ITickProvider {
   void AddTestTick(int64_t testTick) override { testTick_ += testTick; }
   void SetTestTick(int64_t testTick) override { testTick_ = testTick; }
   int64_t GetTestTick() const override { return testTick_; }
-  void AddTestDays(int days);  // in single precision, so a day is 1.6 ms too long
+  void AddTestDays(int days);  // computed in single precision, so a day is 1.6 ms too long
 
  private:
   int64_t testTick_ = 0;
 };
 
-// Replaces the clock as long as it lives, as a local variable or a member; game day 0 starts with it.
+// Replaces the clock while it exists, as a local variable or a member. Game day 0 starts when it is created.
 class TestTickProvider : public DefaultTickProvider {
  public:
   TestTickProvider();
@@ -60,7 +60,7 @@ class TestTickProvider : public DefaultTickProvider {
 };
 inline TestTickProvider StartTest() { return {}; }
 
-// The kind says how the provider's ticks are to be read. Game day 0 starts at serverSync.
+// dateTimeKind defines how the provider's ticks are interpreted. Game day 0 starts at serverSync.
 void Init(Ref<ITickProvider> tickProvider, DateKind dateTimeKind, const DateTime& serverSync);
 Ref<ITickProvider> GetTickProvider();
 DateKind dateTimeKind();
@@ -78,16 +78,16 @@ DateOffset FromUSec(USec usec);
 USec GetCurrentUSec();
 int64_t USecToTick(USec usec);
 USec TickToUSec(int64_t ticks);
-DateOffset ConvertToDateTime(int64_t tick);  // on the device's clock
+DateOffset ConvertToDateTime(int64_t tick);  // in the device's time zone
 
 constexpr USec DayToUSec(int day) { return USec(day) * Const_SecPerDay; }
 constexpr int USecToDay(USec usec) { return toInt(float(usec) / Const_SecPerDay); }
-USec GetElapsedUSec(USec usec);   // 0 for a time to come
-USec GetRemainUSec(USec endSec);  // 0 for a time gone by
+USec GetElapsedUSec(USec usec);   // 0 if the time is in the future
+USec GetRemainUSec(USec endSec);  // 0 if the time has passed
 int CalcElapsedDaysByUSec(USec usec);
 USec CalcElapsedUSecByDays(int days);
 USec CalcElapsedUSecBySeconds(float sec);
-USec SecOfDayToUSec(int secOfDay);  // of today, on the device's clock
+USec SecOfDayToUSec(int secOfDay);  // of today, in the device's time zone
 
 struct DayHourMin {
   int day = 0;
@@ -96,11 +96,11 @@ struct DayHourMin {
   int sec = 0;
 };
 DayHourMin USecToDayHourMin(USec remainSecs);
-DayHourMin SecsOfDayToHourMin(int secsOfDay);  // the hours go on past 24
+DayHourMin SecsOfDayToHourMin(int secsOfDay);  // the hours can exceed 24
 std::string GetRemainUSecStringShorten(USec endSec);
 
-// The game's calendar: days, weeks and months since the basis that the server gave. The forms that take a USec work in
-// single precision as the server does, so they enter a day some seconds early.
+// The game's calendar: days, weeks and months since the start date that the server has sent. The overloads for a USec
+// use single precision, as the server does, so for them a day starts some seconds early.
 
 int getGameDay();
 int getGameDay(const DateOffset& date);
@@ -127,11 +127,11 @@ bool isExpired(const DateOffset& date);
 bool isExpired(USec usec);
 bool isExpired(int64_t ticks);
 bool isNotReach(const auto& date) { return !isExpired(date); }
-bool isSameDate(const DateOffset& a, const DateOffset& b);  // each on its own clock
+bool isSameDate(const DateOffset& a, const DateOffset& b);  // each in its own time zone
 
-float GetRemainSeconds(USec endTime);  // stops at 0
+float GetRemainSeconds(USec endTime);  // never negative
 float GetRemainSeconds(USec startTime, float duration);
-float GetRemainSeconds(int64_t endTime);  // goes on below 0
+float GetRemainSeconds(int64_t endTime);  // negative if the time has passed
 float GetRemainSeconds(int64_t startTime, float duration);
 USec CalcElapsedTimeInSec(USec startTime, float sec);
 int64_t CalcElapsedTimeInSec(int64_t startTime, float sec);
@@ -149,17 +149,17 @@ inline int64_t GetElapsedTicks(int64_t ticks) { return CalcElapsedTicks(ticks); 
 float GetElapsedSeconds(int64_t ticks);
 int CalcElapsedDays(int64_t ticks);
 
-// The next time that a clock shows the hour and minute, in UTC. When clocks are changed on the way, the result keeps
-// its time of day in UTC.
+// Return the next time with the given hour and minute, in UTC. If daylight saving time starts or ends before that, the
+// result is off by an hour on the local clock.
 DateOffset GetNextOnUtc(const DateOffset& fromUtc, int hour, int minute);
 DateOffset GetNextOnLocal(const DateOffset& fromUtc, int hour, int minute);
 DateOffset GetNextOnDayOfWeekLocal(const DateOffset& from, DayOfWeek dayofweek, int hour, int minute);
-DateTime GetNextOnDayLocal(const DateOffset& from, int day);  // so many days later, at midnight
+DateTime GetNextOnDayLocal(const DateOffset& from, int day);  // midnight, `day` days later
 
 // Settings of the device and of the design data
 
 DayOfWeek GetCurrentDayOfWeek();
-int GetMyTimeZoneHour();  // without the minutes
+int GetMyTimeZoneHour();  // without minutes
 int GetTimeZoneHourDiff(int utcOffset);
 
 struct HourMin {
@@ -167,8 +167,8 @@ struct HourMin {
   int min = 0;
 };
 std::optional<HourMin> ParseHourMin(std::string_view str);  // 0930
-// 0930, or 0930+9 for a time of the zone UTC+9, as seconds of the device's day; -1 for anything else. Throws when what
-// follows the + is no number.
+// Converts "0930", or "0930+9" for a time in the zone UTC+9, to seconds of the device's day. Returns -1 for anything
+// else. Throws if the + isn't followed by a number.
 int ParseHourMinToSeconds(std::string_view str);
 
 }  // namespace TimeUtil

@@ -45,7 +45,7 @@ TEST(TimeUtil, DaysWeeksAndMonthsEndInEveryTimeZone) {
         {"2017-02-01 00:00:00", 28, 4, 2017, 2, "2017-02-02 00:00:00", "2017-02-08 00:00:00"},
         {"2020-02-29 23:59:00", 1151, 164, 2020, 2, "2020-03-01 00:00:00", "2020-03-04 00:00:00"},
         {"2020-03-01 00:00:00", 1152, 164, 2020, 3, "2020-03-02 00:00:00", "2020-03-04 00:00:00"}}},
-      // A game day lasts 24 hours, so in summer it starts an hour later.
+      // A game day always lasts 24 hours, so it starts an hour later during daylight saving time.
       {newYork,
        {{"2017-01-10 23:59:59", 6, 0, 2017, 1, "2017-01-11 00:00:00", "2017-01-11 00:00:00"},
         {"2017-03-12 23:59:00", 67, 9, 2017, 3, "2017-03-13 01:00:00", "2017-03-15 01:00:00"},
@@ -76,7 +76,7 @@ TEST(TimeUtil, DaysWeeksAndMonthsEndInEveryTimeZone) {
   }
 }
 
-TEST(TimeUtil, GameDaysOfSecondsComeEarly) {
+TEST(TimeUtil, GameDaysOfAUSecStartEarly) {
   FixedClock clock("UTC0", DateTime(2017, 1, 4).addDays(1000).addSeconds(-1));
   EXPECT_EQ(getGameDay(), 999);
   EXPECT_EQ(calcGameDay(GetCurrentUSec()), 1000);
@@ -91,7 +91,7 @@ TEST(TimeUtil, GameDaysOfSecondsComeEarly) {
   EXPECT_EQ(getGameWeek(), 0);
 }
 
-TEST(TimeUtil, DatesBecomeSecondsSince1970) {
+TEST(TimeUtil, ConvertsDatesToSecondsSince1970) {
   FixedClock clock(seoul);
   EXPECT_EQ(ToUSec(utc("1970-01-01 00:00:01")), 1u);
   EXPECT_EQ(ToUSec(utc("2017-01-04")), 1483488000u);
@@ -103,7 +103,7 @@ TEST(TimeUtil, DatesBecomeSecondsSince1970) {
   EXPECT_EQ(onClock(SecOfDayToUSec(3600)), "2020-05-05 01:00:00");
 }
 
-TEST(TimeUtil, HoursThatComeTwiceOrNeverAreStandardTime) {
+TEST(TimeUtil, SkippedAndRepeatedHoursAreStandardTime) {
   FixedClock clock(newYork);
   const std::pair<const char*, const char*> cases[] = {
       {"2020-03-08 01:59:59", "2020-03-08 06:59:59"}, {"2020-03-08 02:30:00", "2020-03-08 07:30:00"},
@@ -153,11 +153,11 @@ TEST(TimeUtil, NextTimesOfTheDayAndWeek) {
   EXPECT_EQ(onClock(GetNextOnDayOfWeekLocal(morning, DayOfWeek::Tuesday, 6, 0)), "2020-05-12 06:00:00");
   EXPECT_EQ(toText(GetNextOnDayLocal(morning, 1)), "2020-05-06 04:00:00");
   EXPECT_EQ(toText(GetNextOnDayLocal(morning, 0)), "2020-06-05 04:00:00");
-  // Clocks go forward in the night; the result keeps its time in UTC.
+  // Daylight saving time starts that night, so the result is an hour later on the clock.
   EXPECT_EQ(onClock(GetNextOnLocal(toOffset(at("2020-03-07 12:00:00")), 9, 0)), "2020-03-08 10:00:00");
 }
 
-TEST(TimeUtil, ReadsTimesOfTheDayFromSettings) {
+TEST(TimeUtil, ParsesTimesOfDay) {
   struct Case {
     const char* zone;
     const char* text;
@@ -179,7 +179,7 @@ TEST(TimeUtil, ReadsTimesOfTheDayFromSettings) {
   EXPECT_EQ(GetMyTimeZoneHour(), -3);
 }
 
-TEST(TimeUtil, ATestClockPutsEverythingBack) {
+TEST(TimeUtil, TestClockRestoresThePreviousOne) {
   FixedClock clock(seoul);
   auto basis = timebasis();
   {
@@ -195,12 +195,12 @@ TEST(TimeUtil, ATestClockPutsEverythingBack) {
   EXPECT_EQ(getGameDay(), 1092);
 }
 
-TEST(TimeUtil, AServerBesideAClientHasItsOwnClock) {
+TEST(TimeUtil, ThreadCanUseItsOwnClock) {
   FixedClock clock;
   int64_t game = GameTime::getGameTick();
   std::thread([&] {
     useOwnClock();
-    EXPECT_GT(NowTicks(), clock.GetNow());  // the fixed one stands in 2020
+    EXPECT_GT(NowTicks(), clock.GetNow());  // the fixed clock is set to 2020
     GameTime::setServerTick(5000, NowTicks());
     EXPECT_LT(GameTime::getGameTick(), ticksPerMinute);
   }).join();
@@ -208,10 +208,10 @@ TEST(TimeUtil, AServerBesideAClientHasItsOwnClock) {
   EXPECT_EQ(GameTime::getGameTick(), game);
 }
 
-TEST(GameTime, TheServersTickBelongsToTheMiddleOfTheRoundTrip) {
+TEST(GameTime, ServerTickIsFromTheMiddleOfTheRoundTrip) {
   FixedClock clock;
   int64_t sent = NowTicks();
-  const std::pair<int, int> cases[] = {{3, 1}, {-3, -1}, {1000, 500}};  // the local clock may step back
+  const std::pair<int, int> cases[] = {{3, 1}, {-3, -1}, {1000, 500}};  // the local clock may be set back
   for (auto [roundTrip, half] : cases) {
     clock.SetTestTick(roundTrip);
     GameTime::setServerTick(5000, sent);

@@ -7,7 +7,7 @@ namespace TovakCoreLib {
 
 namespace {
 
-// In minutes, at a time given in UTC.
+// Returns the offset in minutes at a time in UTC.
 int offsetAt(int64_t ticks) {
   static const int64_t origin = DateTime(1970, 1, 1).ticks();
   int64_t span = ticks - origin;
@@ -18,7 +18,7 @@ int offsetAt(int64_t ticks) {
 }
 
 int offsetOnClock(int64_t ticks) {
-  // Clocks aren't changed twice within two days.
+  // Daylight saving time doesn't change twice within two days.
   int before = offsetAt(ticks - ticksPerDay);
   int after = offsetAt(ticks + ticksPerDay);
   auto fits = [&](int offset) { return offsetAt(ticks - offset * ticksPerMinute) == offset; };

@@ -3,12 +3,12 @@
 
 namespace TovakCoreLib {
 
-// The device's time zone, which follows TZ. Where clocks are changed, the hour that comes twice or never counts as
-// standard time.
+// Conversions for the device's time zone, which TZ can override. When daylight saving time starts or ends, the skipped
+// or repeated hour counts as standard time.
 
-// The instant that a date and time means: UTC, or else read from the device's clock.
+// Returns the point in time of a date, which is in local time unless its kind is Utc.
 DateOffset toOffset(const DateTime& time);
-// The same instant on the device's clock.
+// Returns the same point in time in the device's time zone.
 DateOffset toLocal(const DateOffset& time);
 
 }  // namespace TovakCoreLib

@@ -21,7 +21,7 @@ bool isSpace(char16_t c) {
   return (c >= u'\t' && c <= u'\r') || (c >= u'\u2000' && c <= u'\u200A') || others.find(c) != others.npos;
 }
 
-// Words come in all languages of the game.
+// Supports Unicode, since the words are in all languages of the game.
 char16_t lowerCase(char16_t c) {
   static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   return unicode ? char16_t(towlower_l(c, unicode)) : c >= u'A' && c <= u'Z' ? char16_t(c + 32) : c;
@@ -134,7 +134,7 @@ Text BadWordMain::checkAndConverter(const Text& srcString) {
   return Text::fromUtf16(text);
 }
 
-// Any place of the text may begin a word. `closing` ends a word at the first letter that doesn't continue it.
+// Tries to match a word at each position. With `closing`, a match ends at the first letter that doesn't continue it.
 template <class Reached>
 void BadWordMain::follow_DEPRECATED(Root root, std::u16string_view text, bool closing, Reached reached) const {
   struct Cursor {

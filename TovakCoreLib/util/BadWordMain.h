@@ -10,18 +10,19 @@
 
 namespace TovakCoreLib {
 
-// Address of the newest list on the server.
+// The version and address of the newest word list on the server.
 struct BadWordsInfo : Record {
   Text version;
   Text extendurl;
   FIELDS(version, extendurl)
 };
 
-// Finds and masks forbidden words. Spaces, digits and most signs between the letters don't hide a word, nor does its
-// case. Serves one thread at a time.
+// Finds and masks forbidden words. Ignores case, as well as spaces, digits and most punctuation between the letters.
+// Not thread-safe.
 class BadWordMain {
  public:
-  static constexpr std::string_view BadWordsFileName = "BadWordsExtend.txt";  // keeps the server's list on the device
+  // The server's list, as stored on the device.
+  static constexpr std::string_view BadWordsFileName = "BadWordsExtend.txt";
   static constexpr std::string_view bundlePath = "customassetbundles/etclist";
   static constexpr std::string_view BadWordsBaseFile = "badworddata.txt";
   static constexpr std::string_view WithNamePrefix = "//Name";
@@ -29,34 +30,34 @@ class BadWordMain {
   using ReadText = std::function<Text(std::string_view bundle, std::string_view path)>;
   explicit BadWordMain(ReadText readText) : readText_(std::move(readText)) {}
 
-  // The shipped list, and with a version also the server's list as it was stored.
+  // Loads the built-in list and, if there is a version, the stored list of the server.
   void loadDataFile(const Text& badWordsVersion = "", const std::function<Text()>& getExtendBody = nullptr);
-  // Does nothing for the version at hand. Words are only ever added.
+  // Does nothing if the version is the current one. Words are only added, never removed.
   void updateFromServer(const Text& badWords, const Text& version);
-  // A word a line; those behind a line with "//Name" are forbidden in names only.
+  // Expects one word per line. Words after a line with "//Name" are only forbidden in names.
   void updateBadWords(const Text& badWords);
   bool compareVersion(const Text& version) const { return version.isEmpty() || version == curVersion_; }
   const Text& curVersion() const { return curVersion_; }
 
-  // `filtered` receives the word of the list, or none.
+  // Return whether the text contains a forbidden word. `filtered` receives that word, or an absent text.
   bool checkBadWordNew(const Text& srcString, Text* filtered = nullptr);
   bool checkBadWordNewWithName(const Text& srcString, Text* filtered = nullptr);
-  // The text with its bad words as asterisks.
+  // Returns the text with forbidden words replaced by asterisks.
   Text checkAndConverter(const Text& srcString);
 
-  // The matching of earlier versions, which also finds words with other letters in between.
+  // The matching of earlier versions, which also finds words with other letters between theirs.
   bool checkBadWord_DEPRECATED(const Text& srcString, bool withName = false) const;
   Text checkAndConverter_DEPRECATED(const Text& srcString) const;
 
  private:
-  // The words are two trees of letters, whose roots are the first two units.
+  // The words are stored in two tries, whose roots are the first two units.
   enum Root { BadRoot, NameRoot };
   struct BadWordUnit {
     int parent = -1;
     char16_t character = u' ';
     bool checkEnd = false;
   };
-  // A word that the text may be spelling.
+  // A word that matches the text so far.
   struct BadWordUnitIterator {
     int unit;
     int startPosition;
@@ -64,10 +65,10 @@ class BadWordMain {
     bool missed = false;
   };
 
-  int child(int unit, char16_t character) const;  // -1 for none
+  int child(int unit, char16_t character) const;  // -1 if there is none
   int addChildNode(int parent, char16_t character);
   Text buildBadWord(int unit) const;
-  // Tells `reached` of each word that the text completes, until that returns true.
+  // Calls `reached` for each word found in the text, until it returns true.
   template <class Reached>
   void follow(Root root, std::u16string_view text, Reached reached);
   bool check(const Text& srcString, std::initializer_list<Root> roots, Text* filtered);

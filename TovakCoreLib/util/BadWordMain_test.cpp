@@ -24,7 +24,7 @@ TEST(BadWordMain, FindsAndMasksWords) {
       {"COÑO\n나쁜말", "이 나 쁜말은", "나쁜말", "이 ****은"},
       {"ab\nabcd", "abcx", "ab", "abcx"},
       {"ab\nabcd", "abcd", "ab", "****"},
-      {"xab\nab", "xab", "xab", "***"},  // of words with the same end the one that began first
+      {"xab\nab", "xab", "xab", "***"},  // if several words end here, finds the one that starts first
       {"x", "x", nullptr, "x"},
       {"x\nab", "x ab", "ab", "* **"},
       {"a1b", "a1b", nullptr, "a1b"},
@@ -51,7 +51,7 @@ TEST(BadWordMain, SomeWordsAreForbiddenInNamesOnly) {
   EXPECT_EQ(found, "bad");
 }
 
-TEST(BadWordMain, TheServersListAddsWords) {
+TEST(BadWordMain, ServerListAddsWords) {
   BadWordMain filter([](std::string_view bundle, std::string_view path) {
     return std::string(bundle) + "/" + std::string(path) == "customassetbundles/etclist/badworddata.txt" ? "one" : "";
   });
@@ -65,7 +65,7 @@ TEST(BadWordMain, TheServersListAddsWords) {
   EXPECT_EQ(filter.curVersion(), "8");
 }
 
-TEST(BadWordMain, TheEarlierMatchingWaitsForTheNextLetter) {
+TEST(BadWordMain, DeprecatedMatchingFindsWordsWithOtherLettersBetween) {
   auto filter = filterOf("bad\n//Name\nfoo");
   EXPECT_TRUE(filter.checkBadWord_DEPRECATED("bxaxd"));
   EXPECT_FALSE(filter.checkBadWord_DEPRECATED("foo"));

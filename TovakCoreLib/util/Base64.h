@@ -4,9 +4,9 @@
 
 namespace TovakCoreLib {
 
-// The standard alphabet, padded with "=".
+// Uses the standard alphabet, padded with "=".
 std::string toBase64(ByteView data);
-// White space between the digits doesn't count; anything else that is no Base64 throws FormatError.
+// Ignores white space. Throws FormatError for anything else that isn't Base64.
 Bytes fromBase64(std::string_view text);
 
 }  // namespace TovakCoreLib

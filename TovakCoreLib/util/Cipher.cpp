@@ -27,10 +27,11 @@ static Bytes tripleDes(ByteView input, ByteView key, bool encrypt) {
 Bytes encryptTripleDes(ByteView plain, ByteView key) { return tripleDes(plain, key, true); }
 Bytes decryptTripleDes(ByteView cipher, ByteView key) { return tripleDes(cipher, key, false); }
 
-// From the system: OpenSSL's generator keeps a state for each thread, which nobody frees for one that outlives it.
+// Uses the system's generator. OpenSSL's one keeps a state per thread, which isn't freed for threads that outlive the
+// library.
 void secureRandom(std::span<uint8_t> fill) {
   while (!fill.empty()) {
-    constexpr size_t most = 256;  // at a time
+    constexpr size_t most = 256;  // limit of getentropy()
     size_t count = std::min(most, fill.size());
     if (getentropy(fill.data(), count) != 0) throw Error("No secure random numbers available");
     fill = fill.subspan(count);

@@ -8,10 +8,10 @@ namespace TovakCoreLib {
 
 // Triple DES in ECB mode with PKCS#7 padding. The key has 16 bytes (two-key form) or 24.
 Bytes encryptTripleDes(ByteView plain, ByteView key);
-// Throws for what this key didn't encipher, as far as the padding shows it.
+// Throws if the padding shows that the data wasn't encrypted with this key.
 Bytes decryptTripleDes(ByteView cipher, ByteView key);
 
-// Unpredictable bytes, fit for keys and tokens.
+// Fills the buffer with random bytes that are secure enough for keys and tokens.
 void secureRandom(std::span<uint8_t> fill);
 template <size_t count>
 std::array<uint8_t, count> secureRandom() {

@@ -6,7 +6,7 @@
 
 namespace TovakCoreLib {
 
-// A short stamp of a record, to see cheaply whether it has changed: Crc16().Compute(name).Compute(level).Build()
+// A short checksum of a record, for a cheap test whether it has changed: Crc16().Compute(name).Compute(level).Build()
 class Crc16 {
  public:
   constexpr Crc16& Compute(ByteView bytes) {
@@ -15,7 +15,7 @@ class Crc16 {
   }
   Crc16& Compute(std::string_view text) { return Compute(bytesOf(text)); }
   template <std::integral I>
-  constexpr Crc16& Compute(I val) {  // as many bytes as the type has, the lowest first
+  constexpr Crc16& Compute(I val) {  // all bytes of the type, lowest first
     for (size_t i = 0; i < sizeof(I); ++i) fold(uint8_t(uint64_t(val) >> 8 * i));
     return *this;
   }

@@ -6,12 +6,12 @@
 
 namespace TovakCoreLib {
 
-// Makes a fresh object of the class that belongs to a key. One list names the classes, and each tells its own key:
+// Creates an object of the class that belongs to a key. Each class in the list provides its own key:
 //   static const auto commands = FactoryByEnum<int, Cmd>::of<MoveCmd, PotionCmd>(&Cmd::type);
 template <class EnumType, class BaseType>
 class FactoryByEnum {
  public:
-  // Throws when two classes have the same key.
+  // Throws if two classes have the same key.
   template <class... Classes, class GetKey>
   static FactoryByEnum of(GetKey getKey) {
     FactoryByEnum factory;
@@ -19,7 +19,7 @@ class FactoryByEnum {
     return factory;
   }
 
-  // None for a key without a class.
+  // Returns null if no class has this key.
   Ref<BaseType> create(const EnumType& key) const {
     auto* creator = creators_.find(key);
     return creator ? (*creator)() : nullptr;

@@ -4,7 +4,7 @@ namespace TovakCoreLib {
 
 namespace Global {
 
-// A battle entity with more errors leaves the battle; below 1 there is no limit.
+// A battle entity with more errors is removed from the battle. Below 1, there is no limit.
 inline int MaxEntityErrorCount = 10;
 inline constexpr int GuildChatDBSaveCount = 3;
 inline constexpr int MaxUserPerServer = 3000;
@@ -17,13 +17,13 @@ constexpr float CalcRatio(float val, float max) { return val / max; }
 constexpr float MultRatio(float val, float ratio) { return val * ratio; }
 
 constexpr bool checkType(int srcType, int tarType) { return (srcType & tarType) == tarType; }
-constexpr bool checkTypeOr(int srcType, int tarType) { return (srcType & tarType) > 0; }  // the sign doesn't count
+constexpr bool checkTypeOr(int srcType, int tarType) { return (srcType & tarType) > 0; }  // ignores the sign bit
 constexpr bool isFlagSet(int value, int check) { return (value & check) != 0; }
 constexpr bool isFlatSet(int value, int check) { return isFlagSet(value, check); }
 
 }  // namespace Global
 
-// The longest texts that a player may type, in UTF-16 units.
+// Maximum lengths of texts that players enter, in UTF-16 units.
 namespace TextLength {
 
 inline constexpr int TeamName = 12;

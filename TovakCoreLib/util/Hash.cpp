@@ -59,7 +59,7 @@ Hash128 md5(ByteView data) {
 
 std::array<uint8_t, 32> hmacSha256(ByteView key, ByteView data) {
   std::array<uint8_t, 32> mac;
-  const uint8_t none = 0;  // without a key pointer the library would go on with an earlier key
+  const uint8_t none = 0;  // with a null pointer, the library would reuse an earlier key
   if (!HMAC(EVP_sha256(), key.empty() ? &none : key.data(), int(key.size()), data.data(), data.size(), mac.data(),
             nullptr))
     throw Error("HMAC-SHA256 failed");

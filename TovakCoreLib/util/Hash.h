@@ -8,7 +8,7 @@
 
 namespace TovakCoreLib {
 
-// 16 bytes that stand for a content; written as 32 hexadecimal digits.
+// A 128-bit hash, written as 32 hexadecimal digits.
 struct Hash128 {
   std::array<uint8_t, 16> bytes{};
   friend bool operator==(const Hash128&, const Hash128&) = default;
@@ -16,7 +16,7 @@ struct Hash128 {
 std::string toText(const Hash128& hash);
 bool tryParse(std::string_view text, Hash128& hash);
 
-// The digest of all parts, one after the other.
+// Computes the digest of data that is added in parts.
 class Md5 {
  public:
   Md5();
@@ -24,7 +24,7 @@ class Md5 {
   Md5(const Md5&) = delete;
   Md5& operator=(const Md5&) = delete;
   void add(ByteView part);
-  Hash128 finish();  // once
+  Hash128 finish();  // can only be called once
 
  private:
   void* state_;

@@ -65,11 +65,11 @@ TEST(Cipher, TripleDesOfSp80067) {
   auto plain = bytesOf("The qufck brown fox jump");
   auto cipher = encryptTripleDes(plain, key);
   EXPECT_EQ(hex(ByteView(cipher).first(24)), "a826fd8ce53b855fcce21c8112256fe668d5c05dd9b6b900");
-  EXPECT_EQ(cipher.size(), 32);  // whole blocks get one more as padding
+  EXPECT_EQ(cipher.size(), 32);  // whole blocks are followed by a block of padding
   EXPECT_EQ(hex(decryptTripleDes(cipher, key)), hex(plain));
 }
 
-TEST(Cipher, TwoKeyFormAndDamage) {
+TEST(Cipher, TwoKeyFormAndInvalidData) {
   auto key = fromHex("0123456789abcdef23456789abcdef01");
   auto longKey = fromHex("0123456789abcdef23456789abcdef010123456789abcdef");
   for (std::string_view text : {"", "seven b", "eight by", "some longer text"}) {

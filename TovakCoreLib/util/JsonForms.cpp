@@ -12,7 +12,7 @@ namespace TovakCoreLib {
 
 namespace {
 
-// Says nothing of the text.
+// An error whose message contains nothing of the text.
 struct JsonError : Error {
   using Error::Error;
 };
@@ -25,7 +25,7 @@ constexpr bool isList<List<T>> = true;
 template <class T>
 Json jsonOf(const T& v) {
   if constexpr (std::is_same_v<T, float>) {
-    // 0.1 as people write it, not the double next to it
+    // 0.1f is written as 0.1, not as 0.10000000149011612
     return std::isfinite(v) ? Json(parse<double>(toText(v))) : Json();
   } else if constexpr (std::is_arithmetic_v<T>) {
     return v;
@@ -53,7 +53,7 @@ const Members& membersOf(const Json& object) { return object.get_ref<const Json:
 
 const Json* findMember(const Json& object, std::string_view name, int& hint) {
   if (!object.is_object()) return nullptr;
-  // Members mostly come in the order in which they are asked for.
+  // Members usually have the same order as the fields, so the search starts after the last one found.
   auto& members = membersOf(object);
   int count = int(members.size());
   for (int i = 0; i < count; ++i) {
@@ -65,7 +65,7 @@ const Json* findMember(const Json& object, std::string_view name, int& hint) {
   return nullptr;
 }
 
-// False when the value is of another kind.
+// Returns false if the value has the wrong type.
 template <class T>
 bool readJson(const Json& json, T& v) {
   if constexpr (std::is_same_v<T, bool>) {
@@ -135,7 +135,7 @@ bool readJson(const Json& json, T& v) {
   }
 }
 
-// Copying and printing take a piece of the stack for each level, and the parser itself copies.
+// Copying and printing JSON is recursive, so deep nesting could overflow the stack. The parser copies, too.
 bool nestsTooDeep(std::string_view text) {
   constexpr int deepest = 1000;
   int depth = 0;
@@ -166,7 +166,7 @@ Json parseJson(std::string_view text) {
   } catch (const nlohmann::detail::exception& e) {
     trouble = "JSON can't be read, failure " + std::to_string(e.id);
   }
-  throw Error(trouble);  // outside of the handler: the cause's message would quote the text
+  throw Error(trouble);  // thrown outside of the handlers, since a stored cause would quote the text
 }
 
 // --- writing
@@ -259,8 +259,8 @@ void JsonWriter::key(Text& k) { levels_.back().key = k.str(); }
 
 struct JsonReader::Level {
   const Json* json;
-  bool isMany = false;  // a list or map, walked by element
-  int at = 0;           // the element, or where to look first for the next member
+  bool isMany = false;  // a list or map, which is read element by element
+  int at = 0;           // the current element, or where to start looking for the next member
 };
 
 JsonReader::JsonReader(const Json& object) { enter(&object); }
@@ -284,7 +284,7 @@ void JsonReader::read(Record& record) {
   } catch (...) {
     trouble = "an unfit value";
   }
-  // outside of the handler: the cause's message may quote the text
+  // thrown outside of the handlers, since a stored cause might quote the text
   throw JsonError("JSON has " + std::string(trouble) + " at " + std::string(lastName_));
 }
 
@@ -306,13 +306,13 @@ void JsonReader::member(T& v) {
   if (!json->is_null()) {
     if (!readJson(*json, v)) refuse();
   } else if constexpr (!std::is_arithmetic_v<T>) {
-    v = T();  // a number keeps its default
+    v = T();  // after null, a number keeps its value
   }
 }
 
 void JsonReader::value(Segment&) {}
 
-// Unlike tryParseEnum this logs nothing of the text, which may hold secrets.
+// Unlike tryParseEnum(), this doesn't log the text, which may contain secrets.
 static bool readEnum(const Json& json, const EnumNames& names, int32_t& v) {
   return json.is_string() ? names.find(json.get_ref<const std::string&>(), true, v) : readJson(json, v);
 }
@@ -384,7 +384,7 @@ void JsonReader::key(uint8_t& k) { number(k); }
 void JsonReader::key(uint64_t& k) { number(k); }
 void JsonReader::key(Text& k) { k = membersOf(*levels_.back().json)[levels_.back().at].first; }
 
-// For the forms of upper layers, which extend these.
+// For derived formats in higher layers.
 #define JSON_KIND(T)                                \
   template void JsonWriter::member(const T&);       \
   template void JsonReader::member(T&);             \
@@ -411,7 +411,7 @@ JSON_KIND(Tuple2)
 std::string toJson(const Record& record, JsonStyle style) {
   Json json;
   JsonWriter writer(json, style);
-  const_cast<Record&>(record).sync(writer);  // writing leaves a record as it is
+  const_cast<Record&>(record).sync(writer);  // writing doesn't change the record
   return json.dump(style.beautify ? 2 : -1, ' ', false, Json::error_handler_t::replace);
 }
 

@@ -9,10 +9,10 @@ namespace TovakCoreLib {
 
 using Json = nlohmann::ordered_json;
 
-// Reads text; throws an Error that tells the place but nothing of the text, which may hold secrets.
+// Parses JSON. Errors contain the position, but nothing of the text, which may contain secrets.
 Json parseJson(std::string_view text);
 
-// Base of both JSON forms: every plain kind goes through one function of the form at hand.
+// Base of both JSON formats. Passes values of all plain types to Form::member().
 template <class Form>
 class JsonValues : public ISynchronizer {
  public:
@@ -54,13 +54,13 @@ class JsonValues : public ISynchronizer {
 };
 
 struct JsonStyle {
-  bool beautify = false;       // indented
-  bool ignoreNull = false;     // leaves absent members out
-  bool ignoreDefault = false;  // leaves members out that hold 0, false or nothing
-  bool enumNumbers = false;    // enumerations by number; the reader takes both
+  bool beautify = false;       // indents the text
+  bool ignoreNull = false;     // omits absent members
+  bool ignoreDefault = false;  // omits members that are 0, false or empty
+  bool enumNumbers = false;    // writes enumerations as numbers; the reader accepts both
 };
 
-// Writes members under their names; Secret ones are left out.
+// Writes members by name. Secret ones are omitted.
 class JsonWriter : public JsonValues<JsonWriter> {
  public:
   JsonWriter(Json& object, JsonStyle style);
@@ -76,7 +76,7 @@ class JsonWriter : public JsonValues<JsonWriter> {
   Held beginMany(int& count, Many kind, int places) override;
 
  protected:
-  // Stores the member at hand and gives its place, or null when the style leaves it out.
+  // Stores the current member and returns its value, or null if the style omits it.
   Json* put(Json value);
 
   void beginStruct(std::string_view) override;
@@ -98,13 +98,13 @@ class JsonWriter : public JsonValues<JsonWriter> {
   JsonStyle style_;
 };
 
-// Reads members by name, whatever its case. Unknown ones are skipped; what the text doesn't name stays as it is.
+// Reads members by name, ignoring case. Skips unknown names. Members that the text doesn't contain keep their value.
 class JsonReader : public JsonValues<JsonReader> {
  public:
   explicit JsonReader(const Json& object);
   ~JsonReader() override;
 
-  // Fills the record. What fails is told by the member and the kind of failure, never by the text, which may hold
+  // Fills the record. Errors contain the member and the kind of failure, but nothing of the text, which may contain
   // secrets.
   void read(Record& record);
 
@@ -118,9 +118,9 @@ class JsonReader : public JsonValues<JsonReader> {
   Held beginMany(int& count, Many kind, int places) override;
 
  protected:
-  // The value for the member at hand, or null when the text doesn't name it.
+  // Returns the value of the current member, or null if the text doesn't contain it.
   const Json* find();
-  [[noreturn]] void refuse() const;  // the value is of another kind
+  [[noreturn]] void refuse() const;  // throws, since the value has the wrong type
 
   void beginStruct(std::string_view) override;
   void endStruct() override;
@@ -145,7 +145,7 @@ class JsonReader : public JsonValues<JsonReader> {
 };
 
 std::string toJson(const Record& record, JsonStyle style = {});
-// Throws when the text can't be read; the record then holds the members read so far.
+// Throws if the text can't be read. The record then has the members read so far.
 void fromJson(std::string_view text, Record& record);
 
 }  // namespace TovakCoreLib

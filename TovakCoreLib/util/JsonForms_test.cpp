@@ -48,7 +48,7 @@ struct LaterRow : Row {
 
 ENUM_CATALOGUE(Goods, None, Potion = 9);
 
-// Stands in a list of fields with commas of its own.
+// A wrapper for fields whose template arguments contain a comma.
 template <class, int>
 auto& word(auto& member, int) {
   return member;
@@ -84,10 +84,10 @@ TEST(Json, ReadsAndWritesByName) {
   EXPECT_EQ(toJson(result), R"({"paid":[]})");
   fromJson(R"({"receipt":"known"})", result);
   EXPECT_EQ(result.receipt.reveal(), "known");
-  EXPECT_EQ(result.paid.isNone(), false);  // not named: as the constructor made it
+  EXPECT_EQ(result.paid.isNone(), false);  // not in the text, so it keeps its initial value
 }
 
-TEST(Json, ListsHoldNumbersOfEnumerationsAndNulls) {
+TEST(Json, ListsCanContainEnumerationNumbersAndNulls) {
   Wishes wishes;
   fromJson(R"({"goods":[9,"potion",7],"notes":["a",null]})", wishes);
   EXPECT_EQ(toJson(wishes), R"({"goods":["Potion","Potion","7"],"notes":["a",null]})");
@@ -99,9 +99,9 @@ TEST(Json, ListsHoldNumbersOfEnumerationsAndNulls) {
   EXPECT_EQ(price.amount, 3);
 }
 
-TEST(Json, TakesTheRecordsOwnListOfMembers) {
+TEST(Json, UsesTheMemberListOfTheRecord) {
   EXPECT_EQ(toJson(Row()), R"({"id":0,"size":{"width":0,"wide":false}})");
-  // a list that only the base has isn't used for what was derived from it
+  // a derived record doesn't use the member list of its base
   EXPECT_EQ(toJson(LaterRow()), R"({"id":0,"size":{"width":0,"wide":false},"more":0})");
 }
 
@@ -114,7 +114,7 @@ struct Login : Record {
   }
 };
 
-TEST(Json, TellsAFailureWithoutTheText) {
+TEST(Json, ErrorsDontContainTheText) {
   Login login;
   try {
     fromJson(R"({"pin":"12e4"})", login);
@@ -125,7 +125,7 @@ TEST(Json, TellsAFailureWithoutTheText) {
   }
 }
 
-TEST(Json, RefusesWhatNestsTooDeepToBeCopied) {
+TEST(Json, RejectsNestingThatIsTooDeepToBeCopied) {
   Wishes wishes;
   std::string deep(300'000, '['), end(300'000, ']');
   EXPECT_THROW(fromJson(R"({"a": 1, "b": )" + deep + end + R"(, "c": 2})", wishes), Error);

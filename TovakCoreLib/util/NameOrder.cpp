@@ -4,7 +4,7 @@
 
 namespace TovakCoreLib {
 
-// The plain letters of U+00C0 to U+017F.
+// The letters U+00C0 to U+017F without their accents.
 static constexpr std::string_view plainLetters =
     "aaaaaaaceeeeiiiidnooooo*ouuuuytsaaaaaaaceeeeiiiidnooooo/ouuuuyty"
     "aaaaaaccccccccddddeeeeeeeeeegggggggghhhhiiiiiiiiiiiijjkkkllllllllllnnnnnnnnnoooooooorrrrrrssssssssttttttuuuuuuuuuu"

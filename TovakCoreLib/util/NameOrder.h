@@ -3,8 +3,8 @@
 
 namespace TovakCoreLib {
 
-// As a dictionary orders them, below 0 when `a` comes first: "adam", "Émile", "Zoe". Letters count without case and
-// accents; these only part names that are alike otherwise. What is absent comes before all others.
+// Compares names alphabetically, as in "adam", "Émile", "Zoe". Returns a negative value if `a` comes first. Case and
+// accents only matter if the names are otherwise equal. An absent name comes before all others.
 int compareNames(const Text& a, const Text& b);
 
 }  // namespace TovakCoreLib

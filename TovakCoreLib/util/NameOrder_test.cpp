@@ -8,7 +8,7 @@
 
 namespace TovakCoreLib {
 
-TEST(NameOrder, IsThatOfADictionary) {
+TEST(NameOrder, IsAlphabetical) {
   const std::vector<Text> ordered = {Text(),  "",      "7th",   "Adam", "adam", "Émile",
                                      "emily", "Łukas", "Marta", "Žana", "Zoe",  "가람"};
   auto names = ordered;

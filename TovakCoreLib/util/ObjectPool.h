@@ -4,8 +4,8 @@
 
 namespace TovakCoreLib {
 
-// Keeps objects for reuse, the one released last comes first. Who holds an object owns it, so none is released twice.
-// Serves one thread.
+// Keeps objects for reuse. Returns the one that was released last. Users own their objects, so none can be released
+// twice. Not thread-safe.
 template <class T>
 class ObjectPool {
  public:
@@ -15,7 +15,7 @@ class ObjectPool {
     idle_.pop_back();
     return object;
   }
-  // Lists, and whatever else can be cleared, drop what they hold.
+  // Clears the object, if it has a clear() method.
   void release(std::unique_ptr<T> object) {
     if (!object) return;
     if constexpr (requires { object->clear(); }) object->clear();

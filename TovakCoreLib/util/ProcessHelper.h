@@ -7,18 +7,18 @@
 
 namespace TovakCoreLib {
 
-// Starts other programs, without a shell in between, and collects what they print. Throws for one that can't start.
+// Runs other programs, without a shell, and reads their output. Throws if a program can't be started.
 class ProcessHelper {
  public:
-  // A running program. The last one to hold it waits for its end.
+  // A running program. The destructor waits until the program has ended.
   using Process = std::jthread;
 
-  // Calls back on a thread of its own: with each line, with an absent one at the end of the output, and when the
-  // program has ended.
+  // Calls onMsg with each line of output, and with an absent one at the end of the output. Calls onExited when the
+  // program has ended. Both are called on a separate thread.
   [[nodiscard]] static Process runAsync(const Text& exec, const List<Text>& args,
                                         std::function<void(const Text& line)> onMsg, std::function<void()> onExited,
                                         const Text& workingDirectory = {});
-  // All that it printed, without the line ends.
+  // Returns the whole output, without line breaks.
   static std::string run(const Text& exec, const List<Text>& args);
 };
 

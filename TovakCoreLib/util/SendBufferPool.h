@@ -5,8 +5,8 @@
 
 namespace TovakCoreLib {
 
-// Buffers of one size for data on its way out, from any thread. A returned buffer rests until the lists have been
-// swapped once around, since the network may still be reading it.
+// Thread-safe pool of buffers for outgoing data, all of the same size. Since the network may still be reading a
+// released buffer, it is only reused once swapBuffers() has gone through all lists.
 class SendBufferPool {
  public:
   using Buffer = std::vector<uint8_t>;
@@ -35,7 +35,7 @@ class SendBufferPool {
   const int bufferSize_;
   std::mutex guard_;
   std::vector<std::vector<Buffer>> lists_;
-  size_t release_ = 0;  // the list that takes returned buffers; the next one hands them out
+  size_t release_ = 0;  // the list that receives released buffers; the next one provides buffers
 };
 
 }  // namespace TovakCoreLib

@@ -3,7 +3,7 @@
 
 namespace TovakCoreLib {
 
-// A map that scenes and assets store as two parallel lists, `keys` and `values`. Of a repeated key the last value
+// A map that scenes and assets store as two parallel lists, `keys` and `values`. If a key is repeated, its last value
 // counts.
 template <class K, class V>
 struct SerializableDictionary : Dict<K, V> {

@@ -5,11 +5,11 @@
 
 namespace TovakCoreLib {
 
-// A value with children in order. A node owns its children and stays where it is in memory.
+// A value with an ordered list of children, which the node owns. A node never moves in memory.
 template <class T>
 class TreeNode {
  public:
-  // The parent doesn't get the node as a child; addChild does both.
+  // Doesn't add the node to the parent's children; use addChild() for that.
   explicit TreeNode(T data, TreeNode* parent = nullptr)
       : data_(std::move(data)), parent_(parent), level_(parent ? parent->level_ + 1 : 0) {}
   TreeNode(const TreeNode&) = delete;
@@ -18,31 +18,31 @@ class TreeNode {
   T& data() { return data_; }
   const T& data() const { return data_; }
   TreeNode* parent() const { return parent_; }
-  int level() const { return level_; }  // 0 for a root
+  int level() const { return level_; }  // 0 for the root
   bool isRoot() const { return !parent_; }
   bool isLeaf() const { return childs_.isEmpty(); }
   int count() const { return childs_.size(); }
   TreeNode& operator[](int i) const { return *childs_[i]; }
 
   TreeNode& addChild(T value) { return *childs_.add(std::make_unique<TreeNode>(std::move(value), this)); }
-  // False when the node is no child of this one.
+  // Returns false if the node isn't a child of this one.
   bool removeChild(const TreeNode& node) {
     return childs_.removeIf([&](auto& child) { return child.get() == &node; }) > 0;
   }
   void clear() { childs_.clear(); }
-  // The first child with this value, or null.
+  // Returns the first child with this value, or null.
   TreeNode* findInChildren(const T& data) const {
     auto* found = childs_.find([&](auto& child) { return child->data_ == data; });
     return found ? found->get() : nullptr;
   }
 
-  // Calls the handler with each node, parents first; false leaves out what is below the node.
+  // Calls the handler with each node, parents before children. If it returns false, the node's children are skipped.
   template <class Handler>
   void traverse(Handler&& handler) {
     if (!handler(*this)) return;
     for (int i = 0; i < count(); ++i) childs_[i]->traverse(handler);
   }
-  // The first node that passes, parents first, or null.
+  // Returns the first node that passes the test, or null. Parents are tested before their children.
   template <class Test>
   TreeNode* find(Test&& test) {
     if (test(*this)) return this;

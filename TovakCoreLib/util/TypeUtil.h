@@ -4,7 +4,7 @@
 
 namespace TovakCoreLib {
 
-// The classes of one family, for who shows them all or finds one by its name:
+// A list of classes with a common base, to show them all or to find one by its name:
 //   static const auto scenarios = TypeUtil<TestScenario>::of<AutoBattle, MoveField>();
 template <class BaseType>
 class TypeUtil {
@@ -22,14 +22,14 @@ class TypeUtil {
     return util;
   }
 
-  // In the order in which they were named, or by their full names.
+  // Returns the types in the order in which they were listed, or sorted by full name.
   List<Type> getTypes(bool sort = false) const {
     auto types = types_;
     if (sort) std::ranges::sort(types, {}, &Type::fullName);
     return types;
   }
 
-  // The first one with this name, short or full, or null.
+  // Returns the first type with this short or full name, or null.
   const Type* findType(std::string_view name, bool useFullName = false, bool ignoreCase = false) const {
     auto same = [&](std::string_view own) { return ignoreCase ? equalsIgnoreCase(own, name) : own == name; };
     return types_.find([&](const Type& type) { return same(type.fullName) || (!useFullName && same(type.name)); });

@@ -15,7 +15,7 @@ std::atomic<uint8_t> gameServer = 0;
 int32_t nextSequence() { return (sequence.fetch_add(1) + 1) % Uid::seqMax; }
 
 uint64_t assemble(int32_t seq, IDType type, int32_t flags, const DateTime& time) {
-  // only six bits of the year have a place
+  // only six bits of the year fit
   uint32_t packed = uint32_t(time.year()) << 26 | time.month() << 22 | time.day() << 17 | time.hour() << 12 |
                     time.minute() << 6 | time.second();
   return uint64_t(int64_t(seq)) | uint64_t(type) << 23 | uint64_t(flags) << 25 | uint64_t(packed) << 32;
@@ -59,7 +59,7 @@ int32_t Uid::getMasked(uint64_t id, int32_t& maxBit, int32_t minBit) {
 }
 
 int32_t Uid::getDeterministicHashCode(std::string_view text, uint32_t seed) {
-  uint32_t hashes[] = {seed, seed};  // of the even places and of the odd ones
+  uint32_t hashes[] = {seed, seed};  // for even and odd positions
   int place = 0;
   for (char16_t unit : toUtf16(text)) {
     auto& hash = hashes[place++ % 2];

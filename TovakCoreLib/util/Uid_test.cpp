@@ -32,14 +32,14 @@ TEST(Uid, PacksSequenceTypeFlagsAndTime) {
   EXPECT_EQ(Uid::genDynamicContentsId(ContentIdFlag::BattleState, spring), 0xA0CA'61C8'0300'0003);
 }
 
-TEST(Uid, ServerIndexFromItsTopBitOnReachesIntoTheSeconds) {
+TEST(Uid, ServerIndexAbove127OverlapsTheSeconds) {
   Uid::init(128);
   EXPECT_EQ(Uid::getTime(Uid::genUnique(spring)), spring.addSeconds(1));
   Uid::init(0);
 }
 
-TEST(Uid, NpcIdsDependOnTheNameAlone) {
-  // hashes that stored data and other processes hold
+TEST(Uid, NpcIdsOnlyDependOnTheName) {
+  // must match the hashes in stored data and other processes
   EXPECT_EQ(Uid::getDeterministicHashCode("", 5381), 371857150);
   EXPECT_EQ(Uid::getDeterministicHashCode("abc", 5381), 1099313834);
 
@@ -49,10 +49,10 @@ TEST(Uid, NpcIdsDependOnTheNameAlone) {
   EXPECT_EQ(negative, 0xFFFF'FFFF'FF80'19EC);
   EXPECT_THROW(Uid::getTime(negative), Error);
   EXPECT_THROW(Uid::genNpc(nullptr), Error);
-  EXPECT_EQ(Uid::genUnique() & (Uid::seqMax - 1), 1u);  // no counter was touched
+  EXPECT_EQ(Uid::genUnique() & (Uid::seqMax - 1), 1u);  // the NPC ids haven't used the counter
 }
 
-TEST(Uid, TellsBossesAndUnitsOfTheMachine) {
+TEST(Uid, RecognizesBossesAndAiUnits) {
   auto boss = Uid::genSpawn(EntityIdFlag::Boss);
   EXPECT_TRUE(Uid::isBoss(boss));
   EXPECT_FALSE(Uid::isAI(boss));
@@ -62,7 +62,7 @@ TEST(Uid, TellsBossesAndUnitsOfTheMachine) {
   Uid::init(0);
 }
 
-TEST(Uid, FixedIdsHoldNoTime) {
+TEST(Uid, FixedIdsContainNoTime) {
   EXPECT_EQ(ContentsIds::CastleState, 0x5000000u);
   EXPECT_EQ(ContentsIds::GuildPvP, 0x9000000u);
   EXPECT_EQ(ContentsIds::FieldguideState, 0x11000000u);

@@ -24,7 +24,7 @@ struct CmdOf : Cmd {
 struct MoveCmd : CmdOf<1> {};
 struct AttackCmd : CmdOf<2> {};
 
-TEST(FactoryByEnum, MakesFreshObjectsByTheKeyThatTheyTell) {
+TEST(FactoryByEnum, CreatesANewObjectByItsKey) {
   auto factory = FactoryByEnum<int, Cmd>::of<CmdOf<3>, CmdOf<5>>(&Cmd::type);
   auto cmd = factory.create(5);
   EXPECT_EQ(cmd->type(), 5);
@@ -61,7 +61,7 @@ TEST(SerializableDictionary, IsStoredAsTwoLists) {
   EXPECT_THROW(fromJson(R"({"byName":{"keys":["x","y"],"values":[1]}})", sounds), Error);
 }
 
-TEST(TreeNode, IsWalkedParentsFirst) {
+TEST(TreeNode, IsTraversedParentsFirst) {
   TreeNode<std::string> root("root");
   auto& a = root.addChild("a");
   a.addChild("a1").addChild("deep");
@@ -83,7 +83,7 @@ TEST(TreeNode, IsWalkedParentsFirst) {
   EXPECT_EQ(root.count(), 1);
 }
 
-TEST(ObjectPool, GivesTheLastReleasedFirstAndEmptiesIt) {
+TEST(ObjectPool, ReturnsTheLastReleasedObjectFirstAndClearsIt) {
   ObjectPool<List<int>> pool;
   auto first = pool.get(), second = pool.get();
   auto *one = first.get(), *two = second.get();
@@ -96,7 +96,7 @@ TEST(ObjectPool, GivesTheLastReleasedFirstAndEmptiesIt) {
   EXPECT_EQ(pool.get().get(), one);
 }
 
-TEST(SendBufferPool, LetsReturnedBuffersRestForOneRound) {
+TEST(SendBufferPool, ReusesReleasedBuffersAfterOneRound) {
   SendBufferPool pool(16);
   auto buffer = pool.allocSendBuffer();
   EXPECT_EQ(buffer, std::vector<uint8_t>(16));
@@ -110,7 +110,7 @@ TEST(SendBufferPool, LetsReturnedBuffersRestForOneRound) {
   EXPECT_EQ(pool.allocSendBuffer()[0], 0);
 }
 
-TEST(RunArgs, ReadsTheWordBehindAKey) {
+TEST(RunArgs, ReadsTheArgumentAfterAKey) {
   RunArgs args({"-a", "1", "-a", "2", "-b"});
   List<Text> values;
   args.read("-a", [&](const Text& value) { values.add(value); });
@@ -122,7 +122,7 @@ TEST(RunArgs, ReadsTheWordBehindAKey) {
   EXPECT_EQ(args.getArg(5), "");
 }
 
-TEST(ProcessHelper, CollectsWhatAProgramPrints) {
+TEST(ProcessHelper, ReadsTheOutputOfAProgram) {
   EXPECT_EQ(ProcessHelper::run("printf", {"%s\\n", "a b", "$HOME"}), "a b$HOME");
   EXPECT_THROW(ProcessHelper::run("/no/such/program", {}), Error);
 

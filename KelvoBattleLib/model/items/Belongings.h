@@ -2,22 +2,23 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "TovakCoreLib/base/FunctionRef.h"
 
-// Lists of stacks and of items, for all places where a character keeps things.
+// Lists of stacks and items, as used by the inventory, the temporary inventory and the warehouse.
 namespace KelvoBattleLib {
 
-// Stacks of countable types. There may be several of one type.
+// Stacks of countable items. A list may hold several stacks of the same type.
 namespace Stacks {
 using All = List<Ref<MaterialSchema>>;
 
-Ref<MaterialSchema> find(const All& stacks, ItemType type);  // the first one
+Ref<MaterialSchema> find(const All& stacks, ItemType type);  // the first stack
 int64_t count(const All& stacks, ItemType type);
 int64_t countAll(const All& stacks);
-bool has(const All& stacks, ItemType type, int amt);  // in all together; 0 asks for any stack
-// To the first of the type, or to a new one.
+// Counts all stacks. If amt is 0, returns whether there is any stack.
+bool has(const All& stacks, ItemType type, int amt);
+// Adds to the first stack of the type, or creates one.
 Ref<MaterialSchema> add(All& stacks, uint64_t teamId, ItemType type, int num);
-// From the first alone; throws when that holds less.
+// Removes from the first stack only. Throws if that holds less.
 Ref<MaterialSchema> take(All& stacks, ItemType type, int amt);
-// From as many as it needs. Answers what is still owed then.
+// Removes from as many stacks as necessary. Returns the amount that is still missing.
 int pay(All& stacks, ItemType type, int amt);
 }  // namespace Stacks
 
@@ -29,7 +30,7 @@ bool remove(All& items, uint64_t id);
 bool isCostume(const ItemSchema& item);
 }  // namespace Items
 
-// All entries in a list of their own, so that a callback may change the lists that they stand in.
+// Copies all entries to a new list, so that a callback may change the original lists.
 template <class T, class... More>
 List<Ref<T>> together(const List<Ref<T>>& first, const More&... more) {
   List<Ref<T>> all = empty;
@@ -42,7 +43,7 @@ List<Ref<T>> filtered(List<Ref<T>> entries, FunctionRef<bool(const T&)> filter) 
   entries.removeIf([&](auto& entry) { return !filter(*entry); });
   return entries;
 }
-// What came as absent, and what has a type without a row.
+// Removes null entries, and those whose type has no design row.
 template <class T>
 void removeInvalid(List<Ref<T>>& entries) {
   entries.removeIf([](auto& entry) { return !entry || !entry->data(); });

@@ -6,33 +6,33 @@ namespace KelvoBattleLib {
 struct PetSchema;
 struct VehicleSchema;
 
-// Growth of a pet or vehicle by what it eats: equipment, and materials for that. Some are worth a share of what the
-// level takes, so what it has eaten before counts.
+// Experience that a pet or vehicle gains from food, that is from equipment and special materials. Some food gives a
+// ratio of the experience required for the current level, so its value depends on what was eaten before.
 class Growth {
  public:
   using Food = List<Ref<IBelongItem>>;
   explicit Growth(const PetSchema& pet);
   explicit Growth(const VehicleSchema& vehicle);
 
-  int exp() const { return exp_; }  // that it has now
+  int exp() const { return exp_; }  // current experience
   GradeType grade() const { return grade_; }
   int levelAt(int64_t exp) const;
-  bool isFull(int64_t exp) const;  // it has come to the last level
+  bool isFull(int64_t exp) const;  // whether exp suffices for the maximum level
 
-  int gain(const Food& meal) const;  // of a whole meal; each part is cut to a whole number
-  // Picks from what is offered until that is enough for the last level, which it answers. `gained` is what was picked
-  // before; it isn't cut, nor does it count how strong an item is.
+  int gain(const Food& meal) const;  // experience from the whole meal; each item's is rounded down
+  // Adds offered food to `picked` until it suffices for the maximum level, and returns whether it does. `gained` is the
+  // experience from food picked so far. Unlike in gain(), it isn't rounded, and ignores how strong an item is.
   bool pick(const Food& offered, Food& picked, double& gained) const;
 
  private:
   float worth(const ItemData& food, int64_t exp) const;
-  const Text curve_;  // in the LevelTable
+  const Text curve_;  // id in the LevelTable
   const GradeType grade_;
   const int exp_;
 };
 
-// Food for pets and vehicles: whether it can be eaten at all.
-bool isFood(const ItemSchema& item);  // of the bag, and not locked
+// Returns whether pets and vehicles can eat the item.
+bool isFood(const ItemSchema& item);  // must not be equipped or locked
 bool isFood(const MaterialSchema& stack);
 
 }  // namespace KelvoBattleLib

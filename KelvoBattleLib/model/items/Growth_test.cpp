@@ -8,7 +8,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// Levels that take 100, 200, 300 and 400.
+// The levels require 100, 200, 300 and 400 experience.
 class Meals : public WithItems {
  protected:
   Meals() {
@@ -34,7 +34,7 @@ class Meals : public WithItems {
   }
 };
 
-TEST_F(Meals, AreWorthWhatTheLevelTakesByThen) {
+TEST_F(Meals, GiveRatesOfTheLevelReachedSoFar) {
   const struct {
     int exp;
     const char* parts;
@@ -52,7 +52,7 @@ TEST_F(Meals, AreWorthWhatTheLevelTakesByThen) {
   EXPECT_EQ(petWith(0).gain(stack), 99);
 }
 
-TEST_F(Meals, ArePickedUntilTheLastLevel) {
+TEST_F(Meals, ArePickedUntilTheMaximumLevel) {
   const struct {
     int exp;
     double before;

@@ -30,7 +30,7 @@ void Inventory::removeInvalidItems() {
   for (auto* list : {&stackables, &craftMaterials}) removeInvalid(*list);
 }
 
-// --- what the character wears
+// --- equipment
 
 Ref<ItemSchema> Inventory::getEquipItem(ItemSlotType slot) const {
   return equips.getIf([&](auto& worn) { return worn->equipedSlot == slot; });
@@ -41,9 +41,9 @@ bool Inventory::isEquiped(uint64_t itemId) const {
 }
 
 void Inventory::equip(const Ref<ItemSchema>& item, ItemSlotType slot) {
-  auto kept = item;  // the caller's may be the one in the list
+  auto kept = item;  // the parameter may refer to an element of the lists changed below
   kept->equipedSlot = slot;
-  equips.remove(kept);  // it changes its slot
+  equips.remove(kept);  // it may be equipped in another slot
   unwornListFor(*kept).remove(kept);
   equips.add(kept);
 }
@@ -187,7 +187,7 @@ void Inventory::foreachAllMaterials(FunctionRef<void(const Ref<MaterialSchema>&)
   for (auto& stack : together(stackables, craftMaterials)) func(stack);
 }
 
-// --- room
+// --- required slots
 
 Inventory::Slots Inventory::calcNeedEmptyInventory(const List<Ref<ItemSchema>>& addedItems,
                                                    const List<Ref<MaterialSchema>>& addedMaterials,

@@ -16,7 +16,7 @@ class Bag : public WithItems {
   Inventory bag{7};
 };
 
-TEST_F(Bag, PutsThingsWhereTheyBelong) {
+TEST_F(Bag, AddsEachEntryToTheMatchingList) {
   auto blade = item(1, sword), cap = item(2, hat), worn = item(3, hat, Costume_Hat);
   for (auto& thing : {blade, cap, worn, item(4, unknown)}) bag.add(thing);
   EXPECT_EQ(bag.items, Items{blade});
@@ -39,7 +39,7 @@ TEST_F(Bag, PutsThingsWhereTheyBelong) {
   EXPECT_EQ(bag.FindAllMaterials(any).size(), 2);
 }
 
-TEST_F(Bag, LooksAmongUnwornItemsFirst) {
+TEST_F(Bag, SearchesUnequippedItemsFirst) {
   auto worn = item(1, sword, Equip_Weapon), unworn = item(1, sword);
   bag.add(worn);
   bag.add(unworn);
@@ -50,8 +50,8 @@ TEST_F(Bag, LooksAmongUnwornItemsFirst) {
   EXPECT_FALSE(bag.removeItem(1));
 }
 
-TEST_F(Bag, EquipsThatVeryRecord) {
-  auto one = item(1, hat), other = item(1, hat);  // a reply may bring a copy
+TEST_F(Bag, EquipsExactlyTheGivenRecord) {
+  auto one = item(1, hat), other = item(1, hat);  // a reply may contain a copy
   bag.costumes = {one, other};
   bag.equip(bag.costumes[1], Costume_Hat);
   EXPECT_EQ(bag.costumes, Items{one});
@@ -69,20 +69,20 @@ TEST_F(Bag, EquipsThatVeryRecord) {
   EXPECT_EQ(bag.getEquipItem(Equip_Weapon)->itemType(), sword);
 }
 
-TEST_F(Bag, WearsOneThingInEachPlace) {
+TEST_F(Bag, WearsOneItemPerSlot) {
   auto cap = item(1, hat), other = item(2, hat), looks = item(3, hat), blade = item(4, sword);
   for (auto& thing : {cap, other, looks, blade}) bag.add(thing);
   bag.wear(cap);
   bag.wear(bag.costumes[0]);
   bag.wear(looks, Costume_Hat_Sub);
-  bag.wear(blade, Costume_Hat_Sub);  // which is no place for it
+  bag.wear(blade, Costume_Hat_Sub);  // not a valid slot for it
   EXPECT_EQ(bag.equips, (Items{other, looks, blade}));
   EXPECT_EQ(bag.costumes, Items{cap});
   EXPECT_EQ(bag.getEquipItem(Costume_Hat_Sub), looks);
   EXPECT_EQ(bag.getEquipItem(Equip_Weapon), blade);
 }
 
-TEST_F(Bag, TellsWhetherAnItemIsBetterThanTheWornOne) {
+TEST_F(Bag, ComparesAnItemWithTheEquippedOne) {
   auto buff = make<ItemBuffOpInfo>();
   buff->abilityType = MonsterAbilityType::MaxHp;
   buff->amount = Amount::Point(5);
@@ -96,7 +96,7 @@ TEST_F(Bag, TellsWhetherAnItemIsBetterThanTheWornOne) {
   EXPECT_TRUE(bag.isBetterThanEquipped(*other, 1));
 }
 
-TEST_F(Bag, ChangesAndLocksTheRecordItHolds) {
+TEST_F(Bag, SetItemChangesTheExistingRecord) {
   auto own = item(1, sword), sent = item(1, sword);
   bag.add(own);
   sent->strengthen = 5;
@@ -110,7 +110,7 @@ TEST_F(Bag, ChangesAndLocksTheRecordItHolds) {
   EXPECT_EQ(own->flag.value, int(ItemFlag::HideCostume));
 }
 
-TEST_F(Bag, CountsAllStacksButTakesFromOne) {
+TEST_F(Bag, CountsAllStacksButRemovesFromTheFirst) {
   auto fill = [&](int first, int second) {
     bag.stackables = {make<MaterialSchema>(7, potion, first), make<MaterialSchema>(7, potion, second)};
   };
@@ -131,7 +131,7 @@ TEST_F(Bag, CountsAllStacksButTakesFromOne) {
   EXPECT_EQ(bag.removeMaterial(potion, 10)->num, 0);
   EXPECT_EQ(bag.stackables.size(), 1);
 
-  // A price may take from all of them.
+  // payMaterial() may take from all stacks.
   fill(10, 10);
   bag.payMaterial(potion, 15);
   ASSERT_EQ(bag.stackables.size(), 1);
@@ -141,7 +141,7 @@ TEST_F(Bag, CountsAllStacksButTakesFromOne) {
   EXPECT_EQ(bag.countMaterial(potion), 5);
 }
 
-TEST_F(Bag, AddsAmountsUpBeyondTheirRange) {
+TEST_F(Bag, CountsBeyondTheMaximumOfAStack) {
   constexpr int most = std::numeric_limits<int>::max();
   bag.stackables = {make<MaterialSchema>(7, potion, most), make<MaterialSchema>(7, potion, 5)};
   EXPECT_EQ(bag.countMaterial(potion), int64_t(most) + 5);
@@ -149,7 +149,7 @@ TEST_F(Bag, AddsAmountsUpBeyondTheirRange) {
   EXPECT_EQ(bag.addMaterial(potion, 9)->num, most);
 }
 
-TEST_F(Bag, MayChangeWhileItIsWalked) {
+TEST_F(Bag, CanBeChangedDuringIteration) {
   using enum ItemSlotType;
   auto blade = item(1, sword, Equip_Weapon), cap = item(2, hat, Costume_Hat), band = item(3, ring, Acc_Ring_cash_1);
   for (auto& worn : {blade, cap, band}) bag.add(worn);
@@ -160,7 +160,7 @@ TEST_F(Bag, MayChangeWhileItIsWalked) {
   Items seen = empty;
   bag.foreachAllItems([&](auto& thing) {
     seen.add(thing);
-    bag.equip(thing, Equip_Weapon);  // from one list to another, and it is seen once
+    bag.equip(thing, Equip_Weapon);  // moves it to another list; it is still visited only once
   });
   EXPECT_EQ(seen, (Items{blade, band, cap}));
   auto removes = [&](auto& thing) { return bag.removeItem(thing.Id); };
@@ -197,7 +197,7 @@ TEST_F(Bag, SetsStacks) {
   EXPECT_EQ(first->num, 2);
 }
 
-TEST_F(Bag, TellsWhatRoomARewardNeeds) {
+TEST_F(Bag, CalculatesTheSlotsThatARewardNeeds) {
   bag.addMaterial(ore, 1);
   Items items = {item(1, sword), item(2, hat), item(3, unknown)};
   auto stack = [](ItemType type) { return make<MaterialSchema>(0, type, 1); };
@@ -216,7 +216,7 @@ TEST_F(Bag, TellsWhatRoomARewardNeeds) {
   EXPECT_EQ(bag.calcNeedEmptyInventory(nullptr, {stack(ore)}, false), (Inventory::Slots{0, 1}));
 }
 
-TEST_F(Bag, DropsWhatHasNoRow) {
+TEST_F(Bag, RemovesNullAndUnknownEntries) {
   auto blade = item(1, sword);
   bag.items = {item(2, unknown), nullptr, blade};
   bag.equips = {item(3, unknown)};
@@ -226,12 +226,12 @@ TEST_F(Bag, DropsWhatHasNoRow) {
   EXPECT_TRUE(bag.equips.isEmpty() && bag.stackables.isEmpty());
 }
 
-TEST_F(Bag, HasWhatACollectionTakes) {
+TEST_F(Bag, CountsItemsThatFitACollection) {
   auto data = make<CollectionData>();
   data->id = 1;
   data->limitTier = 2;
   auto slot = make<CollectionMaterial>();
-  slot->matId = "strengthenstone_01";  // the name of the sword here
+  slot->matId = "strengthenstone_01";  // names the sword in this test
   data->materials = {slot};
   auto collections = table<CollectionTable>();
   collections->Add(data);
@@ -250,7 +250,7 @@ TEST_F(Bag, HasWhatACollectionTakes) {
   EXPECT_FALSE(bag.hasCollectionMaterialItem(*data, *slot, 2));
 }
 
-TEST_F(Bag, KnowsAbsentFromEmptyOnTheWire) {
+TEST_F(Bag, DistinguishesAbsentAndEmptyListsOnTheWire) {
   bag.items = nullptr;
   Inventory back;
   fromBytes(toBytes(bag), back);

@@ -4,12 +4,12 @@
 
 namespace KelvoBattleLib {
 
-// Selection in the bag for one action, in the order of picking: items, and parts of stacks. A list may hold at most
-// maxCount entries; 0 is no limit.
+// Items and parts of stacks that the player has selected for an action, in the order of selection. maxCount limits the
+// number of entries; 0 means no limit.
 class ItemMaterialList {
  public:
   struct Element {
-    Ref<ItemSchema> item;  // or
+    Ref<ItemSchema> item;  // either this or `mat` is set
     Ref<MaterialSchema> mat;
     int matNum = 0;
 
@@ -23,22 +23,22 @@ class ItemMaterialList {
   const Element* Get(int idx) const { return elements.has(idx) ? &elements[idx] : nullptr; }
   void Clear() { elements.clear(); }
 
-  // False when the list is full.
+  // Returns false if the list is full.
   bool AddItem(const Ref<ItemSchema>& item, int maxCount);
-  // With `stack` more of the same stack goes to its entry, for which there is always room.
+  // If `stack` is true and the same stack has an entry, adds to that entry, even if the list is full.
   bool AddMaterial(const Ref<MaterialSchema>& mat, int num, bool stack, int maxCount);
-  void Remove(ItemType itemType);  // the first one
+  void Remove(ItemType itemType);  // only the first entry of the type
 
-  // Either callback may change the list.
+  // The callbacks may change the list.
   void forEach(FunctionRef<void(ItemType itemType, int num)> callback) const;
   void forEachItems(FunctionRef<void(const Ref<ItemSchema>& item)> callback) const;
 
-  int getNumOfItem(const Ref<MaterialSchema>& mat) const;  // picked of this very stack
+  int getNumOfItem(const Ref<MaterialSchema>& mat) const;  // how many of this stack are selected
   bool hasItem(const ItemSchema& item) const;
-  bool hasMaterial(const MaterialSchema& mat, int count) const;  // in one entry of the type
+  bool hasMaterial(const MaterialSchema& mat, int count) const;  // within a single entry of the type
 
-  // Adds one page of entries to the lists of a request, either of which may be null. Answers where the next page
-  // begins, or -1 when there is nothing at firstIndex. A page holds one entry at least.
+  // Adds a page of entries to the lists of a request, either of which may be null. Returns the index at which the next
+  // page begins, or -1 if firstIndex is out of range. A page has at least one entry.
   int pack(List<uint64_t>* items, List<Ref<MaterialSchema>>* mats, int firstIndex, int maxSellItemCount) const;
 };
 

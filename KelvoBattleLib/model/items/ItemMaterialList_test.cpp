@@ -7,7 +7,7 @@ namespace {
 
 constexpr auto ore = ItemType(4);
 
-TEST(ItemMaterialList, AddsToAStackEvenWhenItIsFull) {
+TEST(ItemMaterialList, AddsToAnExistingStackEvenIfFull) {
   auto stack = make<MaterialSchema>(7, ore, 9), other = make<MaterialSchema>(7, ore, 9);
   ItemMaterialList list;
   EXPECT_TRUE(list.AddMaterial(stack, 3, true, 1));
@@ -42,10 +42,10 @@ TEST(ItemMaterialList, PacksItsEntriesPageByPage) {
   EXPECT_EQ(list.pack(&items, &mats, 5, 10), -1);
   EXPECT_EQ(list.pack(&items, &mats, -1, 10), -1);
   EXPECT_EQ(items.size(), 2);
-  EXPECT_EQ(list.pack(nullptr, nullptr, 3, 0), 4);  // or the pages would never end
+  EXPECT_EQ(list.pack(nullptr, nullptr, 3, 0), 4);  // a page has at least one entry, so paging always ends
 }
 
-TEST(ItemMaterialList, MayChangeWhileItIsWalked) {
+TEST(ItemMaterialList, CanBeChangedDuringIteration) {
   ItemMaterialList list;
   for (int num : {4, 5}) list.AddMaterial(make<MaterialSchema>(7, ore, 9), num, true, 0);
   int sum = 0;

@@ -22,14 +22,14 @@ void MaterialSchema::sync(ISynchronizer& s) {
   s.all("teamId, subId, num, expiredTick", teamId, subId, num, expiredTick);
   if (s.lists() != ISynchronizer::Lists::Members) {
     bool destroyed = false;
-    s("destroyed", destroyed);  // nobody means anything by it
+    s("destroyed", destroyed);  // unused, but part of the format
   } else if (!s.reading()) {
     int type = subId;
-    s("type", type);  // subId says it already
+    s("type", type);  // redundant with subId
   }
 }
 
-// The row isn't kept: an item that takes over the values of another one may change its type.
+// The row isn't cached, since CopyFrom() may change the type of an item.
 Ptr<const ItemData> IBelongItem::data() const { return Data::GetItemData(itemType()); }
 
 bool IPeriodItemUtil::isEnd(uint32_t periodEndTime) {
@@ -104,7 +104,7 @@ bool ItemSchema::noInherit() const {
   return row && row->isCashAccessory();
 }
 
-// --- what lies in the storage
+// --- warehouse rows
 
 WarehouseItemSchema::WarehouseItemSchema(uint64_t character, const ItemSchema& item) : char_id(character) {
   CopyFrom(item);

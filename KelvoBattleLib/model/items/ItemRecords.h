@@ -7,25 +7,26 @@ namespace KelvoBattleLib {
 
 struct ItemData;
 
-// An entry of a bag, be it one item or a stack of a countable type.
+// An entry of the inventory: an item, or a stack of a countable type.
 struct IBelongItem : ISchema {
   static constexpr uint32_t FixedFlag = 1;
-  IfSet<uint32_t> expiredTick;  // 0 owned, FixedFlag fixed by the player, or the second at which it expires
+  // 0 if owned, FixedFlag if the player has fixed it, otherwise the second at which it expires.
+  IfSet<uint32_t> expiredTick;
 
   virtual ItemType itemType() const = 0;
   virtual bool isStackable() const = 0;
-  virtual uint64_t ID() const = 0;  // a stack has that of its type
+  virtual uint64_t ID() const = 0;  // for a stack, its type
 
-  Ptr<const ItemData> data() const;  // none for a type without a row
+  Ptr<const ItemData> data() const;  // null for an unknown type
 
   void setBelong() { expiredTick = 0; }
   uint32_t ExpirationTime() const { return expiredTick; }
   bool HasExpiration() const { return expiredTick.value > FixedFlag; }
   bool isFixed() const { return expiredTick.value == FixedFlag; }
-  void SetFixed(bool val) { expiredTick = val ? FixedFlag : 0; }  // it doesn't expire any more, either way
+  void SetFixed(bool val) { expiredTick = val ? FixedFlag : 0; }  // either value ends the expiration
 };
 
-// Owned item: equipment or costume, with its strength and its options.
+// An owned item, that is equipment or a costume, with its strength and options.
 struct ItemSchema : IBelongItem {
   TYPE_CODE(353)
   static constexpr auto& dbIndexes = TeamUniqueElementSchemaBase::dbIndexes;
@@ -33,62 +34,62 @@ struct ItemSchema : IBelongItem {
 
   ItemSchema() = default;
   ItemSchema(uint64_t id, uint64_t team) : Id(id), teamId(team) {}
-  static Ref<ItemSchema> createTmp(ItemType itemType);  // a good one that nobody owns, for previews
+  static Ref<ItemSchema> createTmp(ItemType itemType);  // creates a strong item without an owner, for previews
 
   uint64_t Id = 0;
   TeamId teamId;
   int type = 0;
   IfSet<uint8_t> strengthen;
   IfSet<uint8_t> tier;
-  IfSet<int> option0, option1, option2, option3;  // 0 is an empty slot
+  IfSet<int> option0, option1, option2, option3;  // 0 for an empty slot
   IfSet<int> flag;                                // bits of ItemFlag
   IfSet<uint8_t> optionSlotGrade;
-  IfSet<ItemSlotType> equipedSlot;  // None while it isn't worn
+  IfSet<ItemSlotType> equipedSlot;  // None if it isn't equipped
   IfSet<uint32_t> periodEndTime;
   FIELDS(Id, teamId, type, flag, strengthen, tier, option0, option1, option2, option3, named("grade", optionSlotGrade),
          equipedSlot, expiredTick, named("termEndTime", periodEndTime))
   MEMBERS(Id, teamId, type, strengthen, tier, option0, option1, option2, option3, flag, optionSlotGrade, equipedSlot,
           expiredTick, periodEndTime)
-  void CopyFrom(const ItemSchema& src);  // all but the keys
+  void CopyFrom(const ItemSchema& src);  // copies everything except the keys
 
   ItemType itemType() const override { return ItemType(type); }
   bool isStackable() const override { return false; }
   uint64_t ID() const override { return Id; }
   std::string QueryWhere() const override { return TeamUniqueElementSchemaBase::BuildUniqueWhere(Id); }
-  static std::string BuildEquiped(uint64_t team);  // selects what a character wears
+  static std::string BuildEquiped(uint64_t team);  // selects the equipped items of a character
 
   bool equiped() const { return equipedSlot.value != ItemSlotType::None; }
 
   // --- options
 
-  int GetOption(int slot) const;  // 0 for a slot that there isn't
+  int GetOption(int slot) const;  // 0 if the slot is empty or doesn't exist
   int getCurOptionCount() const;
   bool hasOption() const { return getCurOptionCount() > 0; }
-  int addOption(int optionId);                // into the first empty slot, which it answers; -1 when all are full
-  void removeOption(int slot, int optionId);  // only when the slot holds that option
+  int addOption(int optionId);  // returns the slot used, which is the first empty one, or -1 if all are taken
+  void removeOption(int slot, int optionId);  // no effect if the slot holds another option
 
   // --- flags
 
   void SetFlag(ItemFlag f) { flag.value |= int(f); }
   void SetFlag(ItemFlag f, bool on) { on ? SetFlag(f) : UnsetFlag(f); }
   void UnsetFlag(ItemFlag f) { flag.value &= ~int(f); }
-  // Its own flags and, unless itemOnly, those that its row gives to all of the type.
+  // Checks the item's own flags and, unless itemOnly, those of its design row.
   bool GetFlag(ItemFlag f, bool itemOnly = false) const;
 
   bool belong() const { return GetFlag(ItemFlag::Belong); }
   bool gotcha() const { return GetFlag(ItemFlag::Gotcha); }
   bool initialCostume() const { return GetFlag(ItemFlag::InitialCostume); }
   bool unidentified() const { return GetFlag(ItemFlag::Unidentified); }
-  bool damaged() const { return false; }  // no item wears out any more
+  bool damaged() const { return false; }  // items no longer wear out
   bool noSell() const { return GetFlag(ItemFlag::NoSell); }
-  bool noTrade() const;  // the exchange may take the type all the same
+  bool noTrade() const;  // false for types in ExchangeForcedTradableTable
   bool noImprint() const { return GetFlag(ItemFlag::NoImprint); }
   bool noStrengthen() const { return GetFlag(ItemFlag::NoStrengthen); }
-  bool noInherit() const;  // nor do paid accessories
+  bool noInherit() const;  // also true for cash accessories
   bool noStorage() const { return GetFlag(ItemFlag::NoStorage); }
   bool noWrapping() const { return GetFlag(ItemFlag::NoWrapping); }
 
-  // --- what ItemTable has found out for a character's level
+  // --- rating that ItemTable has computed for a character level
 
   bool GetCachedRating(int chrLevel, float& rating) const {
     rating = cachedRating_;
@@ -98,14 +99,14 @@ struct ItemSchema : IBelongItem {
     cachedChrLevel_ = chrLevel;
     cachedRating_ = rating;
   }
-  void ClearCachedRating() { cachedChrLevel_ = -1; }  // whoever sets a member that counts calls it
+  void ClearCachedRating() { cachedChrLevel_ = -1; }  // call this after changing a member that affects the rating
 
  private:
   mutable int cachedChrLevel_ = -1;
   mutable float cachedRating_ = 0;
 };
 
-// A stack of a countable item type, which is its subId.
+// A stack of a countable item type, which is stored in subId.
 struct MaterialSchema : IBelongItem {
   TYPE_CODE(352)
   static constexpr auto& dbIndexes = TeamCombinedElementSchemaBase::dbIndexes;
@@ -127,7 +128,7 @@ struct MaterialSchema : IBelongItem {
   std::string QueryWhere() const override { return TeamCombinedElementSchemaBase::BuildUniqueWhere(teamId, subId); }
 };
 
-// The rows of what lies in a character's storage.
+// The stored rows of a character's warehouse.
 struct WarehouseItemSchema : ItemSchema {
   TYPE_CODE(1384)
   WarehouseItemSchema() = default;
@@ -150,7 +151,7 @@ struct WarehouseMaterialSchema : MaterialSchema {
   std::string QueryWhere() const override { return BuildUniqueWhere(char_id, subId); }
 };
 
-// Rented things: items, pets and vehicles whose time ends.
+// Rented items, pets and vehicles, which expire at periodEndTime.
 template <class T>
 concept IPeriodItem = requires(const T& item) { item.periodEndTime; };
 
@@ -160,7 +161,7 @@ bool hasPeriod(const IPeriodItem auto& item) { return item.periodEndTime.value !
 bool isEndPeriod(const IPeriodItem auto& item) { return isEnd(item.periodEndTime); }
 }  // namespace IPeriodItemUtil
 
-// A timed buff from the skill of a used item, which is its subId.
+// A timed buff from the skill of a used item. subId is the skill's id.
 struct ItemSkillBuffSchema : TeamCombinedElementSchemaBase {
   TYPE_CODE(364)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
@@ -170,7 +171,7 @@ struct ItemSkillBuffSchema : TeamCombinedElementSchemaBase {
   int itemSkillId() const { return subId; }
 };
 
-// Amount that a running potion may still restore.
+// The amount that an active potion may still restore.
 struct PotionAbsoluteValue : Record {
   float checkRemain = 0;
   FIELDS(checkRemain)

@@ -12,7 +12,7 @@ namespace {
 
 using enum ItemSlotType;
 
-TEST(Schemas, SelectTheirRowWhateverTheKeyHolds) {
+TEST(Schemas, EscapeKeysInTheirConditions) {
   EXPECT_EQ(MaterialSchema(7, -5, 1).QueryWhere(), R"("teamId" = 7 AND "subId" = -5)");
   EXPECT_EQ(WarehouseMaterialSchema(7, ItemType(5), 1).QueryWhere(), R"("char_id" = 7 AND "subId" = 5)");
   EXPECT_EQ(TeamUniqueElementSchemaBase::BuildMultipleIds({3, 1}), R"("Id" IN (3, 1))");
@@ -40,7 +40,7 @@ TEST_F(ItemRecords, OptionsFillTheFirstFreeSlot) {
   EXPECT_EQ(owned->GetOption(-1), 0);
 }
 
-TEST_F(ItemRecords, HaveTheFlagsOfTheirRowToo) {
+TEST_F(ItemRecords, IncludeTheFlagsOfTheirRow) {
   auto owned = item(1, sword);
   row(sword).SetFlag(ItemFlag::Belong, true);
   EXPECT_TRUE(owned->belong());
@@ -58,7 +58,7 @@ TEST_F(ItemRecords, HaveTheFlagsOfTheirRowToo) {
   EXPECT_TRUE(item(1, ring)->noInherit());
 }
 
-TEST_F(ItemRecords, CopyAllButTheirKeys) {
+TEST_F(ItemRecords, CopyEverythingExceptTheirKeys) {
   auto to = item(1, sword), from = item(2, hat, Costume_Hat);
   from->teamId = 9;
   from->expiredTick = 5;
@@ -77,7 +77,7 @@ TEST_F(ItemRecords, CopyAllButTheirKeys) {
   EXPECT_EQ(stored.itemType(), hat);
 }
 
-TEST_F(ItemRecords, OneWordSaysWhoseTheyAreAndHowLong) {
+TEST_F(ItemRecords, StoreFixedAndExpiringInOneField) {
   struct Case {
     uint32_t word;
     bool isFixed, expires;
@@ -93,8 +93,8 @@ TEST_F(ItemRecords, OneWordSaysWhoseTheyAreAndHowLong) {
   EXPECT_EQ(MaterialSchema(0, -5, 1).ID(), uint64_t(-5));
 }
 
-// As rewards in mails have them.
-TEST_F(ItemRecords, HaveTheirMembersInJson) {
+// Rewards in mails use this form.
+TEST_F(ItemRecords, WriteTheirMembersToJson) {
   auto owned = item(5, sword);
   owned->optionSlotGrade = 3;
   owned->periodEndTime = 9;
@@ -109,7 +109,7 @@ TEST_F(ItemRecords, HaveTheirMembersInJson) {
   EXPECT_EQ(stack.num, 2);
 }
 
-TEST_F(ItemRecords, APeriodEndsBehindItsLastSecond) {
+TEST_F(ItemRecords, PeriodEndsAfterItsLastSecond) {
   FixedClock clock;
   PetSchema pet;
   EXPECT_FALSE(IPeriodItemUtil::hasPeriod(pet) || IPeriodItemUtil::isEndPeriod(pet));
@@ -120,7 +120,7 @@ TEST_F(ItemRecords, APeriodEndsBehindItsLastSecond) {
   EXPECT_TRUE(IPeriodItemUtil::isEndPeriod(pet));
 }
 
-TEST_F(ItemRecords, AnAppearanceHidesTheCostumeBeneath) {
+TEST_F(ItemRecords, AppearanceCostumeHidesTheOneBelow) {
   using namespace ItemSlotTypeUtil;
   EXPECT_TRUE(IsCostumeSlot(Costume_Hat) && IsCostumeSlot(Costume_Hat_Sub));
   EXPECT_TRUE(IsCostumeSlotOnly(Costume_Hat) && !IsCostumeSlotOnly(Costume_Hat_Sub));

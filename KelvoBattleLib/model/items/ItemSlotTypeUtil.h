@@ -5,14 +5,15 @@ namespace KelvoBattleLib {
 
 struct ItemSchema;
 
-// A costume can be worn for its looks alone: in the appearance slot of its main slot, where it hides the costume that
-// is worn for its abilities.
+// Each costume slot has an appearance slot. A costume in the appearance slot only changes how the character looks. It
+// hides the one in the main slot, which still gives its abilities.
 namespace ItemSlotTypeUtil {
 
 inline constexpr int FromMainToAppearance = 256;
 
 constexpr bool isOf(ItemSlotType slot, ItemSlotType family) { return int(slot) & int(family); }
-constexpr bool IsCostumeSlot(ItemSlotType slot) { return isOf(slot, ItemSlotType::Mask_Costume); }  // of either kind
+// Returns whether it is a main or an appearance slot for costumes.
+constexpr bool IsCostumeSlot(ItemSlotType slot) { return isOf(slot, ItemSlotType::Mask_Costume); }
 constexpr bool IsEquipSlot(ItemSlotType slot) { return isOf(slot, ItemSlotType::Mask_Equip); }
 constexpr bool IsAccSlot(ItemSlotType slot) { return isOf(slot, ItemSlotType::Mask_Accessory); }
 constexpr bool IsRuneSlot(ItemSlotType slot) { return isOf(slot, ItemSlotType::Mask_Rune); }
@@ -23,7 +24,7 @@ constexpr bool IsCostumeAppearanceSlotOnly(ItemSlotType slot) {
   return slot >= ItemSlotType::Costume_Set_Sub && slot <= ItemSlotType::Costume_HeadUp_Sub;
 }
 
-// Those that show on the character.
+// Returns only the items that are visible on the character.
 List<Ref<ItemSchema>> RemoveStatEquipment(const List<Ref<ItemSchema>>& items);
 
 }  // namespace ItemSlotTypeUtil

@@ -14,7 +14,7 @@ RECORDS(PetSchema, VehicleSchema, SearchEndTime)
 
 namespace {
 
-// All but what says which one it is.
+// Copies everything except the keys and the type.
 template <class T>
 void copyValues(T& to, const T& from) {
   auto id = to.Id;

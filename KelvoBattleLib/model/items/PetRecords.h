@@ -8,18 +8,18 @@ struct VehicleData;
 
 ENUM(PetVehicleFlag, None, Locked = 2, Rebought = 4);
 
-// Base of pets and vehicles. Players may buy back the better ones that they gave away.
+// Base of pets and vehicles. Those of better grades can be exchanged for another random one ("rebuy").
 struct IRebuyable : TeamUniqueElementSchemaBase {
   IRebuyable() = default;
   IRebuyable(uint64_t id, uint64_t team, Text kind) : TeamUniqueElementSchemaBase(id, team), type(std::move(kind)) {}
 
-  Text type;  // the id of its row
+  Text type;  // id of the design row
   int level = 1;
   IfSet<int> exp;
   IfSet<uint32_t> periodEndTime;
   IfSet<int> flag;  // bits of PetVehicleFlag
 
-  // Level by which all rules go, whatever the stored one is.
+  // The level that all rules use, whatever the stored one is.
   int GetLevel() const { return 10; }
 
   void SetFlag(PetVehicleFlag f) { flag.value |= int(f); }
@@ -35,19 +35,19 @@ struct PetSchema : IRebuyable {
   TYPE_CODE(426)
   using IRebuyable::IRebuyable;
 
-  IfSet<uint32_t> searchEndTime;  // 0 while it isn't searching
+  IfSet<uint32_t> searchEndTime;  // 0 if the pet isn't searching
   Text customName;
   FIELDS(base<TeamUniqueElementSchemaBase>(this), type, level, exp, searchEndTime, customName, periodEndTime, flag)
-  void CopyFrom(const PetSchema& other);  // all but the keys and the type
+  void CopyFrom(const PetSchema& other);  // copies everything except the keys and the type
   friend std::string toText(const PetSchema& pet);
 
-  Ptr<const PetData> data() const;  // none for a type without a row
+  Ptr<const PetData> data() const;  // null for an unknown type
   bool IsRebuyable() const override;
 
   bool isSearching() const { return searchEndTime.value != 0; }
   bool isSearchingFinished() const;
   void stopSearching() { searchEndTime = 0; }
-  float calcSearch() const;  // how good it is at it
+  float calcSearch() const;  // the pet's search ability
 };
 
 struct VehicleSchema : IRebuyable {
@@ -66,7 +66,7 @@ struct VehicleSchema : IRebuyable {
   float maxFatigue() const;
 };
 
-// Time at which a pet comes back from its search.
+// The time at which a pet returns from its search.
 struct SearchEndTime : Record {
   uint64_t petId = 0;
   uint32_t searchEndTime = 0;

@@ -34,7 +34,7 @@ TEST_F(Pets, GoSearching) {
   EXPECT_TRUE(cat.isSearchingFinished());
 
   auto upgrades = table<PetUpgradeTable>();
-  cat.level = 25;  // counts for nothing
+  cat.level = 25;  // ignored
   EXPECT_EQ(cat.calcSearch(), 1.1f * 20);
   MersenneTwister random(5), same(5);
   EXPECT_EQ(upgrades->getSearchRewardCount(cat, random), int(std::nearbyint(same.Next(0.0f, 11.0f) * 0.1f)));
@@ -42,7 +42,7 @@ TEST_F(Pets, GoSearching) {
   EXPECT_EQ(cat.calcSearch(), 0);
 }
 
-TEST_F(Pets, OfTheBetterGradesCanBeBoughtBack) {
+TEST_F(Pets, OfBetterGradesCanBeExchanged) {
   EXPECT_FALSE(cat.IsRebuyable());
   EXPECT_TRUE(PetSchema(2, 7, "wolf").IsRebuyable());
   EXPECT_FALSE(PetSchema(3, 7, "gone").IsRebuyable());
@@ -52,7 +52,7 @@ TEST_F(Pets, OfTheBetterGradesCanBeBoughtBack) {
   EXPECT_TRUE(cat.IsRebought() && !cat.GetFlag(PetVehicleFlag::Locked));
 }
 
-TEST_F(Pets, CopyAllButWhoTheyAre) {
+TEST_F(Pets, CopyEverythingExceptKeysAndType) {
   PetSchema wolf(2, 8, "wolf");
   wolf.customName = "Rex";
   cat.CopyFrom(wolf);

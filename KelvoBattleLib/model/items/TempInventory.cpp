@@ -18,7 +18,7 @@ auto hasId(uint64_t id) {
 auto isOfType(ItemType type) {
   return [type](auto& entry) { return entry->itemType() == type; };
 }
-// Now; asked for once, since time goes on while a list is walked.
+// Reads the clock only once, so that all entries of a list are compared with the same time.
 auto isExpired() {
   return [now = TimeUtil::GetCurrentUSec()](auto& entry) { return entry->ExpirationTime() <= now; };
 }
@@ -31,7 +31,7 @@ TempInventory::TempInventory(List<Ref<ItemSchema>> itemList, List<Ref<MaterialSc
 }
 
 void TempInventory::refreshBelongs() {
-  items.removeAll(nullptr);  // what was read as absent
+  items.removeAll(nullptr);  // null entries, if the sender left them out
   materials.removeAll(nullptr);
   belongs = empty;
   belongs.addAll(items);
@@ -104,7 +104,7 @@ void TempInventory::CopyFrom(const TempInventory& inven) {
   refreshBelongs();
 }
 
-// --- expiry
+// --- expiration
 
 uint32_t TempInventory::getExpiredTick() {
   return TimeUtil::GetCurrentUSec() + ActiveLifeTime * TimeUtil::Const_SecPerHour;
@@ -137,7 +137,7 @@ List<Ref<IBelongItem>> TempInventory::removeExpired() {
   return removed;
 }
 
-// --- the servers' container
+// --- TempInventoryScheme
 
 Ref<ItemSchema> TempInventoryScheme::findItem(uint64_t id) const { return Items::find(items, id); }
 

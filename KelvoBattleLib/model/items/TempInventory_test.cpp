@@ -46,7 +46,7 @@ TEST_F(TempInventoryTest, GivesEachEntrySixHours) {
   EXPECT_EQ(temp.getExpirationTime(), now + 21600);
 }
 
-TEST_F(TempInventoryTest, DropsWhatHasExpired) {
+TEST_F(TempInventoryTest, RemovesExpiredEntries) {
   auto late = item(1, now + 9), early = item(2, now);
   auto stack = make<MaterialSchema>(7, ore, 1);
   stack->expiredTick = now + 5;
@@ -61,7 +61,7 @@ TEST_F(TempInventoryTest, DropsWhatHasExpired) {
   EXPECT_TRUE(temp.removeExpired().isNone());
 }
 
-TEST_F(TempInventoryTest, RemovesAnItemBeforeTheStackOfThatNumber) {
+TEST_F(TempInventoryTest, RemovesAnItemBeforeAStackWithTheSameId) {
   temp.addItem(item(uint64_t(ore)));
   temp.addItem(item(100));
   temp.addMaterial(ore, 1);
@@ -76,7 +76,7 @@ TEST_F(TempInventoryTest, RemovesAnItemBeforeTheStackOfThatNumber) {
   EXPECT_EQ(copy.belongs, temp.belongs);
 }
 
-TEST_F(TempInventoryTest, SortsWhatWasReadWhenAsked) {
+TEST_F(TempInventoryTest, NeedsRefreshBelongsAfterDeserialization) {
   temp.addItem(item(1));
   temp.materials.add(nullptr);
   TempInventory back;
@@ -86,7 +86,7 @@ TEST_F(TempInventoryTest, SortsWhatWasReadWhenAsked) {
   EXPECT_TRUE(back.findItem(1));
 }
 
-TEST(TempInventoryScheme, FillsItsStacks) {
+TEST(TempInventoryScheme, FillsStacksUpToTheirMaximum) {
   TempInventoryScheme temp;
   auto nums = [&] { return temp.materials.convertAll([](auto& stack) { return stack->num; }); };
   auto added = [](int num) { return List<Ref<MaterialSchema>>{make<MaterialSchema>(0, ore, num)}; };

@@ -54,7 +54,7 @@ void TicketSchema::useSimple(int used, int currentDay) {
   take(used);
 }
 
-// Calls `spend` with each game day of a stay and the seconds in it, until it answers false.
+// Calls `spend` with each game day of a stay and the number of seconds on that day, until it returns false.
 static void eachDay(uint32_t start, uint32_t end, FunctionRef<bool(int day, int seconds)> spend) {
   int last = TimeUtil::calcGameDay(end);
   for (int day = TimeUtil::calcGameDay(start); day <= last; ++day) {

@@ -47,7 +47,7 @@ TEST_F(Tickets, FreeOnesAreRenewedEachDay) {
   EXPECT_EQ(TicketSchema::getRechargeableTime(dungeon), 600);
 }
 
-TEST_F(Tickets, AStayIsChargedDayByDay) {
+TEST_F(Tickets, StaysAreChargedPerGameDay) {
   struct Case {
     uint32_t from, to;
     int free, paid;

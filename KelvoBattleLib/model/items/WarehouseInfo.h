@@ -9,24 +9,24 @@ struct IBelongItem;
 struct ItemSchema;
 struct MaterialSchema;
 
-// The character's storage. Nothing is worn in it, all stacks lie together, and otherwise it does as the bag does.
+// The warehouse of a character. Works like Inventory, but has no equipped items, and a single list for all stacks.
 struct WarehouseInfo : Record {
-  static constexpr int MaxMaterialStackNum = 10000;  // kept by the servers
+  static constexpr int MaxMaterialStackNum = 10000;  // enforced by the servers; not checked here
 
   WarehouseInfo() = default;
   explicit WarehouseInfo(uint64_t team) : teamId(team) {}
 
-  uint64_t teamId = 0;  // the owner, stamped on what comes in
+  uint64_t teamId = 0;  // the owner; set on all added items
   List<Ref<ItemSchema>> items = empty;
   List<Ref<ItemSchema>> costumes = empty;
   List<Ref<MaterialSchema>> materials = empty;
   FIELDS(teamId, items, costumes, materials)
 
-  int GetCountAll() const { return items.size() + materials.size(); }  // costumes take no room
+  int GetCountAll() const { return items.size() + materials.size(); }  // costumes take up no slots
   void Clear();
-  void add(const Ref<IBelongItem>& entry);     // of a stack only its number
-  void remove(const Ref<IBelongItem>& entry);  // the same
-  void removeInvalidItems();                   // whose type has no row, and what was read as absent
+  void add(const Ref<IBelongItem>& entry);     // of a stack, adds only its count
+  void remove(const Ref<IBelongItem>& entry);  // of a stack, removes only its count
+  void removeInvalidItems();                   // removes null entries and unknown types
   int calcNeedEmptyInventory(const List<Ref<ItemSchema>>& addedItems,
                              const List<Ref<MaterialSchema>>& addedMaterials) const;
 
@@ -34,14 +34,14 @@ struct WarehouseInfo : Record {
 
   Ref<ItemSchema> findItem(uint64_t id) const;
   void addItem(const Ref<ItemSchema>& item);
-  bool setItem(const Ref<ItemSchema>& item);  // gives its values to the item here that has its id
+  bool setItem(const Ref<ItemSchema>& item);  // copies the values to the item with the same id
   bool removeItem(uint64_t id);
   static void lockItem(ItemSchema& item, bool isLocked);
   static void hideCostume(ItemSchema& item, bool isHide);
 
   List<Ref<ItemSchema>> FindAllItems(FunctionRef<bool(const ItemSchema&)> filter) const;
   void foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const;
-  // A filter for FindAllItems: what a collection may take of one type.
+  // A filter for FindAllItems(): accepts the items of one type that can be used for a collection.
   struct CollectionMaterial {
     ItemType type{};
     bool operator()(const ItemSchema& item) const;
@@ -52,11 +52,11 @@ struct WarehouseInfo : Record {
   Ref<MaterialSchema> findMaterial(ItemType type) const;  // the first stack
   int64_t countMaterial(ItemType type) const;
   int64_t countAllNumMaterials() const;
-  bool hasMaterial(ItemType type, int amt) const;  // in all stacks together; 0 asks for any stack
+  bool hasMaterial(ItemType type, int amt) const;  // counts all stacks; if amt is 0, whether there is any
   Ref<MaterialSchema> addMaterial(ItemType type, int num);
-  void setCountMaterial(ItemType type, int amt);               // of a stack that is here
-  Ref<MaterialSchema> removeMaterial(ItemType type, int amt);  // from the first stack alone, or throws
-  void payMaterial(ItemType type, int amt);                    // from as many as it needs, or throws: for replies
+  void setCountMaterial(ItemType type, int amt);               // no effect if there is no such stack
+  Ref<MaterialSchema> removeMaterial(ItemType type, int amt);  // only from the first stack, or throws
+  void payMaterial(ItemType type, int amt);                    // for replies: from any stacks, or throws
   List<Ref<MaterialSchema>> FindAllMaterials(FunctionRef<bool(const MaterialSchema&)> filter) const;
 
  private:

@@ -12,11 +12,11 @@ class Storage : public WithItems {
   WarehouseInfo storage{7};
 };
 
-TEST_F(Storage, KeepsCostumesApartAndForgetsThemToo) {
+TEST_F(Storage, ClearAlsoRemovesCostumes) {
   auto cap = item(1, hat), blade = item(2, sword);
   Ref<IBelongItem> sent[] = {cap, blade, item(3, unknown), make<MaterialSchema>(0, ore, 3),
                              make<MaterialSchema>(0, potion, 1)};
-  for (int times = 0; times < 2; ++times) {  // as often as the screen opens
+  for (int times = 0; times < 2; ++times) {  // the screen clears and refills it each time it opens
     storage.Clear();
     EXPECT_FALSE(storage.findItem(1));
     for (auto& entry : sent) storage.add(entry);

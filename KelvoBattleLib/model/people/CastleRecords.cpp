@@ -29,7 +29,7 @@ void CastleInfo::AddBid(uint64_t guildId, int bid, const Charge& charge) {
   }
 }
 
-// Equal bids change places as the swaps have it; the server's order is the same.
+// Uses the same sort as the server, so that equal bids end up in the same order.
 void CastleInfo::SortBid(List<Ref<CastleBattleBid>>& bids) {
   for (int i = 0; i < bids.size(); ++i) {
     int highest = i;

@@ -3,7 +3,7 @@
 
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-// Guilds bid for the places in a castle's next siege.
+// Guilds bid for the right to take part in a castle's next siege.
 namespace KelvoBattleLib {
 
 struct CastleBattleParam;
@@ -42,19 +42,19 @@ struct CastleSchema : ISchema {
   std::string QueryWhere() const override { return BuildUniqueWhere(castleId); }
 };
 
-// A castle on the server: its owner, who needs no bid, and the guilds that bid for the next siege.
+// A castle on the server: its owner, which needs no bid, and the guilds that bid for the next siege.
 struct CastleInfo : Object {
   ENUM(Phase, Bid, Prepase, Battle, Result);
-  static constexpr int MaxBidCount = 3;                              // one more while nobody owns the castle
-  using Charge = std::function<void(uint64_t guildId, int change)>;  // of a guild's skylight
+  static constexpr int MaxBidCount = 3;                              // one more if the castle has no owner
+  using Charge = std::function<void(uint64_t guildId, int change)>;  // changes a guild's skylight
 
   Text castleId;
   uint64_t ownerId = 0;
-  List<Ref<CastleBattleBid>> bids = empty;  // the highest first
+  List<Ref<CastleBattleBid>> bids = empty;  // highest first
   Ref<CastleBattleParam> battleParam;
 
   Ref<CastleBattleBid> Find(uint64_t guildId) const;
-  // Places or changes a bid. Who has no place any more gets the bid back.
+  // Places or changes a bid. Guilds that no longer have a place get their bid refunded.
   void AddBid(uint64_t guildId, int bid, const Charge& charge = {});
   static void SortBid(List<Ref<CastleBattleBid>>& bids);
   uint64_t GetBidGuildNid(int idx) const { return bids.has(idx) ? bids[idx]->guildId : 0; }

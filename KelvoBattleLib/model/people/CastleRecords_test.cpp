@@ -45,7 +45,7 @@ TEST(CastleInfo, LetsGuildsChangeTheirBids) {
   EXPECT_EQ(castle.GetBidPrice(1), 0);
 }
 
-TEST(CastleSchema, IsFoundByAnyId) {
+TEST(CastleSchema, EscapesTheIdInItsCondition) {
   EXPECT_EQ(CastleSchema::BuildUniqueWhere("keep' OR '1"), R"("castleId" = 'keep'' OR ''1')");
 }
 

@@ -3,11 +3,12 @@
 
 namespace KelvoBattleLib {
 
-// The latest entries of a running log. They are dropped by the bucket, so that not every new one moves all others.
+// The latest entries of a log, such as a chat. Old entries are dropped one bucket at a time, so that adding an entry
+// doesn't always move all others.
 template <class T>
 class ChatHistoryList {
  public:
-  static constexpr int LatestChatCount = 20;  // in a bucket
+  static constexpr int LatestChatCount = 20;  // entries per bucket
   static constexpr int MaxBucketCount = 10;
   static constexpr int MaxChatOnHold = LatestChatCount * MaxBucketCount;
 
@@ -18,10 +19,10 @@ class ChatHistoryList {
   void Clear() { chats_ = empty; }
   int Count() const { return chats_.size(); }
 
-  // None outside of what is held.
-  T GetAt(int idx) const { return chats_.get(Count() - 1 - idx); }  // from the newest one
-  T GetAt02(int idx) const { return chats_.get(idx); }              // from the oldest one
-  // Those of the newest bucket and the one before it, the oldest first.
+  // These return a default value if the index is out of range.
+  T GetAt(int idx) const { return chats_.get(Count() - 1 - idx); }  // 0 is the newest one
+  T GetAt02(int idx) const { return chats_.get(idx); }              // 0 is the oldest one
+  // Returns the entries of the last two buckets, oldest first.
   List<T> GetLatestChats() const {
     int newest = Count() % LatestChatCount;
     return chats_.last((newest ? newest : LatestChatCount) + LatestChatCount);

@@ -5,7 +5,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(ChatHistoryList, DropsItsOldestEntriesByTheBucket) {
+TEST(ChatHistoryList, DropsOldEntriesOneBucketAtATime) {
   const struct {
     int added, held, latest;
   } cases[] = {{0, 0, 0},    {1, 1, 1},      {20, 20, 20},   {21, 21, 21},   {40, 40, 40},

@@ -74,7 +74,7 @@ FamilyRelationType Family::GetRelationType(const FamilyMemberInfo& member, Famil
 }
 
 void Family::GetFamilyBuffs(uint64_t selfId, List<int>& buffs) const {
-  // Each further sibling or child who is online gives the next buff.
+  // Each additional online sibling or child gives the next buff.
   auto next = [&](int first, int last) {
     return first + int(std::count_if(buffs.begin(), buffs.end(), [&](int b) { return b >= first && b <= last; }));
   };

@@ -20,14 +20,14 @@ Ref<FamilySchema> link(uint64_t from, uint64_t to, FamilyMemberType type) {
   return schema;
 }
 
-// Father 1, mother 2 and the children from 3 on.
+// The father has the id 1, the mother 2, and the children 3 and up.
 Family familyOf(int children, uint64_t offline = 0) {
   List<Ref<FamilySchema>> links;
   for (int i = 0; i < children; ++i) links.add(link(1, 3 + i, CHILD));
   return Family(link(1, 2, FATHER), links, [=](uint64_t id) { return id != offline; });
 }
 
-TEST(Family, ComesFromTheLinksOfTheServer) {
+TEST(Family, IsBuiltFromTheServersRecords) {
   auto family = familyOf(1, 2);
   EXPECT_EQ(family.familyId, 1u);
   EXPECT_EQ(family.GetMemberType(1), FATHER);
@@ -41,7 +41,7 @@ TEST(Family, ComesFromTheLinksOfTheServer) {
   EXPECT_TRUE(Family(nullptr, {link(1, 3, CHILD)}, nullptr).members.isEmpty());
 }
 
-TEST(Family, ReportsOddLinksAndKeepsThem) {
+TEST(Family, LogsInconsistentRecordsButKeepsThem) {
   LogLines log;
   Family family(link(1, 2, FATHER), {link(9, 3, MOTHER)}, [](uint64_t) { return true; });
   EXPECT_EQ(family.GetMemberType(3), MOTHER);
@@ -51,7 +51,7 @@ TEST(Family, ReportsOddLinksAndKeepsThem) {
   EXPECT_TRUE(lines[1].find("!scheme.memberType.IsParent()") != std::string::npos) << lines[1];
 }
 
-TEST(Family, GivesBuffsForThoseOnline) {
+TEST(Family, GivesBuffsForOnlineMembers) {
   struct Case {
     uint64_t self;
     int children;
@@ -70,7 +70,7 @@ TEST(Family, GivesBuffsForThoseOnline) {
   }
 }
 
-TEST(Family, TellsWhetherSomebodyCameOrWent) {
+TEST(Family, SetOnlineReturnsWhetherItChanged) {
   auto family = familyOf(1, 3);
   EXPECT_TRUE(family.SetOnline(3, true));
   EXPECT_FALSE(family.SetOnline(3, true));
@@ -79,7 +79,7 @@ TEST(Family, TellsWhetherSomebodyCameOrWent) {
   EXPECT_TRUE(Family::Empty()->members.isEmpty());
 }
 
-TEST(Family, Travels) {
+TEST(Family, SurvivesABinaryRoundTrip) {
   EXPECT_EQ(toBytes(Family()), std::vector<uint8_t>(16));
   auto family = familyOf(1);
   auto bytes = toBytes(family);
@@ -89,7 +89,7 @@ TEST(Family, Travels) {
   EXPECT_EQ(back.members.size(), 3);
   EXPECT_EQ(toBytes(back), bytes);
 
-  family.members.set(9, family.FindMember(1));  // names it twice
+  family.members.set(9, family.FindMember(1));  // adds the same member twice
   EXPECT_THROW(fromBytes(toBytes(family), back), Error);
 }
 

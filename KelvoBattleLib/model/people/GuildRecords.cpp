@@ -19,7 +19,7 @@ RECORDS(GuildSchema, GuildUnionSchema, GuildSimpleInfo, GuildJoinStateSchema, Gu
 
 static const GuildParameters& parameters() { return *Data::table<GameParameters>()->guildParameters; }
 
-// --- the guild
+// --- the guild itself
 
 int GuildSchema::GetActivePoint(int day) {
   int diff = day - activePointDay;
@@ -43,7 +43,7 @@ void GuildSchema::SetGuildPvPScores(int curSeason, const GuildPvPScores& scores)
   guildPvPDraw = scores.draw;
 }
 
-// --- its members
+// --- members
 
 GuildJoinStateSchema::GuildJoinStateSchema(const GuildSchema& guild, uint64_t team, MemberType type)
     : TeamComponentSchemaBase(team),
@@ -66,7 +66,7 @@ void GuildJoinStateSchema::AddContribution(int week, int pt) {
   totalContribution += pt;
 }
 
-// Whether as many days have passed since then as it takes to lose a rank.
+// Returns whether at least degradeDays have passed since then.
 static bool isLongAgo(uint32_t usec) {
   return TimeUtil::Now() - TimeUtil::FromUSec(usec) >= parameters().degradeDays * ticksPerDay;
 }
@@ -98,7 +98,7 @@ bool GuildMemberInfo::CanBeDegraded() const {
   return avatar && memberType >= GuildSchema::MemberType::Elder && isLongAgo(avatar->lastLoginTime);
 }
 
-// --- its news
+// --- news
 
 Ref<GuildNewsSchema> GuildNewsSchema::create(uint64_t guildId, GuildNewsType type, uint64_t idArg, int narg0, int narg1,
                                              Text strArg) {
@@ -112,7 +112,7 @@ Ref<GuildNewsSchema> GuildNewsSchema::create(uint64_t guildId, GuildNewsType typ
   return news;
 }
 
-// --- its raids and experience dungeons
+// --- raids and experience dungeons
 
 template <class Field>
 static Ptr<const Field> fieldOf(const Text& id) {

@@ -11,9 +11,9 @@ struct GuildRaidData;
 struct GuildSchema : SchemaBase {
   TYPE_CODE(412)
   ENUM(JoinType, Open, NeedAllow, InviteOnly);
-  // The rank of a character; rules ask for a rank of at least so much.
+  // The rank of a character in the guild. Rules require a minimum rank.
   ENUM(MemberType, None, Waiting, Member, Elder, Master_Old, SubMaster = 9, Master, Rejected = 999);
-  static constexpr uint64_t CustomMarkIdx = 10000;  // a mark that the guild has uploaded
+  static constexpr uint64_t CustomMarkIdx = 10000;  // stands for a mark that the guild has uploaded
 
   Text guildName;
   uint64_t masterId = 0;
@@ -49,18 +49,18 @@ struct GuildSchema : SchemaBase {
     friend bool operator==(const GuildPvPScores&, const GuildPvPScores&) = default;
   };
 
-  int GetActivePoint(int day);  // on a game day; the guild loses some each day, and the row remembers that
+  int GetActivePoint(int day);  // first reduces the stored points for each day that has passed
   bool hasSkylight(int reqNum) const { return skylight >= reqNum; }
-  GuildPvPScores GetGuildPvPScores(int curSeason) const;  // all 0 in another season than the last one
+  GuildPvPScores GetGuildPvPScores(int curSeason) const;  // all 0 unless curSeason is the stored season
   void SetGuildPvPScores(int curSeason, const GuildPvPScores& scores);
 };
 
-// Union of two guilds, from the request to its end.
+// A union of two guilds, from the request until it is dissolved.
 struct GuildUnionSchema : SchemaBase {
   TYPE_CODE(1457)
   static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"unionUid"}};
   ENUM(UnionType, None, Request, Complete, Destroy = 10, Cancel, Reject, Auto_Reject);
-  // Reason in a reply why a union didn't come about.
+  // The reason why a union failed, as given in a reply.
   ENUM(UnionErrorType, None, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_EMPTY = 10501,
        eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_SELF, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE,
        eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_FULL_GUILD_1, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_FULL_GUILD_2);
@@ -72,17 +72,17 @@ struct GuildUnionSchema : SchemaBase {
   uint32_t changeTime = 0;
   FIELDS(base<SchemaBase>(this), unionUid, fromGuildId, toGuildId, unionType, changeTime)
 
-  bool allies(uint64_t guildId, uint64_t otherId) const {  // whichever of them has asked
+  bool allies(uint64_t guildId, uint64_t otherId) const {  // in either direction
     return unionType == UnionType::Complete &&
            ((fromGuildId == guildId && toGuildId == otherId) || (fromGuildId == otherId && toGuildId == guildId));
   }
-  void UnionComplete(UnionType type, uint32_t time) {  // any change of its state
+  void UnionComplete(UnionType type, uint32_t time) {  // sets any new state, not only Complete
     unionType = type;
     changeTime = time;
   }
 };
 
-// A guild as castles, duels and rankings show it.
+// Summary of a guild, for castles, duels and rankings.
 struct GuildSimpleInfo : Record {
   uint64_t id = 0;
   Text name;
@@ -92,12 +92,12 @@ struct GuildSimpleInfo : Record {
   FIELDS(id, name, level, memberCount, mark)
 };
 
-// A character's tie to a guild: a member, or a request to join.
+// A character's membership in a guild, or its request to join.
 struct GuildJoinStateSchema : TeamComponentSchemaBase {
   TYPE_CODE(366)
   using MemberType = GuildSchema::MemberType;
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
-  GuildJoinStateSchema(const GuildSchema& guild, uint64_t team, MemberType type);  // joins now
+  GuildJoinStateSchema(const GuildSchema& guild, uint64_t team, MemberType type);  // joined at the current time
 
   uint64_t guildId = 0;
   Text guildName;
@@ -112,19 +112,19 @@ struct GuildJoinStateSchema : TeamComponentSchemaBase {
   FIELDS(base<TeamComponentSchemaBase>(this), guildId, guildName, joined, attendanceTime, mark, memberType,
          contributionOfWeek, thisWeek, totalContribution, totalSkylight)
 
-  // A refused request counts as a member here. Whoever must exclude it looks at the rank.
+  // Also true for rejected requests, since Rejected is the highest value. To exclude them, check memberType.
   bool isMember(MemberType member) const { return memberType >= member; }
   static bool hasJoinedGuild(const Ref<GuildJoinStateSchema>& state, MemberType member);
   static bool hasJoinedGuild(const Ref<GuildJoinStateSchema>& state, MemberType member, uint64_t guildId);
 
   void AddContribution(int week, int pt);
   int GetContribution(int week) const { return week == thisWeek ? contributionOfWeek : 0; }
-  bool CanDegrade() const;  // others, after some time in the guild
+  bool CanDegrade() const;  // may degrade others, after some days in the guild
 
   static std::string BuildAllGuildWhere(uint64_t guild);
 };
 
-// Member in a guild's list, with his contributions.
+// An entry in a guild's member list, with the member's contributions.
 struct GuildMemberInfo : ITeamIdName {
   uint64_t teamId = 0;
   int contributionOfWeek = 0;
@@ -139,14 +139,14 @@ struct GuildMemberInfo : ITeamIdName {
 
   GuildMemberInfo() = default;
   GuildMemberInfo(const Ref<GuildJoinStateSchema>& joinInfo, Ref<AvatarGuildSchema> avatarInfo);
-  void LoadFrom(const GuildJoinStateSchema& joinInfo);  // whatever changes
+  void LoadFrom(const GuildJoinStateSchema& joinInfo);  // updates everything that can change
 
   uint64_t GetId() const override { return teamId; }
   Text GetName() const override;
   FriendType GetFriendType() const override { return FriendType::Guild; }
   uint32_t GetLastLoginTime() const;
   int GetContribution(int week) const { return week == thisWeek ? contributionOfWeek : 0; }
-  bool CanBeDegraded() const;  // an officer who stays away
+  bool CanBeDegraded() const;  // true for officers who haven't signed in for some days
 };
 
 ENUM(GuildNewsType, None = -1, Create, ChangeMark, ChangeLimitLevel, ChangeJoinType, GuildLevelUp, Join = 10, Leave,
@@ -167,10 +167,10 @@ struct GuildNewsSchema : GuildUniqueElementSchemaBase {
   int narg0 = 0;
   int narg1 = 0;
   uint32_t time = 0;
-  // The ids travel twice.
+  // The ids are on the wire twice.
   FIELDS(base<GuildUniqueElementSchemaBase>(this), Id, guildId, type, idArg, strArg, narg0, narg1, time)
 
-  // Something that happens now.
+  // Creates news with the current time.
   static Ref<GuildNewsSchema> create(uint64_t guildId, GuildNewsType type, uint64_t idArg, int narg0, int narg1,
                                      Text strArg);
 };
@@ -182,11 +182,11 @@ struct GuildDonateHistory : GuildUniqueElementSchemaBase {
   uint64_t teamId = 0;
   int skylight = 0;
   uint32_t time = 0;
-  // The ids travel twice.
+  // The ids are on the wire twice.
   FIELDS(base<GuildUniqueElementSchemaBase>(this), Id, guildId, teamId, skylight, time)
 };
 
-// A guild's stock of one material, whose type is the subId.
+// A guild's stock of one material, whose type is stored in subId.
 struct GuildItemSchema : GuildCombinedElementSchemaBase {
   TYPE_CODE(413)
   using GuildCombinedElementSchemaBase::GuildCombinedElementSchemaBase;
@@ -218,7 +218,7 @@ struct GuildChatScheme : SchemaBase {
 
 // --- raids and experience dungeons
 
-// Raid that a guild has opened. It lives until its cooldown ends, when a new one may be opened.
+// A raid that a guild has opened. The record is kept until the cooldown ends; then the guild may open a new raid.
 struct GuildRaidSchema : SchemaBase {
   TYPE_CODE(418)
   static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"guildId"}};
@@ -227,16 +227,16 @@ struct GuildRaidSchema : SchemaBase {
   uint64_t guildId = 0;
   Text fieldId;
   uint32_t created = 0;
-  uint32_t timeLimit = 0;  // no new raid before it
-  float remainHp = 0;      // what is left of the boss, from 0 to 1
+  uint32_t timeLimit = 0;  // end of the cooldown
+  float remainHp = 0;      // remaining HP of the boss, from 0 to 1
   int curPlayers = 0;
   float bossMaxHp = 0;
   FIELDS(base<SchemaBase>(this), guildId, fieldId, created, timeLimit, remainHp, curPlayers, bossMaxHp)
-  uint64_t battleStateId = 0;  // of the battle that runs; not on the wire
+  uint64_t battleStateId = 0;  // id of the running battle; not on the wire
 
-  Ptr<const GuildRaidData> data() const;  // none without a row; throws for a field of another kind
+  Ptr<const GuildRaidData> data() const;  // null if unknown; throws if the field is no raid
   Ptr<const FieldInfoData> infodata() const;
-  float duration() const;  // seconds that it may be played, 0 without a row
+  float duration() const;  // time limit in seconds; 0 if the field is unknown
   uint32_t raidPlayEndTime() const;
   bool isCleared() const { return remainHp == 0; }
   bool isActive() const;
@@ -256,7 +256,7 @@ struct GuildExpDungeonSchema : SchemaBase {
   uint64_t guildId = 0;
   Text fieldId;
   uint32_t created = 0;
-  uint32_t timeLimit = 0;  // no new dungeon before it
+  uint32_t timeLimit = 0;  // end of the cooldown
   int curPlayers = 0;
   FIELDS(base<SchemaBase>(this), guildId, fieldId, created, timeLimit, curPlayers)
 
@@ -266,7 +266,7 @@ struct GuildExpDungeonSchema : SchemaBase {
   uint32_t PlayEndTime() const;
   bool isActive() const;
   bool isInCooltime() const;
-  // How often the guild may still open that field today decides, not the cooldown.
+  // Depends on how often the guild may still open the dungeon today, not on the cooldown.
   static State GetState(const Ref<GuildExpDungeonSchema>& info, int remainCount);
 
   static std::string BuildAllWhere(uint64_t guild) { return where("guildId", guild); }

@@ -26,7 +26,7 @@ class Guilds : public WithTables {
   GuildSchema guild;
 };
 
-TEST_F(Guilds, BecomeLessActiveEachDay) {
+TEST_F(Guilds, LoseActivePointsEachDay) {
   for (auto [day, points] : {std::pair(9, 100), {10, 100}, {13, 70}, {19, 9}, {20, 0}, {21, 0}}) {
     guild.activePoint = 100;
     guild.activePointDay = 10;
@@ -36,13 +36,13 @@ TEST_F(Guilds, BecomeLessActiveEachDay) {
   }
 }
 
-TEST_F(Guilds, BeginEachSeasonWithoutScores) {
+TEST_F(Guilds, StartEachSeasonWithoutScores) {
   guild.SetGuildPvPScores(5, {10, 3, 2, 1});
   EXPECT_EQ(guild.GetGuildPvPScores(6), GuildSchema::GuildPvPScores());
   EXPECT_EQ(guild.GetGuildPvPScores(5), (GuildSchema::GuildPvPScores{10, 3, 2, 1}));
 }
 
-TEST_F(Guilds, HaveMembersByRank) {
+TEST_F(Guilds, CountRejectedRequestsAsMembers) {
   const struct {
     GuildSchema::MemberType type;
     bool member;
@@ -56,7 +56,7 @@ TEST_F(Guilds, HaveMembersByRank) {
   EXPECT_FALSE(GuildJoinStateSchema::hasJoinedGuild(nullptr, None));
 }
 
-TEST_F(Guilds, CountWhatMembersContributeInAWeek) {
+TEST_F(Guilds, CountContributionsPerWeek) {
   GuildJoinStateSchema state(guild, 1, Member);
   state.AddContribution(4, 30);
   EXPECT_EQ(state.GetContribution(5), 0);
@@ -66,7 +66,7 @@ TEST_F(Guilds, CountWhatMembersContributeInAWeek) {
   EXPECT_EQ(state.totalContribution, 41);
 }
 
-TEST_F(Guilds, DegradeOfficersWhoStayAway) {
+TEST_F(Guilds, DegradeInactiveOfficers) {
   auto state = make<GuildJoinStateSchema>(guild, 1, Elder);
   auto avatar = make<AvatarGuildSchema>();
   avatar->teamName = "Ann";
@@ -87,7 +87,7 @@ TEST_F(Guilds, DegradeOfficersWhoStayAway) {
   EXPECT_THROW(GuildMemberInfo(nullptr, avatar), Error);
 }
 
-TEST_F(Guilds, OpenARaidWhenTheLastOneHasRested) {
+TEST_F(Guilds, OpenANewRaidAfterTheCooldown) {
   put<FieldInfoTable>("cave\n");
   edit(table<FieldInfoTable>()->Get("cave")).duration = 100;
   using State = GuildRaidSchema::State;
@@ -115,7 +115,7 @@ TEST_F(Guilds, OpenARaidWhenTheLastOneHasRested) {
   EXPECT_FALSE(raid->isActive() || raid->data());
 }
 
-TEST_F(Guilds, OpenSoManyExperienceDungeonsADay) {
+TEST_F(Guilds, OpenALimitedNumberOfExperienceDungeonsPerDay) {
   put<FieldInfoTable>("cave\n");
   edit(table<FieldInfoTable>()->Get("cave")).duration = 100;
   using State = GuildExpDungeonSchema::State;

@@ -48,7 +48,7 @@ Ref<RewardInfo> MailSchema::convertToRewardInfo(const List<Ref<MailRewardItem>>&
   return info;
 }
 
-// --- entries from outside
+// --- MailRewardItem
 
 static int number(const Text& text) { return text.isEmpty() ? 0 : parse<int>(text); }
 
@@ -80,7 +80,7 @@ void MailRewardItem::addTo(RewardInfo& reward, uint64_t teamId) const {
     if (!reward.points) reward.points = make<PointReward>();
     reward.points->Add(RewardType(number(id)), number(count));
   } else if (isItem(type)) {
-    reward.items.add(itemOf(*this, teamId));  // one, whatever the count says
+    reward.items.add(itemOf(*this, teamId));  // always a single item; ignores `count`
   } else if (type == "material") {
     reward.materials.add(make<MaterialSchema>(teamId, number(id), number(count)));
   } else if (type != "message" && type != "mail") {

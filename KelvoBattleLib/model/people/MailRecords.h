@@ -23,7 +23,7 @@ struct MailSchema : TeamUniqueElementSchemaBase {
   AsNumber<MailType> type;
   Text title = "";
   Text msg = "";
-  Text reward;  // JSON: a RewardInfo, or for mails from outside the game a list of MailRewardItem
+  Text reward;  // JSON of a RewardInfo or, for mails from outside the game, of one or more MailRewardItems
   Text chestid = "";
   IfSet<int> questId;
   uint32_t createSec = 0;
@@ -33,16 +33,16 @@ struct MailSchema : TeamUniqueElementSchemaBase {
          deliverySid)
 
   MailCategoryType categoryType() const;
-  // Attachment with new ids; none when there is none, or when it can't be read.
+  // Returns the attachment with new ids, or null if there is none or it can't be read.
   Ref<RewardInfo> ParseReward(uint64_t teamId) const;
-  // Attachment as entries, for mails from outside the game. It may be a single one.
+  // Returns the entries attached to a mail from outside the game. The JSON may contain a list or a single entry.
   List<Ref<MailRewardItem>> ParseMailReward() const;
 
-  // An unknown kind of entry is logged and left out, a text that should be a number throws.
+  // Logs and skips entries of an unknown type. Throws if a text isn't a number where one is needed.
   static Ref<RewardInfo> convertToRewardInfo(const List<Ref<MailRewardItem>>& mailRewardItems, uint64_t teamId);
 };
 
-// Reward in a mail as operators and events write it: numbers are texts.
+// A reward in a mail from operators or events. Numbers are stored as texts.
 struct MailRewardItem : Record {
   Text type;  // "point", "equip", "costume", "item", "material", "message" or "mail"
   Text sender;
@@ -52,7 +52,7 @@ struct MailRewardItem : Record {
   Text level;
   Text strengthen;
   Text tier;
-  int period = 0;  // days
+  int period = 0;  // in days
   bool isevent = false;
   Text option0, option1, option2, option3;
   Text optionSlotNum;
@@ -63,13 +63,13 @@ struct MailRewardItem : Record {
   MEMBERS(type, sender, title, message, id, level, strengthen, tier, period, isevent, option0, option1, option2,
           option3, optionSlotNum, count, product_code)
 
-  // Adds what it gives to a reward; see convertToRewardInfo.
+  // Adds this entry to a reward, as described at convertToRewardInfo().
   void addTo(RewardInfo& reward, uint64_t teamId) const;
 
-  // --- to show it
+  // --- display
 
   bool isPoint() const { return type == "point"; }
-  ItemType getItemType() const;  // the currency that stands for points; None for what has no picture
+  ItemType getItemType() const;  // for points, the matching currency item; None if there is no icon
   RewardType getRewardType() const;
   RewardItemType getRewardItemType() const { return isPoint() ? RewardItemType::None : RewardItemType::Item; }
   int getItemCount() const { return numberOrZero(count); }

@@ -45,7 +45,7 @@ TEST(Mail, GivesItsItemsNewIds) {
   }
 }
 
-TEST(Mail, FromOutsideHoldsEntries) {
+TEST(Mail, FromOutsideTheGameContainsEntries) {
   FixedClock clock;
   auto gold = mailWith(MailType::OperationTool, R"({"type":"point","id":"1","count":"500"})").ParseReward(7);
   EXPECT_EQ(gold->points->Gold(), 500);
@@ -70,7 +70,7 @@ TEST(Mail, FromOutsideHoldsEntries) {
   EXPECT_THROW(mailWith(MailType::PemmikCoupon, R"({"type":"item","id":"x"})").ParseReward(7), FormatError);
 }
 
-TEST(MailRewardItem, TellsWhatToShow) {
+TEST(MailRewardItem, ReturnsTypesAndCountsForDisplay) {
   const struct {
     const char *type, *id;
     ItemType item;
@@ -92,7 +92,7 @@ TEST(MailRewardItem, TellsWhatToShow) {
   }
 }
 
-TEST(MailSenders, SayWhatAMailIsAbout) {
+TEST(MailSenders, FillInTheFieldsOfTheirMails) {
   std::vector<std::string> mails;
   auto add = [&](const IMailSender auto& sender) {
     MailSchema mail;

@@ -4,10 +4,10 @@
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "TovakCoreLib/base/Format.h"
 
-// Why the game sends a mail.
+// The senders of mails: one type for each reason why the game sends a mail.
 namespace KelvoBattleLib {
 
-// It names the type of the mail and a label for the server's logs, and fills in what the mail is about.
+// Provides the mail type and a label for the server's logs, and fills in the fields that are specific to the reason.
 template <class T>
 concept IMailSender = requires(const T& sender, MailSchema& mail) {
   { sender.mailType() } -> std::same_as<MailType>;
@@ -34,7 +34,7 @@ struct CastleBattleParticipantRewardMailSender {
   }
 };
 
-// Sender of things from the store, bought for oneself or for a friend.
+// Sends what was bought in the store, to the buyer or as a gift to another character.
 struct StoreMailSender {
   uint64_t senderId;
   Text senderName;

@@ -8,9 +8,9 @@ struct AvatarGuildSchema;
 
 ENUM(PartyType, Field, Dungeon);
 
-// Health of a unit as others see it, small enough to be sent often.
+// HP, MP and flags of a party member, packed because they are sent often.
 struct VitalSigns {
-  uint16_t hp = 0;  // these two are parts of 65535
+  uint16_t hp = 0;  // hp and mp are ratios, scaled to 65535
   uint16_t mp = 0;
   uint8_t flag = 0;
 
@@ -37,7 +37,7 @@ struct PartyMemberState : Record, VitalSigns {
   uint8_t debuffs = 0;
   Text fieldId;
   int channelNumber = -1;
-  int posX = 0;  // on the ground, in steps of two
+  int posX = 0;  // x and z in the field, in multiples of 2
   int posY = 0;
   FIELDS(teamId, level, battleStateId, hp, mp, flag, buffs, debuffs, fieldId, channelNumber, posX, posY)
 
@@ -51,7 +51,7 @@ struct PartyMemberState : Record, VitalSigns {
   static int FPos2IPos(float pos);
   static Vector3 FVec32IVec(const Vector3& v);
   bool isDiffPos(int x, int y) const { return x != posX || y != posY; }
-  bool changed(const PartyMemberState& other) const;  // whoever it belongs to
+  bool changed(const PartyMemberState& other) const;  // ignores teamId
 };
 
 struct PartyMember : Record {
@@ -65,7 +65,7 @@ struct FriendPartyMemberState : VitalSigns {
   static constexpr uint8_t DebuffFlag = 2;
   static constexpr uint8_t OnlineFlag = 4;
 
-  int simplePos = 0;  // packed by the server
+  int simplePos = 0;  // position, packed by the server
   FIELDS(hp, mp, flag, simplePos)
   static constexpr bool markedPresent = true;
 

@@ -7,7 +7,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(PartyMemberState, PacksRatesAndPlaces) {
+TEST(PartyMemberState, PacksRatesAndPositions) {
   PartyMemberState state;
   for (auto [rate, stored] : {std::pair(0.f, 0), {0.5f, 32768}, {1.f, 65535}}) {
     state.setHp(rate);
@@ -20,7 +20,7 @@ TEST(PartyMemberState, PacksRatesAndPlaces) {
   EXPECT_TRUE(state.position().Equals({6, 0, -8}));
 }
 
-TEST(PartyMemberState, ChangesWithWhatOthersSee) {
+TEST(PartyMemberState, ChangedIgnoresTheOwner) {
   PartyMemberState one, other;
   other.teamId = 5;
   EXPECT_FALSE(one.changed(other));
@@ -28,7 +28,7 @@ TEST(PartyMemberState, ChangesWithWhatOthersSee) {
   EXPECT_TRUE(one.changed(other));
 }
 
-TEST(FriendPartyMemberState, KeepsItsFlagsApart) {
+TEST(FriendPartyMemberState, StoresItsFlagsSeparately) {
   FriendPartyMemberState state, before;
   state.flag = 4;
   EXPECT_TRUE(state.online() && !state.buff() && !state.debuff());
@@ -39,7 +39,7 @@ TEST(FriendPartyMemberState, KeepsItsFlagsApart) {
   EXPECT_TRUE(state.changed(before));
 }
 
-TEST(FriendInfo, IsSeenFromThePlayer) {
+TEST(FriendInfo, DescribesTheRelationFromThePlayersSide) {
   FriendSchema schema;
   schema.teamId = 4;
   schema.friendId = 9;
@@ -47,7 +47,7 @@ TEST(FriendInfo, IsSeenFromThePlayer) {
   FriendInfo own(schema, 4), others(schema, 9);
   EXPECT_EQ(own.id, 9u);
   EXPECT_EQ(own.type, FriendType::Parent);
-  const ITeamIdName& entry = others;  // as lists of characters see it
+  const ITeamIdName& entry = others;  // the interface that lists of characters use
   EXPECT_EQ(entry.GetId(), 4u);
   EXPECT_EQ(entry.GetFriendType(), FriendType::Child);
 }

@@ -50,7 +50,7 @@ std::string FriendSchema::BuildUniqueWhere(uint64_t id1, uint64_t id2) {
 }
 std::string FriendSchema::BuildAllWhere(uint64_t id) { return where("teamId", id) + " OR " + where("friend", id); }
 
-// --- blocked ones
+// --- blocked characters
 
 std::string BlockUserSchema::BuildWhere(uint64_t self, uint64_t blockId) {
   return where("self", self) + " AND " + where("blockId", blockId);
@@ -84,7 +84,7 @@ void BlockUserInfo::sync(ISynchronizer& s) {
   }
 }
 
-// --- who is online
+// --- online contacts
 
 void SocialGroupInfo::Add(const AvatarGuildSchema& avatar, Text fieldId, uint64_t battleStateId) {
   auto member = make<SocialMember>();

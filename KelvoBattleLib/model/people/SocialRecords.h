@@ -7,9 +7,9 @@ namespace KelvoBattleLib {
 struct AvatarGuildSchema;
 struct TeamTable;
 
-// Tie between two characters, seen from the first.
+// Relation between two characters, as seen by the first one.
 ENUM(FriendType, None, Requesting, Requested, Friend, Lover, Married, Parent, Child, Guild, Block);
-FriendType getReversedType(FriendType type);  // seen from the other one
+FriendType getReversedType(FriendType type);  // the same relation, as seen by the other character
 // Cause of a change in the friend list.
 ENUM(FriendEventType, None, Me, Other, Cancel);
 
@@ -38,18 +38,18 @@ struct IDName {
   Text name;
 };
 
-// A tie as the server stores it, once for both.
+// A relation as the server stores it, with one row for both characters.
 struct FriendSchema : ISchema {
   TYPE_CODE(367)
-  uint64_t teamId = 0;  // the smaller id
+  uint64_t teamId = 0;  // the smaller one of the two ids
   uint64_t friendId = 0;
-  FriendType type{};  // seen from teamId
+  FriendType type{};  // as seen by teamId
   FIELDS(teamId, named("friend", friendId), type)
 
   FriendSchema() = default;
   FriendSchema(uint64_t id1, uint64_t id2, FriendType seenFrom1);
 
-  static bool getSortedId(uint64_t& id1, uint64_t& id2);  // whether it swapped them
+  static bool getSortedId(uint64_t& id1, uint64_t& id2);  // returns whether it swapped them
   static std::string BuildUniqueWhere(uint64_t id1, uint64_t id2);
   static std::string BuildAllWhere(uint64_t id);
   std::string QueryWhere() const override { return BuildUniqueWhere(teamId, friendId); }
@@ -65,7 +65,7 @@ struct FriendInfo : ITeamIdName {
   FIELDS(id, type)
 
   uint64_t GetId() const override { return id; }
-  Text GetName() const override { return nullptr; }  // others know it
+  Text GetName() const override { return nullptr; }  // not part of this record
   FriendType GetFriendType() const override { return type; }
 };
 
@@ -81,7 +81,7 @@ struct BlockUserSchema : ISchema {
   std::string QueryWhere() const override { return BuildWhere(self, blockId); }
 };
 
-// The characters that the player has blocked, with the names they had then.
+// The characters that the player has blocked, with their names at that time.
 struct BlockUserInfo : Record {
   Dict<uint64_t, Text> blockList = empty;
   void sync(ISynchronizer& s) override;
@@ -90,13 +90,13 @@ struct BlockUserInfo : Record {
   explicit BlockUserInfo(const List<Ref<BlockUserSchema>>& blocked);
   int Count() const { return blockList.size(); }
   bool isBlock(uint64_t teamId) const { return blockList.has(teamId); }
-  void Add(uint64_t teamId, Text teamName);  // the first name stays
+  void Add(uint64_t teamId, Text teamName);  // no effect if already blocked
   bool Remove(uint64_t teamId) { return blockList.remove(teamId); }
 };
 
 ENUM(SocialMemberState, None, Enter, Leave, ChangeState);
 
-// A contact who is online, and where.
+// An online contact, with its current field and battle.
 struct SocialMember : ITeamIdName {
   uint64_t teamId = 0;
   Text teamName;
@@ -109,20 +109,20 @@ struct SocialMember : ITeamIdName {
   FriendType GetFriendType() const override { return FriendType::Friend; }
 };
 
-// Contacts who are online.
+// The player's online contacts.
 struct SocialGroupInfo : Record {
   using Members = List<Ref<SocialMember>>;
 
   Members members = empty;
   FIELDS(members)
-  Event<const Ref<SocialMember>&, SocialMemberState> onMemberEvent;  // who enters or changes place: Enter
+  Event<const Ref<SocialMember>&, SocialMemberState> onMemberEvent;  // a change of place also raises Enter
 
   void Add(const AvatarGuildSchema& avatar, Text fieldId, uint64_t battleStateId);
   void onEnter(const Ref<SocialMember>& member);
   void onStateChange(const Ref<SocialMember>& member) { onEnter(member); }
   void onLeave(uint64_t teamId);
 
-  // Absent without a field.
+  // These return an absent list if fieldId is empty.
   Members getSameStateMembers(const Text& fieldId, uint64_t battleStateId) const;
   Members getOtherStateMembers(const Text& fieldId, uint64_t battleStateId) const;
 
@@ -137,7 +137,7 @@ constexpr bool IsParent(FamilyMemberType type) {
 constexpr FamilyMemberType GetOppositionSpouseType(FamilyMemberType type) {
   return type == FamilyMemberType::MOTHER ? FamilyMemberType::FATHER : FamilyMemberType::MOTHER;
 }
-// Whom a request goes to: the other spouse, or a child's PARENT.
+// Returns who receives a request: the type of the other spouse, or "PARENT" for a child.
 std::string_view GetOppositionRequestType(FamilyMemberType type);
 
 ENUM(FamilyState, REQUESTED, REFUSED, ACCEPTED = 3, DELETE_REQUESTED, DELETE_REFUSED, ADOPTREQUEST_HEAD = 10,
@@ -156,9 +156,9 @@ struct FamilySchema : ISchema {
   uint64_t family_nid = 0;
   uint32_t last_update_time = 0;
   int wedding_ring_item_type = 0;
-  FamilyMemberType memberType{};  // the side that char_nid plays
+  FamilyMemberType memberType{};  // role of char_nid in a marriage; CHILD for an adoption
   FamilyState state{};
-  uint64_t spouseId = 0;  // of char_nid; an adoption names both parents so
+  uint64_t spouseId = 0;  // spouse of char_nid, so that an adoption names both parents
   FIELDS(char_nid, family_nid, last_update_time, wedding_ring_item_type, memberType, state, spouseId)
 
   FamilySchema() = default;
@@ -173,16 +173,16 @@ struct FamilySchema : ISchema {
 
   FamilyMemberType GetRelationType() const { return memberType; }
   bool ContainKey(uint64_t id) const { return id == char_nid || id == family_nid; }
-  bool Find(uint64_t key01, uint64_t key02) const;  // between these two, in any order
-  uint64_t GetOppositionId(uint64_t id) const;      // 0 for somebody else
+  bool Find(uint64_t key01, uint64_t key02) const;  // whether it is between these two, in any order
+  uint64_t GetOppositionId(uint64_t id) const;      // 0 if id isn't one of the two
   uint64_t GetOppositeTeamId(uint64_t teamId) const { return teamId == family_nid ? char_nid : family_nid; }
 
   bool IsCouple() const { return IsParent(memberType); }
   bool IsPropose() const { return IsCouple() && state == FamilyState::REQUESTED; }
   bool IsMarried() const { return IsCouple() && state == FamilyState::ACCEPTED; }
   bool IsChild() const { return memberType == FamilyMemberType::CHILD && state == FamilyState::ACCEPTED; }
-  bool IsAccepted() const;             // the tie holds, whatever was asked since
-  bool IsExpiredTime(int days) const;  // also for a time to come
+  bool IsAccepted() const;             // also while the end of an adoption is only requested, or was refused
+  bool IsExpiredTime(int days) const;  // also true if last_update_time is in the future
   static bool IsRequestedBy(FamilyState state, bool isHeadOfFamily);
 
   static std::string BuildAllWhere(uint64_t char_nid);
@@ -198,7 +198,7 @@ struct DatingSchema : TeamComponentSchemaBase {
 
   uint64_t target = 0;
   uint32_t expiration = 0;
-  List<int> cleareds;  // dating dungeons
+  List<int> cleareds;  // cleared dating dungeons
   FIELDS(base<TeamComponentSchemaBase>(this), target, expiration, cleareds)
 
   bool IsInCooltime() const;
@@ -214,7 +214,7 @@ struct WhisperScheme : SchemaBase {
   FIELDS(base<SchemaBase>(this), sender, senderPhoto, receiver, msg)
 };
 
-// A picture that a player has uploaded, as a file.
+// A photo that a player has uploaded, as the bytes of an image file.
 struct PhotoSchema : SchemaBase {
   TYPE_CODE(368)
   Bytes photo;
@@ -230,7 +230,7 @@ struct LicenseInfo : Record {
   int8_t nation = 0;
   uint8_t age = 0;
   Text address;
-  Bytes prefs;  // 0 ends them
+  Bytes prefs;  // preferences; the first 0 ends the list
   FIELDS(teamId, license, photoUid, gender, nation, age, address, prefs)
 
   LicenseInfo() = default;

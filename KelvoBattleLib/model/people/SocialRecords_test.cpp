@@ -9,7 +9,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(FriendSchema, IsStoredOnceForBoth) {
+TEST(FriendSchema, UsesOneRowForBothCharacters) {
   const struct {
     uint64_t id1, id2;
     FriendType type, stored;
@@ -63,7 +63,7 @@ TEST(DatingSchema, LastsUntilItExpires) {
   EXPECT_FALSE(dating.IsInCooltime());
 }
 
-TEST(SocialGroupInfo, FollowsItsMembers) {
+TEST(SocialGroupInfo, UpdatesItsMembersAndRaisesEvents) {
   auto member = [](uint64_t id, Text field, uint64_t battle) {
     auto member = make<SocialMember>();
     member->teamId = id;
@@ -90,7 +90,7 @@ TEST(SocialGroupInfo, FollowsItsMembers) {
   EXPECT_EQ(seen, "1Enterlake 2Enterlake 1Enterhill 1Leave ");
 }
 
-TEST(FamilySchema, TellsWhoIsTiedToWhom) {
+TEST(FamilySchema, FindsTheOtherCharacter) {
   FamilySchema tie(5, 9, FamilyState::ACCEPTED, FamilyMemberType::FATHER, 0, 0);
   EXPECT_TRUE(tie.Find(9, 5) && tie.Find(5, 9));
   EXPECT_FALSE(tie.Find(5, 5));
@@ -99,7 +99,7 @@ TEST(FamilySchema, TellsWhoIsTiedToWhom) {
   EXPECT_EQ(tie.GetOppositeTeamId(7), 9u);
 }
 
-TEST(FamilySchema, HoldsUntilBothHaveEndedIt) {
+TEST(FamilySchema, DerivesAcceptanceAndRequesterFromItsState) {
   using enum FamilyState;
   const struct {
     FamilyState state;
@@ -132,7 +132,7 @@ TEST(FamilySchema, Expires) {
   EXPECT_TRUE(tie.IsExpiredTime(3));
 }
 
-TEST(FamilyMemberType, AsksTheOtherSide) {
+TEST(FamilyMemberType, AddressesRequestsToTheOtherSide) {
   using enum FamilyMemberType;
   const std::pair<FamilyMemberType, std::string_view> cases[] = {
       {FATHER, "MOTHER"}, {MOTHER, "FATHER"}, {CHILD, "PARENT"}, {NONE, "PARENT"}};

@@ -9,7 +9,7 @@
 
 namespace KelvoBattleLib {
 
-// How servers keep the reward of an event: all texts.
+// An event reward as servers store it, with all values as texts.
 struct TempEventMailRewardItem : Record {
   Text day, taskType, target, condition, accumulate, allDay, rate, period, isevent;
   MailRewardItem item;
@@ -22,7 +22,7 @@ struct TempEventMailRewardItem : Record {
 
   Ref<EventRewardItemUnit> getEventRewardItemUnit() const;
 };
-// A hot time only raises what everybody earns.
+// The reward of a hot time event, which only increases what all players earn.
 struct HottimeEventRewardItem : Record {
   Text increase_rate;
   FIELDS(increase_rate)
@@ -32,7 +32,7 @@ struct HottimeEventRewardItem : Record {
 
 RECORDS(EventRewardItemUnit, EventDataInfo, TempEventMailRewardItem, HottimeEventRewardItem)
 
-// --- rewards from texts
+// --- parsing rewards
 
 static bool isTrue(const Text& text) { return equalsIgnoreCase(trim(text), "true"); }
 static bool parseBool(const Text& text) {
@@ -175,11 +175,11 @@ bool EventDataInfo::isActivated(uint32_t curSec) const {
   if (!ValidEventTime(curSec) || !useActiveTime) return ValidEventTime(curSec);
   int from = activeTimeStartHour, to = activeTimeEndHour;
   int hour = TimeUtil::getSecsOfDay().first % TimeUtil::Const_SecPerDay / TimeUtil::Const_SecPerHour;
-  return to < from ? hour >= from || hour < to : hour >= from && hour < to;  // the first goes on past midnight
+  return to < from ? hour >= from || hour < to : hour >= from && hour < to;  // if from > to, the hours span midnight
 }
 
 bool EventDataInfo::isTodayProgressAble() const {
-  // A sub-type of 0 is no day at all.
+  // A subType of 0 matches no day.
   return eventType != EventDataType::PremiumPass ||
          TimeUtil::getGameDay() == TimeUtil::calcGameDay(startTime + 1) + int64_t(subType - 1);
 }
@@ -197,7 +197,7 @@ bool EventDataInfo::isDeleteAble_StartPack_Reward(const EventDataSchema& eventDa
   return true;
 }
 
-// --- kinds
+// --- event types
 
 bool EventDataInfo::isSpecialType(AchievementTaskType checkType) const {
   using enum AchievementTaskType;

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 class Events : public testing::Test {
  protected:
-  // Rewards at positions from 0 on, for these steps; -1 is every day.
+  // Creates an event with one reward for each of these steps. A step of -1 stands for every day.
   static EventDataInfo with(EventDataType type, const List<int>& steps) {
     EventDataInfo event;
     event.eventType = type;
@@ -35,7 +35,7 @@ class Events : public testing::Test {
   FixedClock clock;
 };
 
-TEST_F(Events, HaveStepsByTheirKind) {
+TEST_F(Events, GroupRewardsIntoStepsByEventType) {
   using enum EventDataInfo::IncludeRewardType;
   auto pack = with(StarterPack, {1, 1, 1, 1, 1, 1, 1});
   EXPECT_EQ(pack.GetMaxRewardNum(), 7);
@@ -57,7 +57,7 @@ TEST_F(Events, HaveStepsByTheirKind) {
   EXPECT_EQ(with(Achievement, {}).getFirstAchievementTaskType(), AchievementTaskType::None);
 }
 
-TEST_F(Events, PayWhatIsEarned) {
+TEST_F(Events, ReturnStepsWithAnEarnedReward) {
   auto steps = with(Achievement, {1, 2, 2, 3});
   for (auto& unit : steps.rewards) unit->condition = 5;
   auto week = with(Attendance_7, {1, 1, 1, 1, 1, 1, 1}), pack = with(StarterPack, {1, 1, 1});
@@ -78,7 +78,7 @@ TEST_F(Events, PayWhatIsEarned) {
   EXPECT_TRUE(steps.getEarnedSteps(record).isEmpty()) << "its day is tomorrow";
 }
 
-TEST_F(Events, RunInTheirHours) {
+TEST_F(Events, AreActiveDuringTheirHours) {
   EventDataInfo event;
   event.startTime = 100;
   event.endTime = 200;
@@ -101,7 +101,7 @@ TEST_F(Events, RunInTheirHours) {
   }
 }
 
-TEST_F(Events, OpenPassesDayByDayAndEndStarterPacks) {
+TEST_F(Events, OpenPremiumPassPartsByDayAndEndStarterPacks) {
   auto now = TimeUtil::GetCurrentUSec();
   EventDataInfo pass;
   pass.eventType = PremiumPass;
@@ -128,7 +128,7 @@ TEST_F(Events, OpenPassesDayByDayAndEndStarterPacks) {
   EXPECT_FALSE(with(Connect, {1}).isDeleteAble_StartPack_Reward(record));
 }
 
-TEST_F(Events, TakeTheirRewardsFromTexts) {
+TEST_F(Events, ParseTheirRewardsFromJson) {
   const std::string plain =
       R"({"a_day":"3","a_type":"","a_target":"abc","a_condition":"0","a_accumulate":"false","a_allday":"yes",)"
       R"("rate":"1.5","type":"item","id":"1001","count":"2","period":"0","isevent":"False"})";

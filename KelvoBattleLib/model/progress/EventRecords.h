@@ -14,18 +14,18 @@ struct QuestInfo;
 ENUM(EventDataType, None, Attendance_7 = 11, Attendance_14 = 13, ReturnUser = 21, Connect = 31, StarterPack = 41,
      Achievement = 51, GlobalDrop = 61, Hottime = 71, PremiumPass = 81, NpcSummon = 101, HuntNpcSummon);
 
-// Store entries that open an event name its kind by one of these, in any letter case.
+// Names of event types in store entries that open an event. Case is ignored.
 namespace EventDataTypeString {
 inline constexpr std::string_view StarterPack = "starter", LevelCheckAchievement = "levelcheck",
                                   PremiumPass = "premiumpass";
 }  // namespace EventDataTypeString
 
-// Whether progress is held for the account or for each character.
+// Whether progress is stored for the account or for each character.
 ENUM(EventRestrictType, None, User, Character);
 
-// Reward of an event, and what a player does for it.
+// A reward of an event, and what the player has to do for it.
 struct EventRewardItemUnit : Record {
-  int pos = 0;  // in the event's list; progress is counted by it
+  int pos = 0;  // position in the event's list; also the index of the progress
   int dayOrStep = 0;
   AchievementTaskType achievementTaskType{};
   Text achievementTarget;
@@ -36,19 +36,19 @@ struct EventRewardItemUnit : Record {
   Ref<MailRewardItem> rewardItem;
   FIELDS(pos, dayOrStep, achievementTaskType, achievementTarget, condition, accumulate, allDay, rate, rewardItem)
 
-  int getSize() const;  // about as much as it takes on the wire
+  int getSize() const;  // approximate size on the wire, in bytes
 };
 
-// The rewards of an event, sorted into its steps.
+// The rewards of an event, grouped by step.
 struct EventSteps {
   using Units = List<Ref<EventRewardItemUnit>>;
   int max = -1;
   List<int> keys = empty;  // ascending
   Dict<int, Units> units = empty;
-  Units allDay = empty;  // those that come on every day
+  Units allDay = empty;  // rewards for every day
 };
 
-// Server event with its times and rewards; a player's progress in it is an EventDataSchema.
+// A server event with its times and rewards. A player's progress in it is stored in an EventDataSchema.
 struct EventDataInfo : Record {
   uint64_t eventId = 0;
   int serverIdx = 0;
@@ -68,47 +68,49 @@ struct EventDataInfo : Record {
   FIELDS(eventId, serverIdx, restrictType, eventType, startTime, endTime, activeTimeStartHour, activeTimeEndHour,
          useActiveTime, checkValue, subType, title, message, bgurl, rewards)
 
-  // --- its rewards. They are sorted into steps on the first question; what is inserted later isn't among them.
+  // --- rewards (the first query groups them into steps; rewards inserted later are ignored)
 
   using Units = EventSteps::Units;
-  ENUM(IncludeRewardType, None, IncludeAllDays, AllRewards);  // with those of all days, of all steps
+  // IncludeAllDays adds the rewards for every day, AllRewards also those of all other steps.
+  ENUM(IncludeRewardType, None, IncludeAllDays, AllRewards);
 
   const List<int>& getRewardStepKeys() const { return steps().keys; }
   int GetMaxRewardNum() const { return steps().max; }  // the last step, or the number of days
   Units GetRewardItems(int num, IncludeRewardType includeType = IncludeRewardType::None) const;  // days count from 1
-  // Steps, or days of events that count days, whose reward the player can take now. A starter pack gives each by
-  // itself, all others every one up to that which is asked for.
+  // Returns the steps, or days, whose reward the player can claim now. In a starter pack each day is claimed
+  // separately; in all other events, claiming a step also claims those before it.
   List<int> getEarnedSteps(const EventDataSchema& record) const;
   AchievementTaskType getFirstAchievementTaskType() const;
 
-  // --- when it runs
+  // --- times
 
-  bool isActivated(uint32_t curSec) const;  // its hours of the day count, too
+  bool isActivated(uint32_t curSec) const;  // also checks the active hours of the day
   bool ValidEventTime(uint32_t curSec) const { return startTime <= curSec && curSec <= endTime; }
-  bool isTodayProgressAble() const;  // a premium pass has a day for each part
+  bool isTodayProgressAble() const;  // for a premium pass, only true on the day of this part
 
-  static constexpr int StartPackMaxPeriod = 7;  // days that a starter pack stays after its last one
+  static constexpr int StartPackMaxPeriod = 7;  // days that a starter pack is kept after its last day
   bool isDeleteAble_StartPack_Time(const EventDataSchema& eventDataSchema) const;
-  bool isDeleteAble_StartPack_Reward(const EventDataSchema& eventDataSchema) const;  // all were taken
+  bool isDeleteAble_StartPack_Reward(const EventDataSchema& eventDataSchema) const;  // all rewards were claimed
 
-  // --- kinds of events
+  // --- event types
 
   bool isConnectVisible() const { return eventType == EventDataType::Connect && subType == 0; }
   bool isStoreCtrlAchievement() const { return eventType == EventDataType::Achievement && checkValue != 0; }
   bool isStoreCtrlPremiumPass() const { return eventType == EventDataType::PremiumPass && checkValue != 0; }
-  // Achievements with a task that only events have; None asks for any of these.
+  // Returns whether this is an achievement event with the given event-only task. None accepts any of those tasks.
   bool isSpecialType(AchievementTaskType checkType = AchievementTaskType::None) const;
   bool isSpecialQuest() const { return isSpecialType(AchievementTaskType::SpecialQuest); }
   bool isSpecialCraft() const { return isSpecialType(AchievementTaskType::SpecialCraft); }
   bool isSpecialNewCharGift() const { return isSpecialType(AchievementTaskType::SpecialNewCharGift); }
-  static bool isEventAbleType(EventDataType type);  // players take part in it
+  static bool isEventAbleType(EventDataType type);  // whether players take part in such events
 
-  // --- for servers, which keep each reward as a JSON text
+  // --- server only; rewards are stored as JSON
 
   void insertReward(int pos, const Text& rewardStr);
-  // None for a text that gives nothing; one that can't be read is logged.
+  // Returns null if the JSON contains no reward. Logs JSON that can't be read.
   static Ref<EventRewardItemUnit> ConverterRewardInfo(EventDataType eventType, int pos, const Text& rewardStr);
-  bool updateMessages(const Text& title, const Text& bodyMsg, const Text& bgUrl);  // whether one is new
+  // Returns whether anything has changed.
+  bool updateMessages(const Text& title, const Text& bodyMsg, const Text& bgUrl);
   int getSize() const;
 
  private:
@@ -117,31 +119,31 @@ struct EventDataInfo : Record {
   mutable std::optional<EventSteps> steps_;
 };
 
-// Progress in one event; Id is the account's or the character's.
+// A player's progress in one event. Id is that of the account or the character.
 struct EventDataSchema : SchemaBase {
   TYPE_CODE(1195)
   static constexpr int MaxProgressSlotCount = 28;
 
   EventDataSchema() = default;
   EventDataSchema(uint64_t usernId, uint64_t event);
-  EventDataSchema(uint64_t usernId, const EventDataInfo& event);  // who begins to take part
+  EventDataSchema(uint64_t usernId, const EventDataInfo& event);  // starts taking part now
 
   uint64_t eventId = 0;
   int serveridx = 0;
   int day = 0;
-  int rewardedDay = 0;                               // the last step whose reward was taken; -1 before the first one
-  int64_t rewardInfoBit = 0;                         // days whose reward was taken
-  std::array<int, MaxProgressSlotCount> progress{};  // by the position of the reward that watches it
+  int rewardedDay = 0;                               // last step or day that was claimed; steps start at -1
+  int64_t rewardInfoBit = 0;                         // one bit for each day whose reward was claimed
+  std::array<int, MaxProgressSlotCount> progress{};  // indexed by EventRewardItemUnit::pos
   uint32_t startTime = 0;
   void sync(ISynchronizer& s) override;
 
   bool checkRewardInfoBit(int day) const;
   void passRewardInfoBit(int day);
-  // Progress only rises.
+  // Progress never decreases.
   int getProgressByPos(int pos) const { return hasPos(pos) ? progress[pos] : 0; }
   void setProgressByPos(int pos, int setValue);
   void addProgressByPos(int pos, int addValue);
-  // Some events follow a quest.
+  // Some events store the progress of a quest instead.
   void applyByQuestInfo(const QuestInfo& info);
   Ref<QuestInfo> BuildQuestInfo() const;
 
@@ -151,7 +153,8 @@ struct EventDataSchema : SchemaBase {
   static bool hasPos(int pos) { return pos >= 0 && pos < MaxProgressSlotCount; }
 };
 
-// A character's or an account's events. The first takes over what the server sent, and answers the record that is held.
+// The events of a character or an account. updateEventData() copies the server's data to the existing record, or adds a
+// new one, and returns the record in use.
 Ref<EventDataSchema> updateEventData(List<Ref<EventDataSchema>>& held, const Ref<EventDataSchema>& record);
 Ref<EventDataSchema> findEventData(const List<Ref<EventDataSchema>>& held, uint64_t eventId);
 
@@ -160,11 +163,11 @@ struct EventDataUserSchema : SchemaBase {
   EventDataUserSchema() = default;
   explicit EventDataUserSchema(uint64_t usernId) { Id = usernId; }
 
-  int checkedGameDay = 0;  // the last one whose start the account's events have seen
+  int checkedGameDay = 0;  // last game day for which the account's events were updated
   FIELDS(base<SchemaBase>(this), checkedGameDay)
 };
 
-// The account's part in the events.
+// The account's progress in events.
 struct EventUserInfo : Record {
   Ref<EventDataUserSchema> info;
   List<Ref<EventDataSchema>> eventList;

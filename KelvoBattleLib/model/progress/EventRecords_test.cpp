@@ -8,7 +8,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(EventDataSchema, BeginsAsItsKindDoes) {
+TEST(EventDataSchema, StartsAccordingToTheEventType) {
   FixedClock clock;
   EventDataInfo event;
   event.eventId = 8;
@@ -25,7 +25,7 @@ TEST(EventDataSchema, BeginsAsItsKindDoes) {
   }
 }
 
-TEST(EventDataSchema, RemembersRewardsAndRisingProgress) {
+TEST(EventDataSchema, StoresClaimedRewardsAndHighestProgress) {
   EventDataSchema record;
   record.passRewardInfoBit(5);
   EXPECT_TRUE(record.checkRewardInfoBit(5) && record.checkRewardInfoBit(69) && !record.checkRewardInfoBit(4));
@@ -48,7 +48,7 @@ TEST(EventDataSchema, RemembersRewardsAndRisingProgress) {
   EXPECT_EQ(quest->questId * 100 + quest->taskIdx * 10 + quest->cur, 713);
 }
 
-TEST(EventUserInfo, TakesOverWhatTheServerSends) {
+TEST(EventUserInfo, UpdatesTheExistingRecord) {
   EventUserInfo info;
   auto held = make<EventDataSchema>(5, 8);
   EXPECT_EQ(info.updateEventDataSchema(held), held);

@@ -25,7 +25,7 @@ void FieldGuideInfo::sync(ISynchronizer& s) {
   s.all("element_rewarded_hunt, special_rewarded_hunt", elementRewarded, specialRewarded);
 }
 
-// --- the records of a week
+// --- records of a week
 
 void FieldGuideInfo::UpdateSeasonInfo(const SeasonInfo& season) {
   seasonInfo = season;
@@ -93,7 +93,8 @@ Ref<FieldGuideInfoSchema> FieldGuideInfo::ClearMission(uint64_t team, int id) {
   list.add(cleared);
   auto rewarded = elementRewarded, special = specialRewarded;
   UpdateDatas(list);
-  for (int other : rewarded) elementRewarded.add(other);  // the records don't know what was rewarded since they came
+  // The records don't contain rewards claimed since they were loaded.
+  for (int other : rewarded) elementRewarded.add(other);
   for (int other : special) specialRewarded.add(other);
   return cleared;
 }
@@ -129,7 +130,7 @@ void FieldGuideInfo::AddCompleted(int id) {
   completing.remove(id);
 }
 
-// Of this week: the others stay until the next records come.
+// Counts only entries of this week. Those of other weeks stay in the sets until new records arrive.
 template <class Test>
 static int countEntries(const Set<int>& ids, int week, Test test) {
   int count = 0;
@@ -159,7 +160,7 @@ int FieldGuideInfo::CheckWeek(int days) {
 
 bool FieldGuideInfo::CheckWeeks() const { return weeks == CheckWeek(TimeUtil::getGameDay()); }
 
-// A server that runs beside a client draws for other levels.
+// Thread-local, since a server that runs in the same process draws for other levels.
 static thread_local std::array<List<int>, 2> fieldguideContainers;
 
 bool FieldGuideInfo::IsAvailableSeed() {
@@ -175,7 +176,7 @@ List<Ptr<const FieldGuideData>> FieldGuideInfo::GetOffered(FieldGuideType type, 
   return offered;
 }
 
-// Whether the character can meet, or wear, what the entry asks for first.
+// Returns whether the level suffices to meet the first monster, or to wear the first item, that the entry lists.
 static bool isWithinReach(const FieldGuideData& entry, int level) {
   if (entry.thumbnails.isEmpty()) return false;
   auto& target = *entry.thumbnails[0];
@@ -194,7 +195,7 @@ void FieldGuideInfo::UpdateSeedData(int newSeed, int level) {
   SubtractiveRandom random(newSeed);
   for (auto type : {FieldGuideType::Hunt, FieldGuideType::Acquisition}) {
     auto entries = table ? table->getByWeek(type, week) : nullptr;
-    // Without entries the draws are taken all the same: the other type goes on from there.
+    // Draws even without entries, since the other type continues with the same generator.
     std::vector<bool> drawn(entries.size() + 1);
     for (int i = 0; i < 10000; ++i) drawn[random.Next(0, entries.size())] = true;
 

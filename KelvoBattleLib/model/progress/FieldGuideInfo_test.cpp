@@ -38,7 +38,7 @@ class FieldGuide : public WithTables {
   FieldGuideInfo guide;
 };
 
-TEST_F(FieldGuide, SortsTheRecordsOfItsWeek) {
+TEST_F(FieldGuide, SeparatesTheRecordsOfTheCurrentWeek) {
   FieldGuideInfo info({record(1, 1, {3, 2}), record(2, 1, {4}, true), record(3, 1, {1}, true), record(4, 2, {1}),
                        record(9, 1, {7}, true)});
   EXPECT_TRUE(info.infos.isEmpty());
@@ -67,7 +67,7 @@ TEST_F(FieldGuide, SortsTheRecordsOfItsWeek) {
   EXPECT_TRUE(info.expiredList.isEmpty());
   EXPECT_FALSE(info.ClearMission(1, 77));
 
-  info.weeks = 2;  // while the player is here
+  info.weeks = 2;  // the week ends while the player is signed in
   EXPECT_EQ(info.GetCompletedCount(Hunt) + info.GetElementRewardedCount(Hunt), 0);
 }
 
@@ -89,7 +89,7 @@ TEST_F(FieldGuide, CountsWithinLimits) {
   EXPECT_EQ(guide.infos.size(), 1);
 }
 
-TEST_F(FieldGuide, RepeatsItsWeeksInWhateverDataIsInUse) {
+TEST_F(FieldGuide, RepeatsTheWeeksOfTheCurrentTable) {
   put<FieldGuideTable>("1,1\n2,4\n");
   for (auto [day, week] : {std::pair(0, 1), {6, 1}, {7, 2}, {27, 4}, {28, 1}})
     EXPECT_EQ(FieldGuideInfo::CheckWeek(day), week) << day;
@@ -103,7 +103,7 @@ TEST_F(FieldGuide, RepeatsItsWeeksInWhateverDataIsInUse) {
   EXPECT_TRUE(guide.CheckWeeks());
 }
 
-// The places that 10000 draws leave out.
+// Returns the indices that the 10000 draws have missed.
 List<int> missing(const List<int>& pool, int count) {
   List<int> ids = empty;
   for (int i = 0; i < count; ++i)
@@ -132,13 +132,13 @@ TEST_F(FieldGuide, DrawsTheSamePoolsAsTheServer) {
   auto left = ElementsAre(130, 515, 680, 862, 956, 969, 1205, 1365, 1895, 1998);
   EXPECT_THAT(missing(acquisition, count), left);
 
-  // Without anything to hunt the draws are taken all the same.
+  // Draws for hunts are made even if there is nothing to hunt.
   put<FieldGuideTable>(items);
   FieldGuideInfo::UpdateSeedData(12, 15);
   EXPECT_TRUE(hunt.isEmpty());
   EXPECT_THAT(missing(acquisition, count), left);
 
-  // What is above the character's level, or nowhere to be found, is in no pool.
+  // Pools exclude entries above the character's level, and monsters that don't spawn anywhere.
   put<FieldGuideTable>("1,1,,Hunt,,,Wolf,1\n2,1,,Hunt,,,Ghost,1\n3,1,,Hunt\n4,1,,Acquisition,,,Gold,1\n");
   FieldGuideInfo::UpdateSeedData(12, 15);
   EXPECT_THAT(hunt, ElementsAre(0));

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-// Achievements and daily missions have rows in one table, and two lists of one form in the character's records:
+// Calls `action` with the character's achievements or daily missions, whichever the type belongs to:
 //
 //   withGoals(team, row->type, [&](auto& goals) { goals.addProgress(row->id, 1); });
 template <class F>

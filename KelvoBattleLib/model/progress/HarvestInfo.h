@@ -3,7 +3,7 @@
 
 namespace KelvoBattleLib {
 
-// Cooldowns of the resources that a character has gathered. Ended entries go when somebody asks.
+// Cooldowns of the resources that a character has gathered. Queries remove expired entries.
 struct HarvestInfo : Object {
   using Cooltimes = List<HarvestCooltime>;
 
@@ -12,13 +12,14 @@ struct HarvestInfo : Object {
 
   void AddCooltime(const Text& fieldId, uint64_t npcUid, float cooltime);
   bool IsInCooltime(const Text& fieldId, uint64_t npcUid);
-  Cooltimes GetCooltimes(const Text& fieldId);  // absent when nothing is left
+  Cooltimes GetCooltimes(const Text& fieldId);  // absent if there are none
   bool IsEmpty();
 
   // The same for the list of one field.
   static void AddCooltime(Cooltimes& list, uint64_t npcUid, float cooltime);
   static bool IsInCooltime(Cooltimes& list, uint64_t npcUid);
-  static bool UpdateCooltimeList(Cooltimes& list, uint32_t now);  // whether nothing is left
+  // Removes expired entries; returns whether the list is empty.
+  static bool UpdateCooltimeList(Cooltimes& list, uint32_t now);
 };
 
 }  // namespace KelvoBattleLib

@@ -7,7 +7,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(HarvestInfo, LetsPlacesRest) {
+TEST(HarvestInfo, KeepsCooldownsPerField) {
   FixedClock clock;
   HarvestInfo info;
   info.AddCooltime("meadow", 1, 10);

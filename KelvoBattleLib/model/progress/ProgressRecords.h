@@ -7,7 +7,7 @@
 
 namespace KelvoBattleLib {
 
-// The count of one achievement, which is its subId, and the steps whose reward was taken.
+// The progress of one achievement, and the number of steps whose reward was claimed. subId is the achievement's id.
 struct AchievementSchemaBase : TeamCombinedElementSchemaBase {
   TYPE_CODE(349)
   AchievementSchemaBase() = default;
@@ -19,8 +19,8 @@ struct AchievementSchemaBase : TeamCombinedElementSchemaBase {
   FIELDS(base<TeamCombinedElementSchemaBase>(this), progress, step)
 
   int achievementId() const { return subId; }
-  bool isCompletable() const;  // the next step's reward may be taken
-  bool isCompleted() const;    // all of them were
+  bool isCompletable() const;  // the next step's reward can be claimed
+  bool isCompleted() const;    // all rewards were claimed
 };
 struct AchievementSchema final : AchievementSchemaBase {
   TYPE_CODE(350)
@@ -31,7 +31,7 @@ struct DailyMissionSchema final : AchievementSchemaBase {
   using AchievementSchemaBase::AchievementSchemaBase;
 };
 
-// A character's achievements, or its daily missions, by row id. Whatever sets a number adds a missing record.
+// A character's achievements or daily missions, by row id. Setters create missing records.
 template <class T>
 struct AchievementInfo : Record {
   uint64_t teamId = 0;
@@ -41,13 +41,13 @@ struct AchievementInfo : Record {
   AchievementInfo() = default;
   AchievementInfo(uint64_t team, const List<Ref<T>>& schemas);
   int getProgress(int achievementId) const;
-  Ref<T> setProgress(int achievementId, int val);  // only upwards; none when that changes nothing
+  Ref<T> setProgress(int achievementId, int val);  // never decreases; null if nothing has changed
   Ref<T> addProgress(int achievementId, int val);
   int getStep(int achievementId) const;
   Ref<T> setStep(int achievementId, int step);
   void Clear() { infos.clear(); }
   List<int> GetAllIds() const;
-  // Whether the daily mission of a task type has come so far, or there is none.
+  // Returns whether the daily mission of this task type has reached limitCount. Also true if there is no such mission.
   bool canReceiveReward(AchievementTaskType taskType, int limitCount) const;
 
  private:
@@ -57,7 +57,7 @@ struct AchievementInfo : Record {
 extern template struct AchievementInfo<AchievementSchema>;
 extern template struct AchievementInfo<DailyMissionSchema>;
 
-// The level of one skill, or of one mastery; its type is the subId.
+// The level of a skill or mastery, whose type is stored in subId.
 struct SkillSchema final : TeamCombinedElementSchemaBase {
   TYPE_CODE(357)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
@@ -81,12 +81,12 @@ struct SkillInfo : Record {
   SkillInfo() = default;
   SkillInfo(const List<Ref<SkillSchema>>& skills, const List<Ref<MasterySchema>>& masteries);
 
-  uint8_t GetSkillLevel(int skillType) const;  // 0 for a skill that the character hasn't learned
+  uint8_t GetSkillLevel(int skillType) const;  // 0 if the character hasn't learned the skill
   void SetSkillLevel(int skillType, uint8_t lv);
   int GetTotalSkillLevel() const;
   int GetTotalUsedSkillPoints() const;
   void ResetSkillPoints() { skillLevels.clear(); }
-  void ForEachSkill(Visit action) const;  // without those at level 0
+  void ForEachSkill(Visit action) const;  // skips level 0
 
   uint8_t GetMasteryLevel(int masteryType) const { return masteryLevels.get(masteryType); }
   void SetMasteryLevel(int masteryType, uint8_t lv) { masteryLevels.set(masteryType, lv); }
@@ -94,15 +94,15 @@ struct SkillInfo : Record {
   int GetTotalMasteryLevel() const { return masteryLevels.sum(); }
   int GetTotalUsedMasteryPoints() const;
   void ResetMastery() { masteryLevels.clear(); }
-  void ForEachMastery(Visit action) const;  // without those at level 0
+  void ForEachMastery(Visit action) const;  // skips level 0
 };
 
-// A completed collection, which is its subId.
+// A completed collection. subId is its id.
 struct CollectionSchema final : TeamCombinedElementSchemaBase {
   TYPE_CODE(363)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
 };
-// Materials that an open collection has.
+// The materials imprinted so far in an incomplete collection.
 struct CollectingSchema final : TeamCombinedElementSchemaBase {
   TYPE_CODE(361)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
@@ -110,7 +110,7 @@ struct CollectingSchema final : TeamCombinedElementSchemaBase {
   FIELDS(base<TeamCombinedElementSchemaBase>(this), count0, count1, count2, count3, count4)
 };
 
-// Completed collections, and for open ones how much of each material was imprinted.
+// The completed collections, and the materials imprinted so far in incomplete ones.
 struct CollectionInfo : Record {
   Dict<int, List<int>> collectingCounts = empty;
   Set<int> collected = empty;
@@ -133,20 +133,20 @@ struct CollectionInfo : Record {
   }
 };
 
-// A learned recipe: what it makes is its subId.
+// A learned recipe. subId is the item that it makes.
 struct CraftAvailableSchema final : TeamCombinedElementSchemaBase {
   TYPE_CODE(362)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
 };
 
-// The recipes that the character has learned, beside those that are open to everybody.
+// The recipes that the character has learned, in addition to those available to everybody.
 struct CraftInfo : Record {
   Set<int> availables = empty;
   void sync(ISynchronizer& s) override;
 
   CraftInfo() = default;
   explicit CraftInfo(const List<Ref<CraftAvailableSchema>>& learned);
-  static bool IsBasisLearned(int craftId);  // everybody sees it
+  static bool IsBasisLearned(int craftId);  // whether all characters see the recipe
   bool IsAvailable(int craftId) const;
   void AddAvailable(int craftId) { availables.add(craftId); }
 };

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 struct Progress : WithTables {};
 
-TEST_F(Progress, AchievementsTellWhatChanged) {
+TEST_F(Progress, AchievementSettersReturnTheChangedRecord) {
   AchievementInfo<AchievementSchema> info(3, {make<AchievementSchema>(3, 9, 1), make<AchievementSchema>(3, 9, 2)});
   EXPECT_EQ(info.getProgress(9), 1);
   EXPECT_EQ(info.setProgress(5, 10)->teamId, 3u);
@@ -59,7 +59,7 @@ TEST_F(Progress, SkillsAndMasteriesCostPoints) {
   info.SetSkillLevel(12, 0);
   EXPECT_EQ(info.GetTotalUsedSkillPoints(), 9);
   EXPECT_EQ(info.GetTotalSkillLevel(), 5);
-  EXPECT_THROW(info.SetSkillLevel(260, 1), Error);  // would be skill 4
+  EXPECT_THROW(info.SetSkillLevel(260, 1), Error);  // would be stored as skill 4
   EXPECT_EQ(info.GetSkillLevel(260), 0);
 
   EXPECT_THAT(info.BuildMasteries(), ElementsAre(0, 0, 0, 2));

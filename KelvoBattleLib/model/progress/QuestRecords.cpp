@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 
 RECORDS(QuestInfo, QuestSchema, QuestScrollSchema, QuestTotalInfo, ScrollQuestInfo, WeeklyQuestInfo)
 
-// --- one task
+// --- QuestInfo
 
 QuestInfo::QuestInfo(Ref<const QuestData> quest) : questId(quest->id), made_(std::move(quest)) {}
 QuestInfo::QuestInfo(const QuestInfo& quest, int task) : questId(quest.questId), taskIdx(task), made_(quest.made_) {}
@@ -46,7 +46,7 @@ int QuestInfo::compare(const QuestInfo& l, const QuestInfo& r) {
   return order < 0 ? -1 : order > 0;
 }
 
-// --- all of them
+// --- QuestTotalInfo
 
 QuestTotalInfo::QuestTotalInfo(const QuestSchema& schema, const List<Ref<QuestScrollSchema>>& scrolls) {
   for (auto& scroll : scrolls)

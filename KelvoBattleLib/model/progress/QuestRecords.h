@@ -9,9 +9,9 @@ namespace KelvoBattleLib {
 struct QuestData;
 struct QuestTask;
 
-// Quest task that the character works on.
+// The quest task that a character is working on.
 struct QuestInfo : Record {
-  static constexpr int customTaskQuestId = 99999999;  // a quest that the client makes of a battle area's tasks
+  static constexpr int customTaskQuestId = 99999999;  // a quest that the client creates from the tasks of a battle area
 
   int questId = 0;
   int taskIdx = 0;
@@ -23,18 +23,18 @@ struct QuestInfo : Record {
   explicit QuestInfo(Ref<const QuestData> quest);
   QuestInfo(const QuestInfo& quest, int task);  // another task of the same quest
 
-  Ptr<const QuestData> data() const;  // none for a quest that the design data lacks
-  Ptr<const QuestTask> task() const;  // none behind the last one
-  QuestCategory category() const;     // NotUse without a row
-  bool completed() const;             // also when there is no task
-  void setPreCompletedQuest();        // as if everything were done
+  Ptr<const QuestData> data() const;  // null for an unknown quest
+  Ptr<const QuestTask> task() const;  // null after the last task
+  QuestCategory category() const;     // NotUse for an unknown quest
+  bool completed() const;             // also true if there is no task
+  void setPreCompletedQuest();        // sets the count to the required value
   static int compare(const QuestInfo& l, const QuestInfo& r);
 
  private:
-  Ref<const QuestData> made_;  // the row of a quest that no table has
+  Ref<const QuestData> made_;  // row of a quest that isn't in the table
 };
 
-// Quests at work, as the server stores them. A slot without a quest holds 0.
+// The active quests, as the server stores them. The id of an empty slot is 0.
 struct QuestSchema : TeamComponentSchemaBase {
   TYPE_CODE(360)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
@@ -60,7 +60,7 @@ struct QuestSchema : TeamComponentSchemaBase {
   void Clear() { *this = QuestSchema(teamId); }
 };
 
-// Scrolls of the quest subId; -1 marks a daily quest as finished.
+// The number of scrolls for the quest subId. -1 marks a daily quest as completed.
 struct QuestScrollSchema : TeamCombinedElementSchemaBase {
   TYPE_CODE(356)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
@@ -73,20 +73,20 @@ struct QuestScrollSchema : TeamCombinedElementSchemaBase {
 
 struct QuestTotalInfo : Record {
   List<Ref<QuestInfo>> quests = empty;
-  Set<int> completeds = empty;  // daily quests finished in this period
+  Set<int> completeds = empty;  // daily quests completed in this period
   FIELDS(quests, completeds)
 
   QuestTotalInfo() = default;
   QuestTotalInfo(const QuestSchema& schema, const List<Ref<QuestScrollSchema>>& scrolls);
-  void initQuest();  // as a new character begins
+  void initQuest();  // starts the first main quest, as for a new character
 
-  void AddQuest(int questId, int task, int cur);  // nothing for a quest without a row
+  void AddQuest(int questId, int task, int cur);  // ignores unknown quests
   void AddCompleted(int questId) { completeds.add(questId); }
   void setQuestList(List<Ref<QuestInfo>> list);
-  void setQuest(const Ref<QuestInfo>& info);  // its count, or the whole entry when the task is new
+  void setQuest(const Ref<QuestInfo>& info);  // updates the count, or adds the entry if its task is new
   Ref<QuestInfo> removeQuest(int questId);
 
-  int mainQuestId() const;  // the furthest one; 0 without a main quest
+  int mainQuestId() const;  // the highest id; 0 if there is no main quest
   Ref<QuestInfo> mainQuest() const;
   int getSpecialQuestId(int chapterId) const;  // the same for the special quests of a chapter
   Ref<QuestInfo> findQuest(int id) const;
@@ -95,10 +95,10 @@ struct QuestTotalInfo : Record {
   bool HasSpecialQuest() const;
   int countDailyQuests() const;
   bool HasCleared(const QuestData& quest) const;
-  bool IsSpecialQuestAble(const QuestData& quest) const;  // one at a time in each chapter
+  bool IsSpecialQuestAble(const QuestData& quest) const;  // only one per chapter can be active
 };
 
-// The scrolls that the character holds.
+// The quest scrolls that the character owns.
 struct ScrollQuestInfo : Record {
   uint64_t teamId = 0;
   List<Ref<QuestScrollSchema>> list = empty;

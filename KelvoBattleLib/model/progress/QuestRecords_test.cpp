@@ -33,7 +33,7 @@ class Quests : public WithTables {
   QuestTotalInfo info;
 };
 
-TEST_F(Quests, TakeWhatTheServerCounts) {
+TEST_F(Quests, UpdateTheirCountsFromTheServer) {
   for (int id : {20, 10, 1010, 77}) info.setQuest(make<QuestInfo>(id, 0, 1));
   info.setQuest(make<QuestInfo>(10, 0, 4));
   info.setQuest(make<QuestInfo>(1010, 1, 0));
@@ -47,7 +47,7 @@ TEST_F(Quests, TakeWhatTheServerCounts) {
   EXPECT_FALSE(info.removeQuest(5));
 }
 
-TEST_F(Quests, AreClearedUpToTheFurthestOne) {
+TEST_F(Quests, AreClearedIfALaterOneIsActive) {
   EXPECT_FALSE(info.HasCleared(row(1010)));
   EXPECT_FALSE(info.mainQuest());
   EXPECT_TRUE(info.IsSpecialQuestAble(row(2010)));
@@ -63,7 +63,7 @@ TEST_F(Quests, AreClearedUpToTheFurthestOne) {
   EXPECT_FALSE(info.IsSpecialQuestAble(row(10)));
 }
 
-TEST_F(Quests, AreCompletedByTheirTask) {
+TEST_F(Quests, AreCompletedByTheCountOfTheirTask) {
   QuestInfo quest(1010, 0, 4);
   EXPECT_FALSE(quest.completed());
   quest.setPreCompletedQuest();
@@ -72,8 +72,8 @@ TEST_F(Quests, AreCompletedByTheirTask) {
   EXPECT_TRUE(QuestInfo(quest, 1).completed());
 }
 
-// The client makes such a quest of a battle area's tasks.
-TEST_F(Quests, MayHaveARowOfTheirOwn) {
+// The client creates such a quest from the tasks of a battle area.
+TEST_F(Quests, CanHaveARowThatIsNotInTheTable) {
   auto made = make<QuestData>();
   made->id = QuestInfo::customTaskQuestId;
   made->category = QuestCategory::BattleStage;
@@ -87,7 +87,7 @@ TEST_F(Quests, MayHaveARowOfTheirOwn) {
   EXPECT_EQ(quest->category(), QuestCategory::Daily);
 }
 
-TEST_F(Quests, ComeFromTheStoredRows) {
+TEST_F(Quests, AreLoadedFromStoredRows) {
   QuestSchema schema(1);
   schema.mainQuestId = 1015;
   schema.mainQuestCur = 2;

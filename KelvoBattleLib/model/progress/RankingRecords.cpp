@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 RECORDS(ArenaTeamSchema, ArenaHistorySchema, ArenaOpponentInfo, ShowDownSingleTeamSchema, RankSchema, InfTowerSchema,
         WorldBossStateSchema, WorldBossPersonalSchema, SeasonSchema)
 
-// --- the showdown
+// --- showdown
 
 void ShowDownSingleTeamSchema::EnsureWeek(int curWeek) {
   if (curWeek == GetWeek()) return;
@@ -43,7 +43,7 @@ void ShowDownSingleTeamSchema::SetClaimed(int curWeek) {
   claimedSeason = -curWeek;
 }
 
-// --- the tower
+// --- tower
 
 InfTowerSchema::InfTowerSchema(uint64_t team) : TeamComponentSchemaBase(team), week(TimeUtil::getGameWeek()) {}
 

@@ -58,12 +58,12 @@ struct ShowDownSingleTeamSchema : TeamComponentSchemaBase {
          named("rating3", ratings[2]), named("rating4", ratings[3]), named("rating5", ratings[4]),
          named("rating6", ratings[5]), named("rating7", ratings[6]), named("_claimedSeason", claimedSeason))
 
-  // Whatever names another season than the record's begins that one, but for GetRating.
+  // All except GetRating() start a new season, and reset the ratings, if curWeek isn't the stored season.
   int GetWeek() const { return std::abs(claimedSeason); }
   void EnsureWeek(int curWeek);
-  int GetRating(int curWeek) const;  // all seven together
+  int GetRating(int curWeek) const;  // sum of all ratings
   void AddRating(int curWeek, int newRating);
-  int GetPosition(int curWeek, int getPoint);  // that a score would take, from 1 on; 8 is none
+  int GetPosition(int curWeek, int getPoint);  // position that a score would take, starting at 1; 8 if it is too low
   bool IsClaimed(int curWeek);
   void SetClaimed(int curWeek);
 };
@@ -87,13 +87,13 @@ struct InfTowerSchema : TeamComponentSchemaBase {
   int cleared = 0;
   FIELDS(base<TeamComponentSchemaBase>(this), week, cleared)
 
-  int GetCleared() const;  // this week
+  int GetCleared() const;  // 0 if nothing was cleared this week
   bool isCleared(int stage) const { return GetCleared() >= stage; }
   bool isLocked(int stage) const { return GetCleared() + 1 < stage; }
   void SetCleared(int stage);
 };
 
-// Health of a world boss that all players fight together.
+// The HP of a world boss that all players fight together.
 struct WorldBossStateSchema : SchemaBase {
   TYPE_CODE(438)
   Text stage;
@@ -105,7 +105,7 @@ struct WorldBossStateSchema : SchemaBase {
   void addDeal(float rate) { hpRate = std::max(hpRate - rate, 0.f); }
 };
 
-// Damage and tries of a character against one world boss; Id is the stage's.
+// A character's damage and number of attempts against a world boss. Id is that of the stage.
 struct WorldBossPersonalSchema : TeamUniqueElementSchemaBase {
   TYPE_CODE(439)
   using TeamUniqueElementSchemaBase::TeamUniqueElementSchemaBase;
@@ -115,7 +115,7 @@ struct WorldBossPersonalSchema : TeamUniqueElementSchemaBase {
   FIELDS(base<TeamUniqueElementSchemaBase>(this), deal, count)
 };
 
-// The season and phase that one kind of content is in.
+// The current season and phase of one type of content.
 struct SeasonSchema : ISchema {
   TYPE_CODE(1149)
   int contentType = 0;
@@ -128,7 +128,7 @@ struct SeasonSchema : ISchema {
   std::string QueryWhere() const override { return BuildWhere(contentType); }
 };
 
-// --- what only servers keep
+// --- server only
 
 struct DungeonScheduleSchema {
   int areaId = 0;

@@ -20,7 +20,7 @@ TEST(ShowDownSingleTeamSchema, KeepsTheBestRatingsOfASeason) {
   EXPECT_THAT(record.ratings, ElementsAre(90, 80, 60, 50, 30, 20, 10));
 }
 
-TEST(ShowDownSingleTeamSchema, BeginsAnewEachSeason) {
+TEST(ShowDownSingleTeamSchema, ResetsEachSeason) {
   ShowDownSingleTeamSchema record(1);
   record.AddRating(11, 70);
   EXPECT_EQ(record.GetRating(12), 0);
@@ -36,7 +36,7 @@ TEST(ShowDownSingleTeamSchema, BeginsAnewEachSeason) {
   EXPECT_EQ(record.GetWeek(), 14);
 }
 
-TEST(InfTowerSchema, BeginsAnewEachWeek) {
+TEST(InfTowerSchema, ResetsEachWeek) {
   FixedClock clock;
   InfTowerSchema tower(1);
   tower.SetCleared(12);
@@ -47,7 +47,7 @@ TEST(InfTowerSchema, BeginsAnewEachWeek) {
   EXPECT_EQ(tower.GetCleared(), 5);
 }
 
-TEST(WorldBossStateSchema, IsClearedWithoutHealth) {
+TEST(WorldBossStateSchema, IsClearedAtZeroHp) {
   WorldBossStateSchema boss;
   boss.addDeal(0.3f);
   EXPECT_FLOAT_EQ(boss.hpRate, 0.7f);

@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-// Counts by id, as so many pairs. The caller has visited their number.
+// Synchronizes counts by id, as a sequence of `size` pairs. The caller has to synchronize the size itself.
 inline void syncCounts(ISynchronizer& s, const char* names, int size, Dict<int, List<int>>& counts) {
   if (s.reading()) {
     counts = empty;

@@ -35,7 +35,7 @@ class GuildState : public WithTables {
   GuildInfo guild;
 };
 
-TEST_F(GuildState, KnowsItsLevelWhereverItArrives) {
+TEST_F(GuildState, CalculatesItsLevelAfterDeserialization) {
   guild.AddExp(150);
   EXPECT_EQ(guild.Level, 2);
   guild.addMaterial(3, 5);
@@ -62,7 +62,7 @@ TEST_F(GuildState, KeepsMaterialsAndSkillsByType) {
   EXPECT_EQ(guild.info->skylight, 0);
 }
 
-TEST_F(GuildState, TellsMembersFromThoseWhoAsk) {
+TEST_F(GuildState, CountsMembersAndJoinRequests) {
   using enum GuildSchema::MemberType;
   uint64_t team = 0;
   for (auto type : {Waiting, Member, Elder, Master, Rejected})
@@ -74,7 +74,7 @@ TEST_F(GuildState, TellsMembersFromThoseWhoAsk) {
   EXPECT_EQ(guild.GetSimpleInfo()->memberCount, 3);
 }
 
-TEST_F(GuildState, RanksByDamage) {
+TEST_F(GuildState, RanksRaidParticipantsByDamage) {
   EXPECT_TRUE(guild.GetGuildRaidParticipantsByTeam(1).isNone());
   fighter(1, 50, 10);
   auto best = fighter(2, 50, 30);
@@ -87,12 +87,12 @@ TEST_F(GuildState, RanksByDamage) {
   EXPECT_FALSE(guild.GetGuildRaidParticipant(50, 2).participant);
 }
 
-TEST_F(GuildState, HandsOutChatsToStoreByThree) {
+TEST_F(GuildState, ReturnsChatsToStoreOnceThereAreThree) {
   for (bool enough : {false, false, true, true}) EXPECT_EQ(!guild.AddChat(make<GuildChatItem>()).isNone(), enough);
   EXPECT_EQ(guild.GetOnHoldedChat().size(), 4);
 }
 
-TEST_F(GuildState, ForgetsDonationsOfOtherWeeks) {
+TEST_F(GuildState, RemovesDonationsOfOtherWeeks) {
   auto donate = [&](uint64_t team, int skylight) {
     auto donation = make<GuildDonateHistory>();
     donation->teamId = team;

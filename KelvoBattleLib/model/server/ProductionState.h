@@ -13,13 +13,13 @@ struct MineInfo {
   int total = 0;
 };
 
-// A mine at work. It is a value: a copy shares nothing with it. Times are ticks.
+// The state of a mine. A copy is independent of the original. Times are in ticks.
 struct ProductionState {
   MineInfo mineInfo;
-  TimedIncValue value;  // what was produced
+  TimedIncValue value;  // amount produced so far
   List<Text> workers = empty;
   List<std::optional<TowerInfo>> towers = empty;
-  TimedIncValue shield;  // from plunder: the seconds left, below 0
+  TimedIncValue shield;  // protection from plunder: minus the number of seconds left
 
   uint64_t id() const { return mineInfo.id; }
   RewardType type() const { return mineInfo.type; }
@@ -30,7 +30,7 @@ struct ProductionState {
   float getSpeed() const { return value.incRate; }
   bool isDone(int64_t time) { return value.getAmount(time) >= value.maxValue; }
   int64_t calcRemainTicks(int64_t time) { return value.calcRemainTicks(time); }
-  void reduceValue(int64_t time, int point);  // of the amount and of what the mine holds
+  void reduceValue(int64_t time, int point);  // reduces both the amount produced and the maximum
 
   void setShield(int64_t time, int durationInSec);
   float getShieldTime(int64_t time) { return shield.getAmount(time); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
 
-// A raid that counts points. Only servers store it.
+// A raid in which players earn points. Only servers store it.
 namespace KelvoBattleLib {
 
 struct RaidParticipantSchema : Object {
@@ -10,7 +10,7 @@ struct RaidParticipantSchema : Object {
   bool rewardCompleted = false;
   int battleRemainCount = 0;
 
-  // Below 0 when a stands before b in the ranking, above 0 when behind.
+  // Returns a negative value if a ranks above b, and a positive one if it ranks below.
   static int comparison(const RaidParticipantSchema& a, const RaidParticipantSchema& b) {
     return (a.score < b.score) - (a.score > b.score);
   }
@@ -29,7 +29,7 @@ struct RaidSchema : Object {
   int decEnergyAmount = 0;
   int battleLimitCount = 0;
 
-  // Shields are counted from 0 here.
+  // Shield indices start at 0.
   int getShield(int idx) const {
     auto shield = shieldAt(idx);
     return shield ? this->*shield : 0;

@@ -22,7 +22,7 @@ struct UserPointsSchema : SchemaBase {
   FIELDS(base<SchemaBase>(this), mileage)
 };
 
-// The server switches one feature off, or a part of it that lockSubInfo names.
+// Disables a feature, or the part of it that lockSubInfo names. Sent by the server.
 struct ContentsLockInfoScheme : SchemaBase {
   TYPE_CODE(1302)
   ENUM(LockType, None, Lock, Disable, BattleType);
@@ -32,19 +32,19 @@ struct ContentsLockInfoScheme : SchemaBase {
   LockType lockType{};
   FIELDS(base<SchemaBase>(this), contentLockType, lockSubInfo, lockType)
 
-  // A later lock with the same key takes the place of an earlier one.
+  // Returns the key of a lock. A new lock replaces an earlier one with the same key.
   static std::string getSearchKey(ContentLockType lockType, std::string_view subInfo);
   std::string getSearchKey() const { return getSearchKey(contentLockType, lockSubInfo); }
 };
 
-// The server locks one store entry.
+// Locks a store entry. Sent by the server.
 struct StoreLockInfoScheme : SchemaBase {
   TYPE_CODE(1229)
   Text storeId;
-  int lockType = 0;  // 0 lifts the lock, 1 locked, 2 disabled
+  int lockType = 0;  // 0 removes the lock, 1 locks the entry, 2 disables it
   FIELDS(base<SchemaBase>(this), storeId, lockType)
 
-  int getSize() const { return storeId.length() + 4; }  // about, among others in a message
+  int getSize() const { return storeId.length() + 4; }  // approximate size in a message, in bytes
 };
 
 struct ChannelStatus {
@@ -74,7 +74,7 @@ struct NoticeInfoScheme : SchemaBase {
   uint32_t startTime = 0;
   uint32_t endTime = 0;
   uint32_t repeatCount = 0;
-  uint32_t repeatTerm = 0;  // minutes
+  uint32_t repeatTerm = 0;  // in minutes
   int viewOrder = 0;
   FIELDS(base<SchemaBase>(this), uid, type, title, contents, eventAction, startTime, endTime, repeatCount, repeatTerm,
          viewOrder)

@@ -24,7 +24,7 @@ TEST(TimedIncValue, GrowsUpToItsMaximum) {
   EXPECT_EQ(value.getAmount(after(9)), 10);
 }
 
-TEST(TimedIncValue, CountsUnderTheOldSettingsFirst) {
+TEST(TimedIncValue, UpdatesTheAmountBeforeSettingsChange) {
   TimedIncValue value;
   value.init(start, 2, 10);
   value.setIncRate(after(2), 1);
@@ -34,7 +34,7 @@ TEST(TimedIncValue, CountsUnderTheOldSettingsFirst) {
   EXPECT_EQ(value.getAmount(after(4)), 3);
 }
 
-TEST(TimedIncValue, TellsWhenItIsFull) {
+TEST(TimedIncValue, CalculatesTheTimeUntilItIsFull) {
   TimedIncValue value;
   value.init(start, 2, 10);
   EXPECT_EQ(value.calcRemainTicks(start), 5 * ticksPerSecond);
@@ -45,7 +45,7 @@ TEST(TimedIncValue, TellsWhenItIsFull) {
   EXPECT_EQ(TimedIncValue(0, 10).calcRemainTicks(start), 0);
 }
 
-TEST(ProductionState, IsPlunderedAndShielded) {
+TEST(ProductionState, CanBePlunderedAndShielded) {
   ProductionState mine;
   mine.value.init(start, 1, 100);
   mine.reduceValue(after(30), 40);
@@ -61,7 +61,7 @@ TEST(ProductionState, IsPlunderedAndShielded) {
   EXPECT_EQ(mine.getShieldTime(after(600)), 0);
 }
 
-TEST(ProductionState, HasTowersAtAnyPlace) {
+TEST(ProductionState, CanHaveTowersAtAnyIndex) {
   ProductionState mine;
   mine.setTower(3, TowerInfo{{}, 7});
   EXPECT_EQ(mine.towers.size(), 4);
