@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view spriteLetter = "\xEF\xBF\xBC";  // U+FFFC stands for what is no letter
+constexpr std::string_view spriteLetter = "\xEF\xBF\xBC";  // U+FFFC, the placeholder for a sprite
 
 template <class T>
 std::optional<T> number(std::string_view text) {
@@ -93,7 +93,7 @@ class TagReader {
   bool addSprite(std::string_view value) {
     auto index = number<int>(value);
     if (!index) index = sprites_ ? sprites_->sprites.indexIf([&](auto& s) { return s.name == value; }) : -1;
-    if (*index < 0) return !value.empty();  // one that the sheet lacks takes no room
+    if (*index < 0) return !value.empty();  // a sprite that the sheet lacks takes up no space
     add(spriteLetter, *index);
     return true;
   }
