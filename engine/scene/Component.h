@@ -19,8 +19,7 @@ struct ComponentClass {
   bool isLayout;  // derives from LayoutControl
   Ref<Component> (*make)();
   void (*sync)(Component&, ISynchronizer&);  // visits the field list; no-op if the class has none
-  // The class's `static void plain(Node&)`, which adds to its plain template what the field list can't express, or
-  // null.
+  // The class's `static void plain(Node&)`, or null. Adds what the field list can't express to the plain template.
   void (*plain)(Node&);
   bool needsArt;  // set by `static constexpr bool needsArt = true`: plain templates leave fields of this class null
 };

@@ -11,8 +11,7 @@ namespace engine {
 
 namespace {
 
-// Copies a list before a loop over it, since hooks may change the list. Removed objects stay in memory until the end of
-// the frame.
+// Copies a list, since hooks may change it during a loop. Removed objects stay in memory until the frame ends.
 template <class T>
 std::vector<T*> snapshot(const std::vector<Ref<T>>& list) {
   std::vector<T*> now;
@@ -319,8 +318,7 @@ void Node::finishTree() {
     if (child->parent_ == this && !child->dying_) child->finishTree();
 }
 
-// Detaches all remaining nodes of a destroyed tree from each other. Each one stays in memory until nothing refers to
-// it.
+// Detaches the remaining nodes of a destroyed tree from each other. Each stays in memory until nothing refers to it.
 void Node::bury() {
   Ref<Node> self = this;
   finishTree();  // hooks may have moved this node here, or called this from the node's own onDisable or onDestroy

@@ -69,8 +69,7 @@ class Node final : public Object, public Living {
 
   bool hasLayout() const { return hasLayout_; }  // has or had a component that arranges its children
 
-  // Transform in world space. If rotated parents have a non-uniform scale, the world scale is the closest one without
-  // skew.
+  // World transform. If rotated parents have a non-uniform scale, worldScale() is the closest one without skew.
   Vector3 worldPos() const { return toWorld({}); }
   Quaternion worldRot() const;
   Vector3 worldScale() const;

@@ -67,8 +67,7 @@ std::vector<Component*> componentsOf(const Node& node) {
   return components;
 }
 
-// Sets the field to the node at the path, or to the first component there with a matching type. Returns false if there
-// is none.
+// Sets the field to the node at the path, or to its first component that fits. Returns false if there is none.
 bool point(LiveField& field, const Node& from, std::string_view path) {
   auto* node = follow(from, path);
   int index;

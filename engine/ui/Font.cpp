@@ -173,8 +173,7 @@ List<Glyph> Font::shape(std::string_view text, int start, int end) const {
     auto itsScript = scriptOf(letter);
     bool anyScript = itsScript == HB_SCRIPT_COMMON || itsScript == HB_SCRIPT_INHERITED;
     if (!anyScript) lastScript = itsScript;
-    // The first built-in face centres the ellipsis vertically, as in Chinese, so other scripts take it from the second
-    // face.
+    // The first built-in face centres the ellipsis vertically, as in Chinese. Other scripts use the second face.
     if (auto& builtIn = openBuiltIn();
         letter == U'…' && !isEastern(lastScript) && builtIn.size() > 1 && next == builtIn[0] && builtIn[1]->has(letter))
       next = builtIn[1];

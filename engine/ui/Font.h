@@ -41,15 +41,13 @@ struct Glyph {
   Vector2 offset;     // offset of the image
 };
 
-// Font of a label. Letters that its file lacks come from the built-in faces, which cover Latin, Korean, Chinese and
-// Thai.
+// Font of a label. The built-in faces add Latin, Korean, Chinese and Thai letters that its file lacks.
 class Font : public Object {
  public:
   static const Ref<Font>& builtIn();
   explicit Font(Ref<FontFace> own);  // null uses only the built-in faces
 
-  // Returns the glyphs of the text between two byte offsets, from left to right. The surrounding text affects how
-  // letters join.
+  // Returns the glyphs between two byte offsets, from left to right. The surrounding text affects how letters join.
   List<Glyph> shape(std::string_view text, int start, int end) const;
 
   float ascent() const { return ascent_; }    // height of a line above its baseline

@@ -41,8 +41,7 @@ std::array<float, 4> edges(float size, float first, float last) {
   return {0, first * scale, size - last * scale, size};
 }
 
-// Draws the borders in their own size, and stretches the parts between them. Draws nothing while the atlas is still
-// loading.
+// Draws the borders in their own size and stretches the parts between them. Draws nothing while the atlas is loading.
 void drawSprite(Pen& pen, Sprite& sprite, const Box& box, const Colour& colour) {
   auto* texture = sprite.texture().get();
   if (!texture) return;

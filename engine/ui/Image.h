@@ -9,8 +9,7 @@ namespace engine {
 // Direction in which an image is filled: from the left, from below, or clockwise from the top.
 ENUM(FillKind, None, Horizontal, Vertical, Radial);
 
-// Shows a sprite, or a plain colour if it has none. The borders of a sprite keep their size, and the parts between them
-// are stretched.
+// Shows a sprite or a plain colour. The borders of a sprite keep their size, and the parts between them are stretched.
 class Image : public Graphic, public LayoutElement {
  public:
   FillKind fillKind = FillKind::None;
@@ -39,8 +38,7 @@ class Image : public Graphic, public LayoutElement {
 class RawImage : public Graphic {
  public:
   Asset<Texture> texture;
-  // Visible part of the texture, as fractions of its size from the lower left corner. The texture repeats beyond its
-  // edges.
+  // Visible part of the texture, as fractions of its size from the lower left corner. It repeats beyond the edges.
   Box part{0, 0, 1, 1};
   FIELDS(base<Graphic>(this), texture, part)
   void draw(Pen& pen) override;

@@ -7,8 +7,7 @@ namespace engine {
 namespace {
 
 struct ImageTest : SceneTest {
-  // Finds the texture position that is drawn at a position of the image, in pixels from the texture's lower left
-  // corner.
+  // Finds which texture position is drawn at a position of the image, in pixels from the lower left corner.
   struct Finder : Pen {
     explicit Finder(const Vector2& p) : pos(p) {}
     void glyph(const Glyph&, const Vector2&, float, const Colour&) override {}

@@ -45,8 +45,7 @@ class PlainFields : public JsonValues<PlainFields> {
  public:
   explicit PlainFields(Node& column) : column_(column) {}
 
-  // The first pass only finds the lists that hold objects. In the second pass, these get one element, and other lists
-  // stay empty.
+  // The first pass finds the lists that hold objects. In the second pass, these get one element; others stay empty.
   void fill(Component& component) {
     component.type().sync(component, *this);
     making_ = true;
@@ -179,8 +178,7 @@ void addCaptions(Node& panel) {
   }
 }
 
-// Highlights the main button of each group in a window. All other buttons, including those in lists, get a neutral
-// colour.
+// Highlights the main button of each group in a window. All others, including those in lists, get a neutral colour.
 void tellMainButton(PlainLayout& panel) {
   std::set<const Node*> groups;
   for (auto& button : panel.node().getBelow<Button>(true)) {
@@ -198,8 +196,7 @@ void tellMainButton(PlainLayout& panel) {
   }
 }
 
-// Arranges the children in the plain look: as a row or panel, and for a window as a panel in front of a dimmed
-// background.
+// Arranges the children in the plain look: as a row or panel, or for a window as a panel on a dimmed background.
 void arrange(Node& node) {
   if (node.hasLayout()) return;
   for (auto* child : node.children()) {

@@ -27,8 +27,7 @@ void leaveOutPlain(Node& column, std::initializer_list<std::string_view> fields)
 // Adds a scroll view to the column and returns its content, which needs a layout.
 Rect& addPlainScroll(Node& column, std::string name);
 
-// Wraps a node in a new scroll view at the same position in the column. For lists that are themselves the scrolled
-// content.
+// Wraps a node in a scroll view at the same position in the column, for lists that are themselves the content.
 ScrollView& scrollPlain(Node& content);
 
 }  // namespace engine

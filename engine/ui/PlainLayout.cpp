@@ -523,8 +523,7 @@ void PlainLayout::fit(Axis axis) {
   auto& rect = Rect::of(node());
   if (!rect.anchorMin().Equals(rect.anchorMax())) return;
   if (parent && parent->hasLayout()) {
-    // The parent determines the size if it has a layout other than FitContent. Nodes created with a specific size keep
-    // it.
+    // The parent sets the size if it has a layout other than FitContent. Nodes with a custom initial size keep that.
     auto parts = parent->components();
     bool places = std::any_of(parts.begin(), parts.end(),
                               [](auto* part) { return part->type().isLayout && !dynamic_cast<FitContent*>(part); });

@@ -234,8 +234,7 @@ TEST_F(PointerTest, PausingDuringATouchIsNoClick) {
   EXPECT_FALSE(input().key(Key::W).held);
 }
 
-// A new scene has its own EventSystem. If that didn't take over touches, a hero would keep walking after the finger is
-// lifted.
+// A new scene has its own EventSystem. It must take over touches, or a hero would keep walking without a finger.
 TEST_F(PointerTest, TouchContinuesWithAnotherEventSystem) {
   listen<Downs, Ups, Clicks>(button);
   input().fingerDown(0, centre);

@@ -25,8 +25,7 @@ bool isChinese(char32_t letter) {
 
 bool isThai(char32_t letter) { return letter >= 0x0E01 && letter <= 0x0E4E; }
 
-// Returns for each letter whether a Thai word begins there. This needs a dictionary, since Thai has no spaces between
-// words.
+// Returns for each letter whether a Thai word begins there, by a dictionary, since Thai has no spaces between words.
 std::vector<bool> thaiWords(const std::wstring& letters) {
   std::vector<bool> begins(letters.size());
   if (std::none_of(letters.begin(), letters.end(), isThai)) return begins;
@@ -37,8 +36,7 @@ std::vector<bool> thaiWords(const std::wstring& letters) {
   return begins;
 }
 
-// Returns whether a line may end between two letters. In Chinese, which has no spaces either, that is almost
-// everywhere.
+// Returns whether a line may end between two letters: almost anywhere in Chinese, which has no spaces either.
 bool mayEndLine(char32_t before, char32_t after) {
   constexpr std::u32string_view closing =
       U")]}%,.!?:;…’”、。々〉》」』】〕〗ーぁぃぅぇぉっゃゅょァィゥェォッャュョ！％），．：；？］｝～";

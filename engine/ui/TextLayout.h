@@ -8,8 +8,7 @@ namespace engine {
 ENUM(TextSide, Left, Centre, Right);
 ENUM(TextHeight, Top, Middle, Bottom);
 
-// A text broken into lines. Positions are relative to the upper left corner of the available space: x to the right, y
-// up.
+// Text broken into lines. Positions are relative to the upper left corner of the available space; y points up.
 class TextLayout {
  public:
   // A part that can't be divided by a line break: a letter with its marks, several letters drawn as one, or a sprite.
