@@ -42,8 +42,7 @@ class TextInput : public Control, public DownHandler, public KeyHandler {
   int caretAt_ = 0;  // byte offset
   float past_ = 0;   // how far a long line is scrolled to the left to show the caret
   bool editing_ = false;
-  // isUntouched_: no other input since the edit began. isOpening_: the press that began the edit is still to be
-  // handled.
+  // isUntouched_: no other input since the edit began. isOpening_: the press that began it is still to be handled.
   bool isUntouched_ = false, isOpening_ = false;
 };
 
