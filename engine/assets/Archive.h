@@ -49,8 +49,8 @@ Dict<Text, FileLoader>& fileLoaders();
 
 class AssetLoad;
 
-// Archive of assets: a zip file or a folder, whose files have full asset names. "archive.json" contains its own name
-// and those of the archives that its assets refer to: {"name": "ui", "dependencies": ["font"]}.
+// Archive of assets: a zip file or a folder, whose files have full asset names. "archive.json" contains the name of the
+// archive, and of those that its assets refer to: {"name": "ui", "dependencies": ["font"]}.
 //
 // Loaded assets are cached, so the same name returns the same object. Names ignore case, and the extension can be
 // omitted. For the main thread only.

@@ -43,8 +43,7 @@ class Sprite : public Object {
   bool asked_ = false;
 };
 
-// Many sprites on one texture. It is delivered separately from the sprites that refer to it by its tag. File
-// "ui.atlas":
+// Many sprites on one texture, delivered separately from the sprites that refer to it by its tag. "ui.atlas":
 //   {"tag": "ui", "texture": "assets/data/ui.png", "sprites": [{"name": "sword", "x": 8, "width": 8, "height": 8}]}
 class SpriteAtlas : public Object {
  public:

@@ -19,7 +19,7 @@ struct Switch {
 // A finger on the screen. The mouse is finger 0 while its button is held.
 struct Touch : Switch {
   int finger = 0;
-  Vector2 pos, moved;      // in pixels; the movement is since the last frame
+  Vector2 pos, moved;      // position, and movement since the last frame, in pixels
   bool cancelled = false;  // released because the application was paused
 };
 

@@ -11,8 +11,8 @@ namespace engine {
 using SceneMaker = std::function<void()>;
 void addScene(std::string_view name, SceneMaker make);
 
-// Opens a scene before the next frame. Unless `additive` is true, it replaces the open scenes and destroys their nodes,
-// except those of keepAcrossScenes(). Returns null if there is no such scene.
+// Opens a scene at the start of the next frame. Unless `additive` is true, it replaces the open scenes and destroys
+// their nodes, except those of keepAcrossScenes(). Returns null if there is no such scene.
 Ref<AsyncOp> loadScene(std::string_view name, bool additive = false);
 // Like loadScene(), but opens the scene immediately if no frame is running. Returns false if there is no such scene.
 bool loadSceneNow(std::string_view name, bool additive = false);

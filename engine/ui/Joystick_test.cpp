@@ -42,7 +42,7 @@ TEST_F(JoystickTest, MovesToTheTouchAndFollowsTheFinger) {
   finger(0, {50, 70});
   EXPECT_EQ(stick.direction(), (Vector2{0, 0.5f}));
   EXPECT_EQ(stick.knob->node().pos(), (Vector3{0, 50, 0}));
-  finger(0, {350, 20});  // beyond its own area
+  finger(0, {350, 20});  // outside its own area
   EXPECT_EQ(stick.direction(), Vector2::right);
   lift(0);
   EXPECT_EQ(stick.direction(), Vector2::zero);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Translates a caption, which the code has in English. Set by the game.
+// Translates a caption, which is written in English in the code. Set by the game.
 inline Text (*translateCaption)(const Text& caption) = nullptr;
 
 // Shows a text literally, without reading tags. Use it for names and other text typed by players.

@@ -83,7 +83,7 @@ class TagReader {
   }
 
   std::optional<float> sizeOf(std::string_view text) const {
-    constexpr float largest = 1000;  // texts come from other players, too
+    constexpr float largest = 1000;  // limits texts written by other players
     bool percent = text.ends_with('%');
     auto size = number<float>(text.substr(0, text.size() - percent));
     if (size && percent) *size *= sizes_.front() / 100;

@@ -102,7 +102,7 @@ class Surface {
  private:
   int width_, height_, samples_;
   OnCard frame_{OnCard::Frame}, picture_{OnCard::Picture}, depth_{OnCard::Depth};
-  OnCard manyFrame_{OnCard::Frame}, manyColours_{OnCard::Depth};  // with several samples for each pixel
+  OnCard manyFrame_{OnCard::Frame}, manyColours_{OnCard::Depth};  // with several samples per pixel
 };
 
 // Returns the surface of a texture that cameras draw into. Its rows go from top to bottom, as in other textures.

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Values of a material that the plain shaders support. Materials with other shaders are drawn in the simple one.
+// Values of a material that the plain shaders support. Materials with other shaders are drawn with the simple one.
 struct MaterialLook {
   explicit MaterialLook(const Material* material);
   Colour colour;
