@@ -91,7 +91,7 @@ TEST_F(ParticlesTest, MovesParticlesByVelocityAndGravity) {
   EXPECT_LT(sparks.posOf(sparks.particles().front()).x, 1);
   EXPECT_EQ(sparks.particles().front().size, (Vector3{3, 4, 5}));
 
-  // emitted from the surface of a mesh
+  // Emitted from the surface of a mesh.
   auto mesh = make<Mesh>();
   mesh->vertices = {{1, 2, 3}};
   mesh->normals = {Vector3::up};

@@ -69,7 +69,7 @@ TEST_F(NodeTest, HooksMayChangeTheTree) {
   top.setActive(false);
   frame();
 
-  // each of these changes could make a naive loop over the children skip or repeat one
+  // Each of these changes could make a naive loop over the children skip or repeat one.
   Probe::acts["a.enable"] = [](Probe& p) { destroyNow(p.node()); };
   Probe::acts["b.enable"] = [&](Probe& p) { p.node().setParent(other.get(), false); };
   Probe::acts["c.enable"] = [](Probe& p) {

@@ -114,7 +114,7 @@ TEST_F(SceneTest, OpeningASceneDestroysAllButKeptNodes) {
   keepAcrossScenes(kept);
   EXPECT_EQ(frame(), "kept.wake kept.enable login.begin kept.begin kept.frame kept.late ");
 
-  // load from within a hook, while the old scene is still open
+  // Loads from within a hook, while the old scene is still open.
   Ref<AsyncOp> load;
   Probe::acts["kept.frame"] = [&](Probe&) {
     if (load) return;

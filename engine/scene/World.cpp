@@ -64,8 +64,7 @@ void World::runFrames() {
 void World::runLateFrames() { lateFrames_.run(&Component::onLateFrame, "onLateFrame"); }
 
 void World::endFrame() {
-  for (size_t c = 0, n = 0;
-       c < doomedComponents_.size() || n < doomedNodes_.size();) {  // onDestroy hooks may destroy more objects
+  for (size_t c = 0, n = 0; c < doomedComponents_.size() || n < doomedNodes_.size();) {  // hooks may destroy more
     if (c < doomedComponents_.size())
       destroyNow(*Ref(doomedComponents_[c++]));
     else

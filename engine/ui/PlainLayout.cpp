@@ -306,7 +306,7 @@ PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Ite
   bool staysAbove = body.empty() || (body.size() == 1 && body[0].kind == Words);  // a heading stays above the lists
   Shelves best;
   for (float beside : {0.f, 1 / 2.f, tight, 2 / 3.f}) {
-    // Reduce the others to their minimum width only if half of the width was better than none.
+    // Tries the minimum width of the others only if half of the width was better than none.
     if (beside == tight && best.beside != 1 / 2.f) continue;
     float otherWidth = beside > 0 ? (room.x + look.gap) * beside - look.gap : room.x;
     float width = room.x - (beside > 0 ? otherWidth + look.gap : 0);
