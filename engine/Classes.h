@@ -4,7 +4,7 @@ namespace engine {
 
 struct ComponentClass;
 
-void addEngineClasses();  // all that templates may name, and their files
+void addEngineClasses();  // registers the engine's component and timeline classes, and its file loaders
 bool isEngineClass(const ComponentClass& type);
 
 }  // namespace engine

@@ -26,11 +26,11 @@ Engine* current = nullptr;
 
 double deviceSeconds() {
   timespec now;
-  clock_gettime(CLOCK_BOOTTIME, &now);  // runs on while the device sleeps
+  clock_gettime(CLOCK_BOOTTIME, &now);  // also counts while the device is asleep
   return double(now.tv_sec) + now.tv_nsec * 1e-9;
 }
 
-// A full disk costs the settings, not the game.
+// Logs errors, so that a full disk doesn't stop the game.
 void storeSettings() {
   try {
     settings().flush();
@@ -78,13 +78,13 @@ void Engine::pause(bool paused) {
   if (paused) input().letGo();
   speaker::pause(paused);
   onPause.raise(paused);
-  storeSettings();  // a paused application may be ended without a word
+  storeSettings();  // the system may end a paused application without notice
 }
 
 void Engine::step(float seconds) { frame(seconds, seconds); }
 
 void Engine::step() {
-  constexpr double longest = 1.0 / 3;  // a game that was held up goes on where it was
+  constexpr double longest = 1.0 / 3;  // after a long delay, the game continues where it was
   double now = deviceSeconds();
   double elapsed = now - std::exchange(lastStep_, now);
   frame(elapsed, float(std::min(elapsed, longest)));

@@ -7,11 +7,10 @@
 
 namespace engine {
 
-// Runs the game one frame at a time, with or without a window. There is one at a time; it ends with all scenes.
+// Runs the game frame by frame, with or without a window. Only one can exist; its destructor closes all scenes.
 class Engine {
  public:
-  // Functions that bring everything static to its first state, in their order. A test that makes a new engine runs them
-  // again.
+  // Functions that reset all static state, called in this order by each new engine. In tests, that happens repeatedly.
   using StartUp = std::vector<void (*)()>;
   explicit Engine(const StartUp& startUp = {});
   ~Engine();
@@ -19,13 +18,13 @@ class Engine {
   Engine& operator=(const Engine&) = delete;
   static Engine& get();
 
-  std::function<void()> draw;  // puts each frame on the screen, if there is one
+  std::function<void()> draw;  // draws each frame; empty if there is no window
 
-  void step(float seconds);  // a frame, after so much real time
-  void step();               // the same by the device's clock
+  void step(float seconds);  // runs a frame after so many seconds of real time
+  void step();               // same, with the time measured by the device's clock
 
-  // The platform calls pause, and raises the other events.
-  void pause(bool paused);  // the player leaves the application, or comes back; settings are stored
+  // The platform calls pause(), and raises the events other than onPause.
+  void pause(bool paused);  // the player leaves the application or returns; also saves the settings
   Event<bool> onPause;
   Event<bool> onFocus;
   Event<> onLowMemory;

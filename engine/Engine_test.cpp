@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-TEST(EngineTest, TimeIsOneValueForTheFrame) {
+TEST(EngineTest, FrameTimeFollowsStepsAndTimeScale) {
   Engine engine;
   engine.step(0.5f);
   frameTime.timeScale = 0.5f;
@@ -28,14 +28,14 @@ TEST(EngineTest, TimeIsOneValueForTheFrame) {
   EXPECT_EQ(&Engine::get(), &engine);
 }
 
-TEST(EngineTest, StartsUpInOrderWhateverFails) {
+TEST(EngineTest, RunsStartUpFunctionsInOrderDespiteFailures) {
   static std::string order;
-  order = "";  // of an earlier repetition
+  order = "";  // clears the result of a repeated test
   Engine engine({[] { order += 'a'; }, [] { throw Error("broken"); }, [] { order += 'b'; }});
   EXPECT_EQ(order, "ab");
 }
 
-TEST(EngineTest, LeavesNothingToTheNextOne) {
+TEST(EngineTest, NextEngineStartsWithoutOldScenes) {
   addScene("late", [] { create("late"); });
   Probe::acts["a.destroy"] = [](Probe&) { loadScene("late"); };
   {
@@ -58,7 +58,7 @@ struct Heard {
   Subscription here = onLog().listen(*this, &Heard::onLine);
 };
 
-TEST(LogTest, TellsListenersOnTheMainThread) {
+TEST(LogTest, NotifiesListenersOnTheMainThread) {
   using Lines = std::vector<std::string>;
   Logger::init({}, {});
   Engine engine;
@@ -77,7 +77,7 @@ TEST(LogTest, TellsListenersOnTheMainThread) {
   Probe::acts.clear();
 }
 
-TEST(SettingsTest, LastUntilTheNextStart) {
+TEST(SettingsTest, KeepsFlushedValuesUntilTheNextStart) {
   auto folder = testing::TempDir() + "settings" + std::to_string(getpid());
   auto file = folder + "/settings.json";
   {
@@ -88,12 +88,12 @@ TEST(SettingsTest, LastUntilTheNextStart) {
     settings.set("gone", 1);
     settings.remove("gone");
     settings.flush();
-    settings.set("count", 4);  // and the device falls
+    settings.set("count", 4);  // not flushed, as after a crash
   }
   Settings settings(file);
   EXPECT_EQ(settings.get("count", 0), 3);
   EXPECT_EQ(settings.get("volume", 0.f), 1.f);
-  EXPECT_EQ(settings.get("volume", 7), 7);  // held as another kind
+  EXPECT_EQ(settings.get("volume", 7), 7);  // stored as another type
   EXPECT_EQ(settings.get("name", ""), "Ä \"b\"");
   EXPECT_FALSE(settings.has("gone"));
 

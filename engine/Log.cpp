@@ -16,7 +16,7 @@ void write(LogType type, Text text, Text stack) {
     postToMain([=] { onLog().raise(text, stack, type); });
     return;
   }
-  listenersAreHere = false;  // what they log themselves waits
+  listenersAreHere = false;  // lines logged by the listeners wait for the next frame
   onLog().raise(text, stack, type);
   listenersAreHere = true;
 }

@@ -9,18 +9,18 @@ namespace engine {
 
 ENUM(LogType, Error, Assert, Warning, Log, Exception);
 
-// A line of a type that Logger doesn't have; the lines of Logger, the usual way into the log, come here as well. It is
-// written to the console and told to the listeners of onLog. For every thread.
+// Writes a line to the console and passes it to the listeners of onLog(). Use Logger instead, whose lines end up here,
+// too, unless it lacks the type. Thread-safe.
 void log(LogType type, std::string_view text);
 
-// Text, call stack (for errors) and type of each line, on the main thread. Lines from other threads, and from the
-// listeners, come at the beginning of the next frame.
+// Raised on the main thread for each line, with its text, call stack (for errors) and type. Lines from other threads
+// and from listeners are delayed until the start of the next frame.
 Event<Text, Text, LogType>& onLog();
 
-// Makes the calling thread the one on which listeners are told.
+// Makes the calling thread the one that notifies listeners.
 void tellListenersHere();
 
-// The console of Logger, so that all its lines come here.
+// Returns an output for Logger that passes all its lines to log().
 std::shared_ptr<Logger::Output> console();
 
 }  // namespace engine

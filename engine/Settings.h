@@ -5,12 +5,12 @@
 
 namespace engine {
 
-// Settings of this device: numbers and texts by key, kept in a file from run to run.
+// Settings of this device: numbers and texts by key, stored in a file.
 class Settings {
  public:
   explicit Settings(std::string file);
 
-  // The default when the key is missing or holds a value of another kind.
+  // Returns `orElse` if the key is missing or its value has another type.
   int32_t get(std::string_view key, int32_t orElse) const { return read(key, orElse); }
   float get(std::string_view key, float orElse) const { return read(key, orElse); }
   Text get(std::string_view key, const Text& orElse) const { return read(key, orElse); }
@@ -21,7 +21,7 @@ class Settings {
   bool has(std::string_view key) const { return values_.has(key); }
   void remove(std::string_view key);
 
-  // Writes the file if anything changed. A crash leaves the old one or the new one.
+  // Writes the file if anything has changed. After a crash, either the old or the new file is complete.
   void flush();
 
  private:
@@ -35,7 +35,7 @@ class Settings {
   bool changed_ = false;
 };
 
-// Those of the application, in its data folder. The engine writes them when the application is left or ends.
+// Settings of the application, in its data folder. The engine saves them when the application is paused or ends.
 Settings& settings();
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Two teams fight, without server and screen.
+// Simulates battles between two teams, without a server or a screen.
 
 #include <unistd.h>
 #include <algorithm>
@@ -79,7 +79,7 @@ static Wish read(int count, char** args) {
   return wish;
 }
 
-// What the world swallows to go on would make a battle worthless. Only the open field may lack its grid.
+// Records the first logged error, which makes a battle worthless. Only the missing grid of the open field is ignored.
 struct Faults : Logger::Output {
   void printLine(std::string_view line, Logger::Level level) override {
     if (level != Logger::Failure || line.find("/collisiondata/") != line.npos) return;
@@ -161,7 +161,7 @@ static int fightOnce(const BalanceBattle::Teams& teams, const Wish& wish) {
 static int fightMany(const BalanceBattle::Teams& teams, const Wish& wish) {
   std::vector<BalanceBattle::Result> results(wish.rounds);
   std::atomic<int> next = 0, done = 0;
-  std::exception_ptr wrong;  // the first
+  std::exception_ptr wrong;  // first exception of all threads
   std::once_flag isWrong;
   bool showsProgress = isatty(STDERR_FILENO);
   std::vector<std::thread> threads;

@@ -1,4 +1,4 @@
-// Makes what the game loads of what authors write, and shows what is in it.
+// Compiles the data files written by authors into those that the game loads, and shows their content.
 
 #include <unistd.h>
 
@@ -17,7 +17,7 @@ constexpr auto usage =
     "       data check FOLDER           tells all that is wrong with it, and writes nothing\n"
     "       data show SET [TABLE [KEY]] prints rows of a table set, tables_internal.bin\n";
 
-// Authors need to know what is wrong, not where the program was then.
+// Prints errors without call stacks, which don't help authors.
 struct Faults : Logger::Output {
   void printLine(std::string_view line, Logger::Level level) override {
     if (level == Logger::Failure && line.find("\nmain +0x") == line.npos)
@@ -25,7 +25,7 @@ struct Faults : Logger::Output {
   }
 };
 
-// One line that changes, where somebody looks at it.
+// Replaces the current line, if the output is a terminal.
 void showProgress(std::string_view step) {
   if (isatty(STDERR_FILENO)) fprintf(stderr, "\r\x1b[K%.*s", int(step.size()), step.data());
 }

@@ -1,7 +1,7 @@
-// A server to play against, on this machine:
+// Local server for playing on this machine:
 //   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS] [--news 1]
 //     [--bags 1] [--taught 1] [--managers 1]
-// It ends on Ctrl-C.
+// Ctrl-C ends it.
 
 #include <cstdio>
 #include <string_view>

@@ -1,5 +1,5 @@
-// The game. In the development edition, --scene NAME opens another scene than the first one, such as TestBattle. What
-// stands behind the name says what to show there: --scene ModelView Crusader run
+// The game client. In development builds, --scene NAME opens another scene first, such as TestBattle. Words after the
+// name are passed to the scene: --scene ModelView Crusader run
 
 #include <algorithm>
 #include <cstdio>
@@ -21,7 +21,7 @@
 
 using namespace Kelvo;
 
-// With the words behind its name.
+// Returns the name of the first scene, followed by the words passed to it.
 static std::vector<std::string> firstScene(int count, char** args) {
   auto* option = std::find(args + 1, args + count, std::string_view("--scene"));
   if (option == args + count) return {"LoginScene"};

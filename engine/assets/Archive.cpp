@@ -12,9 +12,9 @@
 namespace engine {
 namespace {
 
-// --- the kinds of assets that this package defines
+// --- built-in asset types
 
-// A sprite is cut from a texture of its own, or waits in an atlas.
+// A sprite that is part of a texture, or of an atlas.
 struct SpriteFile : Record {
   Text atlas, texture;
   SpriteShape shape;
@@ -25,7 +25,7 @@ struct AtlasFile : Record {
   List<SpriteShape> sprites;
   FIELDS(tag, texture, sprites)
 };
-// Stands in an archive as "archive.json".
+// Content of "archive.json" in an archive.
 struct ArchiveInfo : Record {
   Text name = "";
   List<Text> dependencies;
@@ -97,7 +97,7 @@ Dict<Text, FileLoader>& fileLoaders() {
   return loaders;
 }
 
-// The files behind an archive, to be read from any thread.
+// Files of an archive, which can be read on any thread.
 class ArchiveFiles : public Object {
  public:
   virtual List<Text> names() const = 0;
@@ -229,7 +229,7 @@ void* Archive::findReference(std::string_view name, Cast cast) {
 List<Ref<Object>>& Archive::assetsOf(int entry, Bytes content) {
   auto& [name, assets, complete] = entries_[entry];
   if (complete || gone()) return assets;
-  complete = true;  // who refers back to this asset gets what is there by then
+  complete = true;  // set first: a circular reference gets the assets added so far
   try {
     if (content.isNone()) content = files_->read(entry);
     AssetFile file(*this, name, std::move(content), assets);
@@ -251,13 +251,13 @@ Ref<AssetLoad> Archive::loadAsync(std::string_view name) {
   for (int entry : matches(name)) contents.add({entry, entries_[entry].complete});
 
   auto load = make<AssetLoad>();
-  // Reading and unpacking takes long; loaders work with the game's objects and so belong to the main thread.
+  // Reads and unpacks files in the background. Loaders create game objects, so they must run on the main thread.
   runInBackground([load, self = Ref(this), files = files_, contents]() mutable {
     for (auto& [entry, loaded, bytes] : contents) {
       try {
         if (!loaded) bytes = files->read(entry);
       } catch (const Error&) {
-        // The main thread will try again and report it.
+        // The main thread tries again and logs the error.
       }
     }
     postToMain([load, self, contents] {
@@ -289,7 +289,7 @@ bool Archive::freeUnused() {
   bool any = false;
   auto archives = openArchives();
   archives.add(&builtIn());
-  // What is freed may have been the last to refer to others.
+  // Repeats this, since a freed asset may have held the last references to others.
   for (bool freed = true; freed;) {
     freed = false;
     for (auto& archive : archives) {

@@ -9,26 +9,26 @@ class Archive;
 class ArchiveFiles;
 class Sprite;
 
-// Text or data file of an archive, of a kind that has no loader of its own.
+// Text or data file of an archive whose type has no loader.
 struct TextAsset : Object {
   explicit TextAsset(Bytes b) : bytes(std::move(b)) {}
   Bytes bytes;
   std::string_view text() const { return {reinterpret_cast<const char*>(bytes.data()), size_t(bytes.size())}; }
 };
 
-// File of an archive, as a loader gets it to make assets of it.
+// File of an archive, from which a loader creates assets.
 class AssetFile {
  public:
   const Text& name() const { return name_; }
-  Text title() const;  // "sword" of "assets/data/sword.mesh"
+  Text title() const;  // "sword" for "assets/data/sword.mesh"
   const Bytes& content() const { return content_; }
 
-  // The main asset comes first, its parts follow. Added before the references are looked up, it may take part in a
-  // circle of them; such a circle stays in memory.
+  // Add the main asset first, then its parts. An asset that is added before it looks up its references can be part of a
+  // reference cycle, but such a cycle stays in memory.
   void add(Ref<Object> asset) { assets_.add(std::move(asset)); }
 
-  // An asset that this one refers to by its full name: from its own archive, the open ones that this depends on, or the
-  // built-in assets.
+  // Finds a referenced asset by its full name: in the same archive, in open archives that this one depends on, or among
+  // the built-in assets. Returns null if there is none.
   template <class T>
   Ref<T> find(std::string_view name) const;
 
@@ -42,32 +42,32 @@ class AssetFile {
   List<Ref<Object>>& assets_;
 };
 
-// How files become assets, by their extension: ".png". The package that defines a kind of asset adds its row at the
-// start; a file without a row is a TextAsset.
+// Loaders by file extension, such as ".png". The module that defines an asset type adds its loader at startup. Files
+// without a loader become a TextAsset.
 using FileLoader = void (*)(AssetFile&);
 Dict<Text, FileLoader>& fileLoaders();
 
 class AssetLoad;
 
-// An open archive of assets: a zip file or a folder, with ordinary files under their full asset names. "archive.json"
-// tells its name and the archives that its assets refer to: {"name": "ui", "dependencies": ["font"]}.
+// Archive of assets: a zip file or a folder, whose files have full asset names. "archive.json" contains the name of the
+// archive, and of those that its assets refer to: {"name": "ui", "dependencies": ["font"]}.
 //
-// It keeps what it loaded, so that the same name gives the same object. Names match in any case, and also without their
-// extension. For the main thread.
+// Loaded assets are cached, so the same name returns the same object. Names ignore case, and the extension can be
+// omitted. For the main thread only.
 class Archive : public Object {
  public:
-  // Refuses an archive that is damaged or unsafe with an Error.
+  // Throws an Error if the archive is damaged or unsafe.
   static Ref<Archive> open(std::string_view file);
-  static Ref<Archive> open(Bytes archive);  // the content of the file
-  // The reply is none when the archive is refused; the log then tells why.
+  static Ref<Archive> open(Bytes archive);  // from the content of the file
+  // If the archive can't be opened, logs the reason and passes null to `onDone`.
   static Ref<AsyncOp> openAsync(std::string_view file, Callback<Ref<Archive>> onDone);
-  // The files of a folder, each with the prefix before its name. It doesn't count as opened.
+  // Creates an archive from the files of a folder, with a prefix before their names. opened() doesn't include it.
   static Ref<Archive> ofFolder(std::string_view folder, std::string_view prefix);
-  // Built-in assets: the folder "data" of the application, under full asset names.
+  // Built-in assets: the application's folder "data", under full asset names.
   static Archive& builtIn();
   static const List<Ref<Archive>>& opened();
 
-  // None for a missing asset, one of another kind, and a damaged one, which is logged.
+  // Returns null if the asset is missing, has another type, or is damaged, which is logged.
   template <class T>
   Ref<T> load(std::string_view name) {
     return Ref<T>(static_cast<T*>(find(name, [](Object& o) -> void* { return dynamic_cast<T*>(&o); })));
@@ -77,14 +77,14 @@ class Archive : public Object {
 
   const Text& name() const { return name_; }
   List<Text> names() const;   // sorted
-  List<Text> scenes() const;  // those of them that are scenes
+  List<Text> scenes() const;  // names of the scene files
 
-  // Closes the archive. Assets in use live on.
+  // Closes the archive. Assets that are still referenced stay valid.
   void unload();
   bool gone() const override { return !files_; }
 
-  // The part of unloadUnused() (Scene.h) that falls to archives: frees the assets that nothing refers to, and is true
-  // if there were any. Templates go with the next sweep of nodes, and only then let go of other assets.
+  // Frees unreferenced assets, and returns whether there were any. Called by unloadUnused() (Scene.h). Freed templates
+  // are released by the next sweep of nodes, and only then release other assets.
   static bool freeUnused();
 
   explicit Archive(Ref<ArchiveFiles> files);
@@ -96,13 +96,13 @@ class Archive : public Object {
   struct Entry {
     Text name;
     List<Ref<Object>> assets = empty;
-    bool complete = false;  // false before loading, and when a part of the assets was freed
+    bool complete = false;  // false before loading, and after some of the assets were freed
   };
 
   void* find(std::string_view name, Cast cast);
   void* findReference(std::string_view name, Cast cast);
   List<int> matches(std::string_view name) const { return index_.get(lower(name)); }
-  // Loads them when needed; `content` spares reading the file.
+  // Returns the assets of an entry, and loads them if needed. `content` avoids reading the file again.
   List<Ref<Object>>& assetsOf(int entry, Bytes content = {});
 
   Ref<ArchiveFiles> files_;
@@ -112,7 +112,7 @@ class Archive : public Object {
   Dict<Text, List<int>> index_;  // by lower-case name, with and without extension
 };
 
-// An asset whose file is read in the background.
+// Asset that is being loaded in the background.
 class AssetLoad : public AsyncOp {
  public:
   bool done() const override { return done_; }

@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-// A kind of asset of a game's own: the text names the asset that it refers to.
+// Custom asset type whose file contains the name of the asset that it refers to.
 struct Linked : Object {
   Ref<Linked> next;
   Ref<Texture> picture;
@@ -59,7 +59,7 @@ void waitFor(const AsyncOp& op) {
   }
 }
 
-TEST_F(ArchiveTest, NamesMatchInAnyCaseAndKindsByType) {
+TEST_F(ArchiveTest, FindsAssetsByTypeAndByNameIgnoringCase) {
   auto archive = Archive::open(pack("ui", {{"assets/data/ui/Rules.txt", "be kind"}, {"assets/data/ui/a.scene", "{}"}}));
   auto rules = archive->load<TextAsset>("Assets/Data/UI/rules.TXT");
   ASSERT_TRUE(rules);
@@ -71,7 +71,7 @@ TEST_F(ArchiveTest, NamesMatchInAnyCaseAndKindsByType) {
   EXPECT_EQ(archive->scenes(), List<Text>{"assets/data/ui/a.scene"});
 }
 
-TEST_F(ArchiveTest, AFolderReadsLikeAnArchive) {
+TEST_F(ArchiveTest, FolderWorksLikeAnArchive) {
   for (auto name : {"ui/b.txt", "ui/a.scene", "c.txt"}) files::write(folder + name, name);
   auto archive = Archive::ofFolder(folder, "assets/data/");
   EXPECT_EQ(archive->names(), (List<Text>{"assets/data/c.txt", "assets/data/ui/a.scene", "assets/data/ui/b.txt"}));
@@ -79,7 +79,7 @@ TEST_F(ArchiveTest, AFolderReadsLikeAnArchive) {
   EXPECT_TRUE(Archive::opened().isEmpty());
 }
 
-TEST_F(ArchiveTest, ReferencesReachDependenciesAndOutliveTheArchive) {
+TEST_F(ArchiveTest, ReferencesFindDependenciesAndOutliveTheArchive) {
   auto font = Archive::open(pack("font_1", {{"archive.json", R"({"name":"font"})"}, {"far.png", picture(3)}}));
   Archive::open(pack("other_1", {{"archive.json", R"({"name":"other"})"}, {"hidden.png", picture(4)}}));
   auto ui = Archive::open(pack("ui_1", {{"archive.json", R"({"name":"ui","dependencies":["font"]})"},
@@ -115,7 +115,7 @@ TEST_F(ArchiveTest, UnusedAssetsAreFreed) {
   Ref<Texture> picture = linked->picture;
   linked = nullptr;
   Archive::freeUnused();
-  EXPECT_EQ(picture->refCount(), 1 + 1);  // the archive's and this one
+  EXPECT_EQ(picture->refCount(), 1 + 1);  // held by the archive and by this variable
   EXPECT_EQ(archive->load<Sprite>("a.png")->texture()->width(), 2);
   EXPECT_EQ(archive->load<Texture>("a.png"), picture);
 }
@@ -146,7 +146,7 @@ TEST_F(ArchiveTest, LoadsInTheBackground) {
   EXPECT_TRUE(refused);
 }
 
-TEST_F(ArchiveTest, DamageCostsOneAsset) {
+TEST_F(ArchiveTest, DamageAffectsOnlyOneAsset) {
   std::string file = pack("ui", {{"bad.txt", "some content"}, {"good.txt", "text"}, {"no.png", "no picture"}});
   std::string bytes = files::readText(file);
   bytes.replace(bytes.find("content"), 7, "c0ntent");
@@ -159,7 +159,7 @@ TEST_F(ArchiveTest, DamageCostsOneAsset) {
   EXPECT_THROW(Archive::open(file), Error);
 }
 
-TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
+TEST_F(ArchiveTest, LoadsSpritesFromImagesAndAtlases) {
   auto archive = Archive::open(pack(
       "ui",
       {{"sheet.png", picture(8)},
@@ -170,10 +170,10 @@ TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
   EXPECT_EQ(archive->load<Sprite>("icons/cut")->shape().pivotX, 0);
   EXPECT_EQ(archive->sprites("ui.atlas").size(), 1);
 
-  // The sprite stands under the name of its picture, which went into the atlas.
+  // The sprite has the name of its original image, which was moved into the atlas.
   auto sword = archive->load<Sprite>("icons/Sword.png");
   ASSERT_TRUE(sword);
-  EXPECT_FALSE(sword->texture());  // nobody is there yet who could answer
+  EXPECT_FALSE(sword->texture());  // no listener can provide the atlas yet
   int requests = 0;
   AtlasReply reply;
   auto listening = onAtlasRequest().listen([&](Text tag, AtlasReply answer) {
@@ -190,7 +190,7 @@ TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
   EXPECT_EQ(sword->shape().width, 4);
 }
 
-TEST_F(ArchiveTest, TheManifestTellsOfAllArchives) {
+TEST_F(ArchiveTest, ManifestListsAllArchives) {
   auto archive = Archive::open(files::read(pack("Android", {{"AssetBundleManifest.manifest", R"({"archives":{
       "ui":{"hash":"d41d8cd98f00b204e9800998ecf8427e","dependencies":["font","shaders"]},
       "font":{"hash":"d41d8cd98f00b204e9800998ecf8427f"}}})"}})));

@@ -6,11 +6,11 @@ namespace engine {
 class Node;
 Ref<Node> loadTemplate(std::string_view path);
 
-// "ui/sword.png" stands in archives as "assets/data/ui/sword.png".
+// Returns the name of an asset in archives: "assets/data/ui/sword.png" for "ui/sword.png".
 std::string assetName(std::string_view path);
 
-// The way to an asset: loadAsset<Texture>("ui/sword.png"). It comes from the first open archive that has it, or from
-// the built-in ones. None when there is none of that name and kind.
+// Loads an asset by its path: loadAsset<Texture>("ui/sword.png"). Searches the open archives, then the built-in assets.
+// Returns null if there is no asset of that name and type.
 template <class T>
 Ref<T> loadAsset(std::string_view path) {
   if constexpr (std::is_same_v<T, Node>) {
@@ -23,9 +23,9 @@ Ref<T> loadAsset(std::string_view path) {
   }
 }
 
-// The loader for a kind of file that holds the fields of one record, written as those of components in templates:
+// Loader for files that contain the fields of one record, in the format of components in templates:
 //   fileLoaders().set(".effect", loadRecordFile<EffectData>);
-// The record is named after its file.
+// The record gets the name of its file.
 void readRecord(const AssetFile& file, Record& record);
 template <class T>
 void loadRecordFile(AssetFile& file) {
@@ -35,7 +35,7 @@ void loadRecordFile(AssetFile& file) {
   file.add(record);
 }
 
-// An asset in the field list of a component: a template names it by its path. It holds the same object as a Ref.
+// A Ref to an asset for field lists. Templates store the path of the asset.
 template <class T>
 class Asset : public Ref<T> {
  public:
@@ -43,18 +43,19 @@ class Asset : public Ref<T> {
   Asset(Ref<T> asset) : Ref<T>(std::move(asset)) {}
   Asset(std::nullptr_t) {}
   Asset(Ref<T> asset, Text path) : Ref<T>(std::move(asset)), path_(std::move(path)) {}
-  const Text& path() const { return path_; }  // absent for one that code made
+  const Text& path() const { return path_; }  // absent if the asset was created by code
 
  private:
   Text path_;
 };
 
-// The forms that know assets get one through ISynchronizer::foreign, with the type "Asset".
+// An Asset member of a field list. Synchronizers that support assets receive it through ISynchronizer::foreign(), with
+// the type "Asset".
 struct AssetField {
   virtual const Text& path() const = 0;
   virtual Object* object() const = 0;
-  virtual void set(Object* object, const Text& path) = 0;  // as a field of the same type held it
-  // None when it is missing or of another kind; the path stays. `file` is the asset that refers to it, if there is one.
+  virtual void set(Object* object, const Text& path) = 0;  // the object must come from a field of the same type
+  // Becomes null if the asset is missing or has another type; the path stays. `file` refers to the asset, or is null.
   virtual void load(const Text& path, const AssetFile* file) = 0;
 };
 void syncAsset(ISynchronizer& s, AssetField& field);

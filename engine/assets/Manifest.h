@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Tells of all archives of one build; an asset of the manifest archive.
+// Lists all archives of a build. It is an asset of the manifest archive.
 struct Manifest : Record {
   struct Entry {
     Text hash;  // 32 hexadecimal digits
@@ -15,8 +15,8 @@ struct Manifest : Record {
   List<Text> withVariant = empty;  // "name.variant"
   FIELDS(archives, withVariant)
 
-  List<Text> dependencies(std::string_view archive) const;  // the direct ones
-  Hash128 hash(std::string_view archive) const;             // zeros for an unknown archive
+  List<Text> dependencies(std::string_view archive) const;  // direct dependencies only
+  Hash128 hash(std::string_view archive) const;             // all zeros if the archive is unknown
 };
 
 }  // namespace engine

@@ -6,8 +6,8 @@ namespace engine {
 
 class SpriteAtlas;
 
-// A part of a texture, in pixels from its upper left corner. The pivot is a share of the size from the lower left. The
-// last four are borders, which keep their size in an image that is larger.
+// Part of a texture, in pixels from its upper left corner. The pivot is a fraction of the size, from the lower left
+// corner. left, bottom, right and top are borders, which keep their size when an image is stretched.
 struct SpriteShape {
   Text name = "";
   float x = 0, y = 0, width = 0, height = 0;
@@ -16,19 +16,20 @@ struct SpriteShape {
   FIELDS(name, x, y, width, height, pivotX, pivotY, left, bottom, right, top)
 };
 
-// Each picture file is also a sprite. "x.sprite" is one that is cut from a texture or waits in an atlas:
+// Each image file is also a sprite. A file "x.sprite" defines a sprite that is part of a texture or of an atlas:
 //   {"texture": "assets/data/sheet.png", "shape": {"x": 8, "width": 8, "height": 8}}
 //   {"atlas": "ui", "shape": {"name": "sword"}}
-// A picture that went into an atlas leaves "sword.png.sprite" behind, which is found as "sword.png".
+// An image that was moved into an atlas is replaced by "sword.png.sprite", which is found as "sword.png".
 class Sprite : public Object {
  public:
-  // The whole texture.
+  // Uses the whole texture.
   explicit Sprite(Ref<Texture> texture, float pivotX = 0.5f, float pivotY = 0.5f);
   Sprite(Ref<Texture> texture, SpriteShape shape) : texture_(std::move(texture)), shape_(std::move(shape)) {}
-  // Sprite that waits for its atlas.
+  // Uses a part of an atlas, which is requested when needed.
   Sprite(Text atlas, Text name) : atlas_(std::move(atlas)) { shape_.name = std::move(name); }
 
-  // None, and an empty shape, while the atlas isn't loaded; the first question that somebody hears asks for it.
+  // Return null and an empty shape until the atlas is loaded. The first call while there is a listener raises
+  // onAtlasRequest().
   const Ref<Texture>& texture();
   const SpriteShape& shape();
 
@@ -42,7 +43,7 @@ class Sprite : public Object {
   bool asked_ = false;
 };
 
-// Many sprites on one texture, delivered apart from the sprites that name it by its tag. "ui.atlas":
+// Many sprites on one texture, delivered separately from the sprites that refer to it by its tag. "ui.atlas":
 //   {"tag": "ui", "texture": "assets/data/ui.png", "sprites": [{"name": "sword", "x": 8, "width": 8, "height": 8}]}
 class SpriteAtlas : public Object {
  public:
@@ -51,7 +52,7 @@ class SpriteAtlas : public Object {
   List<SpriteShape> sprites = empty;
 };
 
-// A sprite needs the atlas of this tag; who has it hands it to the reply, at once or later.
+// Raised when a sprite needs the atlas with this tag. A listener that has it passes it to the reply, now or later.
 using AtlasReply = Callback<Ref<SpriteAtlas>>;
 Event<Text, AtlasReply>& onAtlasRequest();
 

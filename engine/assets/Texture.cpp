@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// No screen shows more, and a small file may claim any size.
+// Throws for sizes that no screen can show, since a small file may claim any size.
 void checkSize(int64_t width, int64_t height) {
   if (width < 1 || height < 1 || width > 16384 || height > 16384 || width * height > (64 << 20))
     throw Error(format("A picture of {0} by {1} pixels is refused", width, height));
@@ -32,7 +32,7 @@ Ref<Texture> decodePng(ByteView file) {
   return make<Texture>(int(image.width), int(image.height), std::move(pixels));
 }
 
-// The library leaves a failed call by a jump, so nothing that needs a destructor may live in the functions around it.
+// The library reports errors by a longjmp, so functions that call it must not have local variables with destructors.
 struct JpegFailure : jpeg_error_mgr {
   JpegFailure() {
     jpeg_std_error(this);
@@ -47,7 +47,7 @@ struct JpegFailure : jpeg_error_mgr {
   char message[JMSG_LENGTH_MAX] = "";
 };
 
-// Reads the size first, then with a place for them the pixels.
+// Reads the size if `pixels` is null, and the pixels otherwise.
 bool readJpeg(jpeg_decompress_struct& codec, JpegFailure& failure, ByteView file, uint8_t* pixels) {
   if (setjmp(failure.back)) return false;
   if (!pixels) {
@@ -155,7 +155,7 @@ Ref<Texture> Texture::scaled(int width, int height) const {
   auto& source = this->pixels();
   Bytes pixels;
   pixels.resize(width * height * 4);
-  // The two source pixels next to a place, and how far it is on its way to the second.
+  // The two source pixels next to a position, and the interpolation factor between them.
   struct Between {
     int first, second;
     float share;
@@ -167,7 +167,7 @@ Ref<Texture> Texture::scaled(int width, int height) const {
   };
   auto* to = pixels.data();
   for (int row = 0; row < height; ++row) {
-    auto y = between(height - 1 - row, height, height_);  // places count from below
+    auto y = between(height - 1 - row, height, height_);  // positions count from the bottom
     auto* low = source.data() + size_t(height_ - 1 - y.first) * width_ * 4;
     auto* high = source.data() + size_t(height_ - 1 - y.second) * width_ * 4;
     for (int column = 0; column < width; ++column) {

@@ -6,24 +6,24 @@
 
 namespace engine {
 
-// A picture: four bytes for a pixel (red, green, blue, opacity), rows from the top.
+// An image with four bytes per pixel (red, green, blue, alpha), in rows from the top.
 class Texture : public Object {
  public:
   Texture(int width, int height, Bytes pixels);
-  Texture(int width, int height);             // one that cameras draw into, and transparent before
-  static Ref<Texture> decode(ByteView file);  // PNG or JPEG; throws
+  Texture(int width, int height);             // render target for cameras; transparent at first
+  static Ref<Texture> decode(ByteView file);  // PNG or JPEG; throws if the file is invalid
 
   int width() const { return width_; }
   int height() const { return height_; }
   bool isTarget() const { return isTarget_; }
-  const Bytes& pixels() const;  // a target reads them back, which takes its time
+  const Bytes& pixels() const;  // slow for a render target, which reads them from the graphics card
 
   Bytes toPng() const;
-  Bytes toJpeg(int quality) const;                   // 1 to 100; without opacity
-  Ref<Texture> scaled(int width, int height) const;  // by the four pixels around each place
+  Bytes toJpeg(int quality) const;                   // quality is 1 to 100; the alpha channel is lost
+  Ref<Texture> scaled(int width, int height) const;  // with bilinear interpolation
 
-  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
-  static inline Bytes (*readTarget)(const Texture& target) = nullptr;  // set by who draws
+  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, managed by the painter
+  static inline Bytes (*readTarget)(const Texture& target) = nullptr;  // set by the window that draws
 
  private:
   int width_, height_;
@@ -31,9 +31,9 @@ class Texture : public Object {
   mutable Bytes pixels_;
 };
 
-// Screenshot of the last drawn frame; none while nothing draws.
+// Returns a screenshot of the last drawn frame, or null if there is no window.
 Ref<Texture> captureScreen();
-// The window that draws answers for the screen.
+// The window that draws sets the function that takes screenshots.
 void setScreenCapture(Ref<Texture> (*capture)());
 
 }  // namespace engine

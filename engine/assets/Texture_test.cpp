@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-// The left half red, the right half blue and half transparent.
+// Returns an image with a red left half, and a blue, half transparent right half.
 Ref<Texture> flag(int width, int height) {
   Bytes pixels = empty;
   for (int i = 0; i < width * height; ++i) {
@@ -34,16 +34,16 @@ TEST(Texture, JpegIsSmallerWithLessQuality) {
   EXPECT_EQ(copy->pixels()[63 * 4 + 3], 255);                   // opaque
 }
 
-TEST(Texture, ScalesByThePixelsAroundEachPlace) {
+TEST(Texture, ScalesWithBilinearInterpolation) {
   EXPECT_EQ(flag(6, 3)->scaled(6, 3)->pixels(), flag(6, 3)->pixels());
   Bytes wide{255, 0, 0, 255, 128, 0, 128, 192, 0, 0, 255, 128, 0, 0, 255, 128};
   EXPECT_EQ(flag(2, 1)->scaled(4, 1)->pixels(), wide);
-  // Rows stand from the top, and the lowest is the first place.
+  // Rows are stored from the top, but positions count from the bottom.
   auto high = make<Texture>(1, 2, Bytes{200, 0, 0, 255, 100, 0, 0, 255})->scaled(1, 4);
   EXPECT_EQ(high->pixels(), (Bytes{200, 0, 0, 255, 200, 0, 0, 255, 150, 0, 0, 255, 100, 0, 0, 255}));
 }
 
-TEST(Texture, ATargetShowsWhatWasDrawn) {
+TEST(Texture, TargetReturnsTheDrawnPixels) {
   auto target = make<Texture>(1, 1);
   EXPECT_EQ(target->pixels(), (Bytes{0, 0, 0, 0}));
   Texture::readTarget = [](const Texture&) { return Bytes{1, 2, 3, 4}; };
@@ -52,18 +52,18 @@ TEST(Texture, ATargetShowsWhatWasDrawn) {
   Texture::readTarget = nullptr;
 }
 
-TEST(Texture, RefusesWhatIsNoPicture) {
+TEST(Texture, ThrowsForInvalidImages) {
   auto png = flag(64, 64)->toPng(), jpeg = flag(64, 64)->toJpeg(50);
   EXPECT_THROW(Texture::decode({}), Error);
   EXPECT_THROW(Texture::decode(bytesOf("GIF89a")), Error);
   EXPECT_THROW(Texture::decode(ByteView(png).first(60)), Error);
   EXPECT_THROW(Texture::decode(ByteView(jpeg).first(20)), Error);
-  png[18] = 0xFF;  // a width of 65,344 and more
+  png[18] = 0xFF;  // makes the width exceed the limit
   EXPECT_THROW(Texture::decode(png), Error);
   EXPECT_THROW(make<Texture>(2, 2, Bytes{1, 2, 3}), Error);
 }
 
-TEST(Texture, NoScreenNoPicture) {
+TEST(Texture, CapturesNothingWithoutAScreen) {
   EXPECT_FALSE(captureScreen());
   setScreenCapture([] { return flag(2, 2); });
   EXPECT_EQ(captureScreen()->width(), 2);

@@ -47,7 +47,7 @@ ZipReader::~ZipReader() { zip_discard(zip_); }
 
 void ZipReader::list(int64_t archiveSize, const Text& password) try {
   if (!password.isEmpty()) zip_set_default_password(zip_, password.c_str());
-  // Real archives shrink to a tenth at best, small ones of empty tables to less.
+  // Limits the unpacked size. Real archives shrink to a tenth at best, and only small ones with empty tables to less.
   int64_t left = (int64_t(64) << 20) + 100 * archiveSize;
   for (int64_t i = 0, count = zip_get_num_entries(zip_, 0); i < count; ++i) {
     zip_stat_t stat;
@@ -80,7 +80,7 @@ Bytes ZipReader::read(int entry) const {
     if (count == 0) break;
     filled += count;
   }
-  // The checksum is compared where the entry ends, and there it must end.
+  // The library compares the checksum at the end of the entry, which must be exactly here.
   uint8_t more;
   int64_t rest = zip_fread(file.get(), &more, 1);
   if (rest < 0) damaged(zip_file_get_error(file.get()));
@@ -109,7 +109,7 @@ void ZipWriter::add(const Text& name, ByteView content) {
     index = zip_dir_add(zip_, name.c_str(), ZIP_FL_ENC_UTF_8);
     check(index >= 0);
   } else {
-    // The library reads the content when the archive is finished, and frees it then.
+    // The library reads this copy when the archive is finished, and then frees it.
     void* copy = content.empty() ? nullptr : memcpy(malloc(content.size()), content.data(), content.size());
     zip_source* source = zip_source_buffer(zip_, copy, content.size(), 1);
     index = zip_file_add(zip_, name.c_str(), source, ZIP_FL_ENC_UTF_8);
@@ -118,13 +118,14 @@ void ZipWriter::add(const Text& name, ByteView content) {
     check(!zip_set_file_compression(zip_, index, level_ ? ZIP_CM_DEFLATE : ZIP_CM_STORE, level_));
     if (!password_.isEmpty()) check(!zip_file_set_encryption(zip_, index, ZIP_EM_TRAD_PKWARE, password_.c_str()));
   }
-  // The time is a part of a protected entry's head, where the library wants its own.
+  // A fixed time makes the result reproducible. Entries with a password must keep the time that the library has set,
+  // since it is part of their header.
   constexpr uint16_t midnight = 0, firstOf1980 = 0x21;
   if (password_.isEmpty()) check(!zip_file_set_dostime(zip_, index, midnight, firstOf1980, 0));
 }
 
 Bytes ZipWriter::finish() {
-  // The library would write nothing at all.
+  // The library writes nothing for an archive without entries.
   if (!zip_get_num_entries(zip_, 0)) return Bytes{'P', 'K', 5, 6, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0};
   if (zip_close(zip_)) fail("New zip archive", zip_get_error(zip_));
   zip_ = nullptr;

@@ -9,12 +9,12 @@ struct zip_source;
 
 namespace engine {
 
-// Reads a zip archive, from any thread. Opening refuses names that lead out of a folder, and archives that would unpack
-// to far more than a real one does.
+// Reads a zip archive. Thread-safe. Opening throws for names that lead out of a folder, and for archives that would
+// unpack to far more than real ones do.
 class ZipReader {
  public:
   struct Entry {
-    Text name;  // with "/" at the end: a folder
+    Text name;  // ends with "/" if it is a folder
     int64_t size = 0;
   };
 
@@ -25,7 +25,7 @@ class ZipReader {
   ZipReader& operator=(const ZipReader&) = delete;
 
   const List<Entry>& entries() const { return entries_; }
-  Bytes read(int entry) const;  // throws when the content doesn't match its checksum
+  Bytes read(int entry) const;  // throws if the content doesn't match its checksum
 
  private:
   void list(int64_t archiveSize, const Text& password);
@@ -37,7 +37,7 @@ class ZipReader {
   mutable std::mutex lock_;
 };
 
-// Builds a zip archive in memory. The same entries give the same bytes at any time.
+// Creates a zip archive in memory. The same entries always give the same bytes.
 class ZipWriter {
  public:
   explicit ZipWriter(int level = 9, Text password = {});
@@ -45,8 +45,8 @@ class ZipWriter {
   ZipWriter(const ZipWriter&) = delete;
   ZipWriter& operator=(const ZipWriter&) = delete;
 
-  void add(const Text& name, ByteView content);  // a name with "/" at its end adds an empty folder
-  Bytes finish();                                // once
+  void add(const Text& name, ByteView content);  // a name that ends with "/" adds an empty folder
+  Bytes finish();                                // can only be called once
 
  private:
   zip_source* target_ = nullptr;

@@ -22,7 +22,7 @@ std::string refusalOf(const Bytes& archive) {
   return "";
 }
 
-// Both the local and the central head of an entry hold its name.
+// Renames an entry, whose name is in both its local and its central header.
 Bytes renamed(Bytes archive, std::string_view from, std::string_view to) {
   std::string text(textOf(archive));
   for (size_t at = 0; (at = text.find(from, at)) != text.npos;) text.replace(at, from.size(), to);
@@ -53,7 +53,7 @@ TEST(Zip, PasswordProtects) {
   EXPECT_THROW(ZipReader(archive, "kex").read(0), Error);
 }
 
-TEST(Zip, RefusesDamageAndTricks) {
+TEST(Zip, ThrowsForDamagedAndUnsafeArchives) {
   auto stored = zipOf({{"data", "some content"}}, 0);
   EXPECT_EQ(refusalOf(stored), "");
   EXPECT_THAT(refusalOf(renamed(stored, "content", "c0ntent")), testing::HasSubstr("entry \"data\": CRC error"));

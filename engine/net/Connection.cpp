@@ -17,14 +17,14 @@ using asio::ip::tcp;
 
 constexpr size_t queueLimit = 1 << 20;
 
-// A phone that changes networks hears nothing more of its old link. The system finds out, within 30 seconds.
+// Makes the system detect a broken connection within 30 seconds, for example when a phone has changed networks.
 void endWhenSilent(int socket) {
   auto set = [&](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
   set(SOL_SOCKET, SO_KEEPALIVE, 1);
   set(IPPROTO_TCP, TCP_KEEPIDLE, 10);
   set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
   set(IPPROTO_TCP, TCP_KEEPCNT, 4);
-  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);  // of what was sent, in milliseconds
+  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);  // for unacknowledged data, in milliseconds
 }
 
 asio::io_context& network() {
@@ -33,13 +33,13 @@ asio::io_context& network() {
     asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
     std::thread thread{[this] { io.run(); }};
   };
-  static Network& network = *new Network;  // connections may end later than any static object
+  static Network& network = *new Network;  // never destroyed, since connections may outlive static objects
   return network.io;
 }
 
 }  // namespace
 
-// Lives until its last operation on the network thread has ended.
+// Kept alive until its last operation on the network thread has ended.
 class Connection::Session : public std::enable_shared_from_this<Session> {
  public:
   enum State { New, Connecting, Connected, Closed };
@@ -88,7 +88,8 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
   std::atomic<State> state = New;
 
  private:
-  // The listener hears of nothing but the end once the connection is closed.
+  // Calls the listener unless the connection is closed: after that, only onClosed() may follow. Returns whether the
+  // connection is still open.
   template <class Call>
   bool reportOpen(Call call) {
     std::lock_guard guard(reporting_);
@@ -96,7 +97,8 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
     report(call);
     return state != Closed;
   }
-  // Who fails to take what comes can't go on with the rest of it, but others work on this thread, too.
+  // A listener that throws can't process the data that follows, so its connection is closed. Other connections share
+  // this thread and continue.
   template <class Call>
   void report(Call call) {
     std::lock_guard guard(reporting_);
@@ -160,16 +162,16 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
   tcp::resolver resolver_{network()};
   tcp::socket socket_{network()};
   uint8_t chunk_[1024];
-  // What was sent before close() still leaves, as far as the system takes it at once.
+  // Lets write() continue after close(), so that earlier data is still written if the system accepts it at once.
   bool established_ = false;
 
-  // Held during each call of the listener, which may close or destroy the connection.
+  // Locked during each callback of the listener, which may close or destroy the connection.
   std::recursive_mutex reporting_;
   Listener* listener_;
 
   std::mutex sending_;
   std::vector<uint8_t> queue_;    // to be sent
-  std::vector<uint8_t> writing_;  // on its way; of the network thread
+  std::vector<uint8_t> writing_;  // being sent; only used by the network thread
 };
 
 Connection::Connection(const Text& host, int port, Listener& listener)

@@ -15,7 +15,7 @@ namespace {
 
 using asio::ip::tcp;
 
-// Writes down what it hears, from whatever thread.
+// Records all callbacks. Thread-safe.
 struct Diary : Connection::Listener {
   void onConnected() override { add("connected"); }
   void onData(ByteView data) override {
@@ -61,9 +61,9 @@ struct ConnectionTest : testing::Test {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST_F(ConnectionTest, CarriesBytesBothWaysUntilThePeerLeaves) {
+TEST_F(ConnectionTest, SendsAndReceivesUntilThePeerDisconnects) {
   EXPECT_FALSE(connection.connecting());
-  connection.send(bytesOf("early "));  // leaves as soon as there is a way
+  connection.send(bytesOf("early "));  // sent as soon as the connection is established
   auto peer = accept();
   connection.send(bytesOf("bird"));
   std::string heard(10, ' ');
@@ -78,7 +78,7 @@ TEST_F(ConnectionTest, CarriesBytesBothWaysUntilThePeerLeaves) {
   EXPECT_FALSE(connection.connected());
 }
 
-TEST_F(ConnectionTest, DeliversSmallPieces) {
+TEST_F(ConnectionTest, DeliversDataInSmallChunks) {
   auto peer = accept();
   asio::write(peer, asio::buffer(std::string(5000, 'x')));
   peer.close();
@@ -86,7 +86,7 @@ TEST_F(ConnectionTest, DeliversSmallPieces) {
   EXPECT_LE(diary.largest, 1024u);
 }
 
-TEST_F(ConnectionTest, AResetIsAnError) {
+TEST_F(ConnectionTest, ResetIsReportedAsAnError) {
   auto peer = accept();
   peer.set_option(asio::socket_base::linger(true, 0));
   peer.close();
@@ -94,14 +94,14 @@ TEST_F(ConnectionTest, AResetIsAnError) {
   EXPECT_THAT(diary.all(), ElementsAre("connected", HasSubstr("Connection reset by peer"), "closed"));
 }
 
-TEST_F(ConnectionTest, NobodyAnswers) {
+TEST_F(ConnectionTest, RefusedConnectionIsReportedAsAnError) {
   acceptor.close();
   connection.connect();
   diary.waitForEnd();
   EXPECT_THAT(diary.all(), ElementsAre(HasSubstr("error 111 127.0.0.1:"), "closed"));
 }
 
-TEST_F(ConnectionTest, AfterCloseComesOnlyTheEnd) {
+TEST_F(ConnectionTest, OnlyOnClosedFollowsClose) {
   auto peer = accept();
   connection.send(bytesOf("bye"));
   connection.close();
@@ -115,7 +115,7 @@ TEST_F(ConnectionTest, AfterCloseComesOnlyTheEnd) {
   EXPECT_EQ(heard, "bye");
 }
 
-TEST_F(ConnectionTest, AFullQueueEndsTheConnection) {
+TEST_F(ConnectionTest, FullQueueClosesTheConnection) {
   auto peer = accept();
   Bytes frame;
   frame.resize(60'000);
@@ -124,7 +124,7 @@ TEST_F(ConnectionTest, AFullQueueEndsTheConnection) {
   EXPECT_THAT(diary.all(), ElementsAre("connected", HasSubstr("error 0 Too much waits"), "closed"));
 }
 
-TEST_F(ConnectionTest, AFailingListenerLosesItsConnectionAlone) {
+TEST_F(ConnectionTest, FailingListenerLosesOnlyItsOwnConnection) {
   diary.onLine = [](auto& line) {
     if (line == "data bad") throw Error("broken");
   };
@@ -136,7 +136,7 @@ TEST_F(ConnectionTest, AFailingListenerLosesItsConnectionAlone) {
   EXPECT_EQ(log.take().size(), 1u);
 }
 
-TEST_F(ConnectionTest, ADestroyedConnectionIsSilent) {
+TEST_F(ConnectionTest, DestroyedConnectionCallsNoListener) {
   Diary second;
   auto other = std::make_unique<Connection>("127.0.0.1", port, second);
   second.onLine = [&](auto& line) {
@@ -150,7 +150,7 @@ TEST_F(ConnectionTest, ADestroyedConnectionIsSilent) {
   peer.read_some(asio::buffer(&end, 1), closed);
   EXPECT_TRUE(closed);
 
-  // The thread has dealt with the first connection's end by the time that a later one is through.
+  // After this connection, the network thread has also finished with the first one.
   accept().close();
   diary.waitForEnd();
   EXPECT_THAT(second.all(), ElementsAre("connected", "data data"));

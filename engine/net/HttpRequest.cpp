@@ -31,7 +31,7 @@ std::string escape(std::string_view text, bool (*stays)(char)) {
   return escaped;
 }
 
-// Addresses of files and settings may hold spaces and letters of any language.
+// Escapes spaces and letters of other languages, which may occur in the addresses of files and settings.
 std::string cleanAddress(std::string_view url) {
   return escape(url, [](char c) { return c > ' ' && c < 127; });
 }
@@ -76,14 +76,15 @@ HttpBody HttpBody::multipart(const List<Part>& parts) {
   return {content, "multipart/form-data; boundary=" + boundary};
 }
 
-// What the request and the thread that works on it share. The thread alone touches the library's handle.
+// State shared by a request and the network thread. Only that thread uses the library's handle.
 class HttpRequest::Transfer : public Object {
  public:
   explicit Transfer(const HttpRequest& request)
       : url_(cleanAddress(request.url_)), body_(request.body), saveTo_(request.saveTo), range_(request.range) {
     for (auto [name, value] : request.headers) addHeader(name, value);
     if (!body_.type.isEmpty() && !request.headers.has("Content-Type")) addHeader("Content-Type", body_.type);
-    addHeader("Expect", "");  // the library would ask before it sends a large body, and wait a second for the answer
+    // Without this, the library waits up to a second for the server's consent before it sends a large body.
+    addHeader("Expect", "");
 
     set(CURLOPT_URL, url_.c_str());
     set(CURLOPT_HTTPHEADER, lines_.get());
@@ -142,7 +143,7 @@ class HttpRequest::Transfer : public Object {
     if (error.isEmpty() && status >= 300) error = statusLine_;
     try {
       if (savesAnswer() && error.isEmpty()) {
-        open();  // an empty answer is a file, too
+        open();  // creates the file even if the response is empty
         if (end_ && place_ != end_) throw Error("The server sent less than it said");
       }
     } catch (const Error& failure) {
@@ -162,7 +163,7 @@ class HttpRequest::Transfer : public Object {
     data = empty;
   }
 
-  std::atomic<int64_t> sent = 0;  // told while the lock may be held
+  std::atomic<int64_t> sent = 0;  // atomic, since it is updated while the lock may be held
   std::mutex lock;
   bool done = false, aborted = false;
   int64_t received = 0;
@@ -188,7 +189,7 @@ class HttpRequest::Transfer : public Object {
     std::lock_guard guard(lock);
     if (aborted) return;
     line = trim(line);
-    if (line.starts_with("HTTP/")) {  // the answer behind a redirection starts afresh
+    if (line.starts_with("HTTP/")) {  // a redirection is followed by a new response
       headers.clear();
       statusLine_ = line;
       return;
@@ -206,7 +207,7 @@ class HttpRequest::Transfer : public Object {
     return !saveTo_.isEmpty() && code < 300;
   }
 
-  // False ends the transfer.
+  // Returns false to cancel the transfer.
   bool take(ByteView bytes) try {
     std::lock_guard guard(lock);
     if (aborted) return false;
@@ -247,11 +248,11 @@ class HttpRequest::Transfer : public Object {
     if (file_ < 0) throw Error(format("Can't write {0}: {1}", saveTo_, strerror(errno)));
   }
 
-  // Bytes of another place would spoil the parts that others write.
+  // Throws if the server sent another range, which would overwrite the parts written by other requests.
   void checkRange() {
     if (url_.starts_with("file:")) return;
     const Text* answer = headers.find("content-range");
-    if (!answer && range_->first == 0) return;  // the whole file, which has to end within the range
+    if (!answer && range_->first == 0) return;  // the whole file, which must end within the range
     long long first = -1, last = -1, total = -1;
     if (answer) sscanf(answer->c_str(), "bytes %lld-%lld/%lld", &first, &last, &total);
     if (first != range_->first || (last != range_->last && last + 1 != total))
@@ -279,14 +280,14 @@ class HttpRequest::Transfer : public Object {
   char why_[CURL_ERROR_SIZE] = "";
   int file_ = -1;
   int64_t place_ = 0;
-  int64_t end_ = 0;  // of the part that the server announced
+  int64_t end_ = 0;  // end of the range that the server announced
 };
 
-// Works on all requests at once.
+// Thread that processes all requests.
 class HttpRequest::Thread {
  public:
   static Thread& get() {
-    static Thread& thread = *new Thread;  // requests may end later than any static object
+    static Thread& thread = *new Thread;  // never destroyed, since requests may outlive static objects
     return thread;
   }
   void add(Ref<Transfer> transfer) {

@@ -6,11 +6,11 @@
 
 namespace engine {
 
-// For names and values in an address or a form: all but letters, digits and "-._~*()" as %XX.
+// Escapes a name or value for an address or a form: everything except letters, digits and "-._~*()" becomes %XX.
 std::string urlEscape(std::string_view text);
 
 struct HttpBody {
-  Bytes content;  // absent: the request has no body
+  Bytes content;  // absent if the request has no body
   Text type;
 
   struct Field {
@@ -20,31 +20,31 @@ struct HttpBody {
   struct Part {
     Text name;
     Bytes content;
-    Text fileName;                            // absent: a plain field
-    Text type = "text/plain; charset=utf-8";  // of the content
+    Text fileName;                            // absent for a plain field
+    Text type = "text/plain; charset=utf-8";  // type of the content
   };
   static HttpBody form(const List<Field>& fields);
   static HttpBody multipart(const List<Part>& parts);
 };
 
-// HTTP request, or the same for "https:" and "file:". It runs on a thread of its own and is asked once a frame. It has
-// no time limit: who waits decides when a transfer has stalled, and disposes of it.
+// Request for an address with "http:", "https:" or "file:". It runs on a separate thread; check done() once per frame.
+// There is no time limit: the caller decides when a transfer has stalled, and calls dispose().
 class HttpRequest : public AsyncOp {
  public:
   explicit HttpRequest(Text url, Text method = "GET");
   ~HttpRequest() override;
 
-  // To be set before the start.
+  // Set these before calling start().
   Dict<Text, Text> headers = empty;
   HttpBody body;
-  // Writes the answer to this file while it arrives, under a side name until it is complete. Makes missing folders.
+  // Writes the response to this file, under a temporary name until it is complete. Creates missing folders.
   Text saveTo;
-  // Asks for a part of the file, both ends included, and writes it at its own place into the existing file `saveTo`.
+  // Requests a part of the file, including both ends, and writes it at its position into the existing file `saveTo`.
   struct Range {
     int64_t first = 0, last = 0;
   };
   std::optional<Range> range;
-  // Signs the request for a storage service of the S3 kind.
+  // Signs the request for an S3-compatible storage service.
   struct Signature {
     Secret<Text> accessKey, secretKey;
     Text region;
@@ -52,17 +52,17 @@ class HttpRequest : public AsyncOp {
   std::optional<Signature> signature;
 
   void start();
-  void dispose();  // ends the transfer; nothing is written afterwards
+  void dispose();  // cancels the transfer; nothing is written afterwards
 
   bool done() const override;
-  float progress() const override;  // 0 to 1, as far as the length is known
+  float progress() const override;  // 0 to 1; remains 0 while the length is unknown
   int64_t received() const;
-  int64_t sent() const;  // of the body
+  int64_t sent() const;  // bytes of the body sent so far
 
-  // Once done.
-  int status() const;         // 0 when no server answered; files answer 200
-  const Text& error() const;  // empty after a success; also tells of a status of 300 and above
-  const Bytes& data() const;  // empty when the answer was saved
+  // Only valid when done() is true.
+  int status() const;         // 0 if no server has responded; 200 for a file
+  const Text& error() const;  // empty after a success; also set for a status of 300 and above
+  const Bytes& data() const;  // empty if the response was saved to a file
   Text header(std::string_view name) const;
 
  private:

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// Answers each path in its own good or bad way; "/echo" sends the request back.
+// Returns a different valid or faulty response for each path; "/echo" returns the request.
 TestServer::Answer answer(const std::string& request) {
   auto path = TestServer::pathOf(request);
   if (path == "echo") return {TestServer::ok(request)};
@@ -49,7 +49,7 @@ struct HttpTest : testing::Test {
   }
 };
 
-TEST_F(HttpTest, AnswersAndErrors) {
+TEST_F(HttpTest, ReturnsResponsesAndErrors) {
   struct Case {
     const char *path, *data, *error;
     int status;
@@ -66,7 +66,7 @@ TEST_F(HttpTest, AnswersAndErrors) {
     EXPECT_EQ(request->error(), error) << path;
     EXPECT_EQ(request->status(), status) << path;
   }
-  EXPECT_FALSE(get("local")->error().isEmpty());  // no server leads into the device's files
+  EXPECT_FALSE(get("local")->error().isEmpty());  // a server must not redirect to local files
 
   HttpRequest nowhere("http://127.0.0.1:1/");
   run(nowhere);
@@ -74,7 +74,7 @@ TEST_F(HttpTest, AnswersAndErrors) {
   EXPECT_FALSE(nowhere.error().isEmpty());
 }
 
-TEST_F(HttpTest, SavesOnlyCompleteAnswers) {
+TEST_F(HttpTest, SavesOnlyCompleteResponses) {
   Text path = folder + "file";
   EXPECT_EQ(get("file", path)->data().size(), 0);
   EXPECT_EQ(files::readText(path), "0123456789");
@@ -87,10 +87,10 @@ TEST_F(HttpTest, SavesOnlyCompleteAnswers) {
   EXPECT_EQ(files::size(path), 0);
   EXPECT_EQ(get("file", folder + "new/deep/file")->error(), "");
   EXPECT_EQ(files::readText(folder + "new/deep/file"), "0123456789");
-  EXPECT_FALSE(get("file", path + "/file")->error().isEmpty());  // no folder
+  EXPECT_FALSE(get("file", path + "/file")->error().isEmpty());  // the parent is a file, not a folder
 }
 
-TEST_F(HttpTest, AStalledTransferWaitsUntilItIsDisposedOf) {
+TEST_F(HttpTest, StalledTransferWaitsUntilDisposed) {
   HttpRequest request(server.at("stall"));
   request.saveTo = folder + "file";
   request.start();
@@ -104,7 +104,7 @@ TEST_F(HttpTest, AStalledTransferWaitsUntilItIsDisposedOf) {
   EXPECT_TRUE(files::list(folder).isEmpty());
 }
 
-TEST_F(HttpTest, RangesFillTheirPlaceOfAFile) {
+TEST_F(HttpTest, RangesAreWrittenAtTheirPosition) {
   HttpRequest head(server.at("file"), "HEAD");
   run(head);
   EXPECT_EQ(head.header("Accept-Ranges"), "bytes");
@@ -119,10 +119,10 @@ TEST_F(HttpTest, RangesFillTheirPlaceOfAFile) {
     return request->error();
   };
   files::write(path, "");
-  EXPECT_EQ(part("file", 6, 10), "");  // the last one may ask beyond the end
+  EXPECT_EQ(part("file", 6, 10), "");  // the last range may extend beyond the end
   EXPECT_EQ(part("file", 0, 5), "");
   EXPECT_EQ(files::readText(path), "0123456789");
-  EXPECT_EQ(part("norange", 0, 10), "");  // the whole file is as good
+  EXPECT_EQ(part("norange", 0, 10), "");  // the server may also return the whole file
 
   files::write(path, "----------");
   EXPECT_THAT(part("wrong", 5, 9).str(), testing::HasSubstr("range \"bytes 0-4/10\" in place of 5-9"));
@@ -165,7 +165,7 @@ TEST_F(HttpTest, PostsForms) {
   EXPECT_THROW(split.start(), Error);
 }
 
-TEST_F(HttpTest, FilesHaveAddresses) {
+TEST_F(HttpTest, LoadsLocalFiles) {
   files::write(folder + "a file", "text");
   HttpRequest request("file://" + folder + "a file");
   request.saveTo = folder + "copy";

@@ -11,14 +11,14 @@
 
 namespace engine {
 
-// Web server for tests on this device, as good or bad as the test wants it.
+// Local web server for tests, which define its valid or faulty responses.
 class TestServer {
  public:
   struct Answer {
     std::string text;
-    bool closes = true;  // false: waits until the client leaves
+    bool closes = true;  // if false, waits until the client disconnects
   };
-  // Gets the whole request, on the server's own thread.
+  // Receives the whole request, on the server's thread.
   using Answering = std::function<Answer(const std::string& request)>;
 
   explicit TestServer(Answering answer) : answer_(std::move(answer)) { next(); }
@@ -37,7 +37,7 @@ class TestServer {
   static std::string ok(std::string_view body) {
     return format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\n\r\n{1}", body.size(), body);
   }
-  // The file, or the part of it that is asked for.
+  // Returns the file, or the requested part of it.
   static std::string file(const std::string& request, std::string_view content) {
     if (request.starts_with("HEAD"))
       return format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\nAccept-Ranges: bytes\r\n\r\n", content.size());
@@ -53,7 +53,7 @@ class TestServer {
  private:
   struct Client : std::enable_shared_from_this<Client> {
     Client(asio::ip::tcp::socket s, const Answering& a) : socket(std::move(s)), answering(a) {}
-    // Reads until the whole request is there, answers, and closes unless the client shall wait.
+    // Reads the whole request, responds, and closes the connection unless Answer::closes is false.
     void read() {
       socket.async_read_some(asio::buffer(chunk), [self = shared_from_this()](auto failure, size_t count) {
         if (failure) return;

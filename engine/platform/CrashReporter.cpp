@@ -15,11 +15,11 @@ namespace engine {
 
 namespace {
 
-// A dying program may neither take memory nor wait, so all that the report says stands ready here.
+// After a crash, the handler must neither allocate memory nor wait, so everything for the report is prepared here.
 constexpr int lineCount = 64;
 struct Report {
   char path[4096];
-  char facts[2][8192];  // the one at hand, and the one that is being written
+  char facts[2][8192];  // the current version, and the one being written
   std::atomic<int> current = 0;
   char lines[lineCount][512];
   std::atomic<unsigned> nextLine = 0;
@@ -50,7 +50,7 @@ void onDeath(int signal) {
     backtrace_symbols_fd(calls, backtrace(calls, 64), file);
     close(file);
   }
-  raise(signal);  // which now does what it does by default
+  raise(signal);  // now runs the default handler
 }
 
 }  // namespace
@@ -59,9 +59,9 @@ Ref<ServiceTask> CrashReporter::start() {
   files::makeFolder(files::dataFolder());
   copyText(report.path, sizeof report.path, files::inside(files::dataFolder(), file));
   void* call;
-  backtrace(&call, 1);  // the first one takes memory
+  backtrace(&call, 1);  // the first call allocates memory
 
-  static char stack[1 << 16];  // the usual one may be full
+  static char stack[1 << 16];  // the normal stack may have overflowed
   stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
   sigaltstack(&other, nullptr);
   struct sigaction action{};

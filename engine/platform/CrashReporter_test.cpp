@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-TEST(CrashReporterDeathTest, LeavesAFileWithWhatWasKnown) {
+TEST(CrashReporterDeathTest, WritesAReportFile) {
   auto before = files::dataFolder();
   files::setDataFolder(testing::TempDir() + "engine_crash" + std::to_string(getpid()));
   auto path = files::dataFolder() + "/crash.txt";

@@ -18,7 +18,7 @@
 namespace engine {
 namespace {
 
-// The first line of a system file; empty when there is none.
+// Returns the first line of a system file, or an empty text if there is none.
 Text line(std::string_view path) {
   try {
     auto text = files::readText(path);
@@ -28,7 +28,7 @@ Text line(std::string_view path) {
   }
 }
 
-// What a system file holds behind a label, without quotes.
+// Returns the value after a label in a system file, without quotes.
 Text valueOf(std::string_view path, std::string_view label) {
   std::string text = files::exists(path) ? files::readText(path) : "";
   auto at = text.find(label);
@@ -82,7 +82,7 @@ Text Device::processor() const {
 int Device::memoryMb() const { return int(sysconf(_SC_PHYS_PAGES) * int64_t(sysconf(_SC_PAGESIZE)) >> 20); }
 
 Secret<Text> Device::id() const {
-  // The machine's own id must not leave it, so others get one that is derived from it for this application.
+  // The machine id must not be sent to others, so this derives an id that is specific to the application.
   Text machine = line("/etc/machine-id");
   if (machine.isEmpty()) {
     std::string path = files::inside(files::dataFolder(), "machine-id");
@@ -133,7 +133,7 @@ Charge Device::charge() const {
 NetworkKind Device::network() const {
   if (!files::exists("/proc/net/route")) return NetworkKind::None;
   std::istringstream routes(files::readText("/proc/net/route"));
-  // Each line begins with an interface and the network behind it; the internet is the one of all zeros.
+  // Each line begins with an interface and its destination network. All zeros is the route to the internet.
   for (std::string interface, network, rest; routes >> interface >> network && std::getline(routes, rest);) {
     if (network != "00000000") continue;
     return interface.starts_with("ww") || interface.starts_with("ppp") ? NetworkKind::Mobile : NetworkKind::Local;

@@ -14,10 +14,10 @@ struct Application {
 };
 Application& application();
 
-ENUM(NetworkKind, None, Mobile, Local);  // how the internet is reached
+ENUM(NetworkKind, None, Mobile, Local);  // type of the internet connection
 ENUM(Charge, Unknown, Charging, Discharging, Full);
 
-// Known once something draws.
+// Set when a window opens.
 struct GraphicsCard {
   Text api = "None";
   Text name = "None";
@@ -26,12 +26,12 @@ struct GraphicsCard {
   int shaderLevel = 0;  // 35 for shader model 3.5
 };
 
-// The pixels along each edge of the screen that a notch or a round corner hides.
+// Pixels along each edge of the screen that a notch or a rounded corner hides.
 struct ScreenInsets {
   float left = 0, bottom = 0, right = 0, top = 0;
 };
 
-// The device at hand; this class is the plain desktop form.
+// The current device. This class is the desktop implementation.
 class Device : public Object {
  public:
   GraphicsCard graphics;
@@ -49,21 +49,22 @@ class Device : public Object {
   virtual Charge charge() const;
   virtual NetworkKind network() const;
   virtual ScreenInsets insets() const { return {}; }
-  virtual void hideNavigationBar() {}  // of a phone, which comes back by itself
+  virtual void hideNavigationBar() {}  // on a phone, where the bar reappears by itself
 
   virtual Text clipboard() const;
   virtual void setClipboard(const Text& text);
   virtual void openAddress(const Text& address);
   virtual bool canVibrate() const { return false; }
   virtual void vibrate(int64_t /*milliseconds*/) {}
-  // Milliseconds of rest and of vibration by turns, again from the place `repeat` on; -1 for once.
+  // `pattern` alternates between pauses and vibrations in milliseconds. It repeats from the index `repeat`, or plays
+  // once if that is -1.
   virtual void vibrate(const List<int64_t>& /*pattern*/, int /*repeat*/) {}
   virtual void stopVibration() {}
-  // An empty text when the device has none, or its owner refuses.
+  // The reply is empty if the device has no advertising id, or its owner refuses to share it.
   virtual void askAdvertisingId(Callback<Text> reply);
 
  private:
-  Text copied_ = empty;  // while no window is open
+  Text copied_ = empty;  // clipboard while no window is open
 };
 
 Device& device();

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-TEST(Device, TheDesktopTellsWhatItIs) {
+TEST(Device, DesktopProvidesItsProperties) {
   auto& desktop = device();
   for (auto& fact : {desktop.model(), desktop.system(), desktop.processor(), desktop.locale(), desktop.timeZone()})
     EXPECT_FALSE(fact.isEmpty());
@@ -39,7 +39,7 @@ TEST(Device, LocaleFollowsTheEnvironment) {
   old.empty() ? unsetenv("LC_ALL") : setenv("LC_ALL", old.c_str(), 1);
 }
 
-TEST(Services, TheDesktopGalleryIsAFolder) {
+TEST(Services, DesktopGalleryIsAFolder) {
   std::string folder = testing::TempDir() + "engine_gallery" + std::to_string(getpid());
   files::remove(folder);
   files::setDataFolder(folder);
@@ -50,7 +50,7 @@ TEST(Services, TheDesktopGalleryIsAFolder) {
   files::write(folder + "/gallery/me.png", "picture");
   services().pictures->pick(PictureSource::Gallery, "Select", keep);
   EXPECT_EQ(services().pictures->pick(PictureSource::Camera, "Select", keep), Permission::Denied);
-  EXPECT_TRUE(picked.isEmpty());  // answers wait for a frame
+  EXPECT_TRUE(picked.isEmpty());  // replies arrive in the next frame
   runPosted();
   EXPECT_EQ(picked, (List<Text>{Text(), Text(folder + "/gallery/me.png")}));
 
@@ -58,7 +58,7 @@ TEST(Services, TheDesktopGalleryIsAFolder) {
   files::remove(folder);
 }
 
-TEST(Services, ATestStandsInForThePlatform) {
+TEST(Services, TestPlatformReplacesTheServices) {
   TestPlatform platform;
   auto task = services().push->subscribe("newsA");
   EXPECT_FALSE(task->done());

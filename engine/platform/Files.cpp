@@ -31,7 +31,7 @@ template <class Content>
 Content readAll(std::string_view path) {
   File file(path, O_RDONLY, "Can't open");
   Content content;
-  // Some files tell no size, so the end is where nothing more comes.
+  // Reads until there is no more data, since some files don't report their size.
   size_t filled = 0;
   int64_t expected = size(path);
   if (expected >= INT32_MAX) throw Error(format("{0} is too large to be read at once", path));
@@ -74,7 +74,7 @@ void write(std::string_view path, ByteView content) {
       if (count < 0) fail("Can't write", side);
       done += count;
     }
-    // Otherwise the new name could reach the disk before the content.
+    // Without this, the new name could reach the disk before the content.
     if (fsync(file.handle)) fail("Can't write", side);
     if (rename(side.c_str(), std::string(path).c_str())) fail("Can't replace", path);
   } catch (...) {
@@ -112,7 +112,7 @@ void remove(std::string_view path) {
 }
 
 bool staysInside(std::string_view name) {
-  // Archives from elsewhere may write "\" between folders, and drives in front.
+  // Names from other systems may have "\" as a separator, or begin with a drive letter.
   if (name.empty() || name.find('\0') != name.npos || name.find(':') == 1) return false;
   if (name[0] == '/' || name[0] == '\\') return false;
   for (size_t at = 0; at <= name.size();) {
@@ -138,7 +138,7 @@ std::string dataFolder() {
   const char* data = getenv("XDG_DATA_HOME");
   const char* home = getenv("HOME");
   fs::path base = data && *data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share";
-  // One folder deeper than needed, since the game also keeps things beside its data folder.
+  // Adds a subfolder, since the game also stores files next to its data folder.
   return (base / application().id.view() / "files").native();
 }
 void setDataFolder(std::string path) { chosenFolder() = std::move(path); }

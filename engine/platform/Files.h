@@ -2,33 +2,33 @@
 #include "engine/Base.h"
 #include "TovakCoreLib/base/ByteView.h"
 
-// Files of the device, by UTF-8 path. What fails throws an Error that names the path.
+// Access to files by UTF-8 path. Functions that fail throw an Error with the path.
 namespace engine::files {
 
-bool exists(std::string_view path);  // a file, not a folder
+bool exists(std::string_view path);  // false for a folder
 bool isFolder(std::string_view path);
-int64_t size(std::string_view path);  // -1 when there is no such file
+int64_t size(std::string_view path);  // -1 if there is no such file
 
 Bytes read(std::string_view path);
 std::string readText(std::string_view path);
 
-// Makes missing folders. The old content stays whole until the new one is complete.
+// Creates missing folders. The old content is only replaced when the new file is complete.
 void write(std::string_view path, ByteView content);
 void write(std::string_view path, std::string_view text);
 
-// The names of the files in a folder, sorted; with `deep` also those in its folders, as "folder/name". A missing folder
-// has none.
+// Returns the sorted names of the files in a folder. With `deep`, includes those in subfolders, as "folder/name". Empty
+// if the folder doesn't exist.
 List<Text> list(std::string_view folder, bool deep = false);
 
 void makeFolder(std::string_view path);
-void remove(std::string_view path);  // a file, or a folder with all that is in it
+void remove(std::string_view path);  // removes a file, or a folder with its content
 
-// Names that come from outside (archives, servers, tables) must stay below their folder: no absolute name, no "..".
+// Returns whether a name from outside (archive, server, table) stays in its folder: neither absolute, nor with "..".
 bool staysInside(std::string_view name);
-// The path of such a name; throws when it leads elsewhere.
+// Returns the path of a name from outside. Throws if it leads out of the folder.
 std::string inside(std::string_view folder, std::string_view name);
 
-// Where the application keeps what it downloads and stores.
+// Folder for files that the application downloads or stores.
 std::string dataFolder();
 void setDataFolder(std::string path);
 

@@ -37,7 +37,7 @@ TEST_F(FilesTest, WritesReadsAndListsSorted) {
   EXPECT_THROW(files::read(folder), Error);
 }
 
-// Writes fail as on a full disk.
+// While it exists, writing fails as on a full disk.
 struct FullDisk {
   FullDisk() {
     signal(SIGXFSZ, SIG_IGN);
@@ -52,9 +52,9 @@ struct FullDisk {
   rlimit before;
 };
 
-TEST_F(FilesTest, AFailedWriteKeepsTheOldContent) {
+TEST_F(FilesTest, FailedWriteKeepsTheOldContent) {
   files::write(folder + "/save", "old");
-  files::makeFolder(folder + "/save.part");  // the side file can't be made
+  files::makeFolder(folder + "/save.part");  // prevents creating the temporary file
   EXPECT_THROW(files::write(folder + "/save", "new"), Error);
   EXPECT_EQ(files::readText(folder + "/save"), "old");
   files::remove(folder + "/save.part");
@@ -63,10 +63,10 @@ TEST_F(FilesTest, AFailedWriteKeepsTheOldContent) {
     EXPECT_THROW(files::write(folder + "/save", std::string(5000, 'x')), Error);
   }
   EXPECT_EQ(files::readText(folder + "/save"), "old");
-  EXPECT_EQ(files::list(folder), List<Text>{"save"});  // what didn't fit gives its room back
+  EXPECT_EQ(files::list(folder), List<Text>{"save"});  // the incomplete file was removed
 }
 
-TEST(Files, NamesFromOutsideStayInside) {
+TEST(Files, RejectsNamesThatLeadOutOfTheFolder) {
   for (auto name : {"a", "a/b.c", "a/..b/c..", "a/./b"}) EXPECT_TRUE(files::staysInside(name)) << name;
   for (auto name : {"", "/a", "\\a", "..", "../a", "a/../../b", "a\\..\\..\\b", "a/..", "C:\\a", "c:a"})
     EXPECT_FALSE(files::staysInside(name)) << name;
@@ -74,7 +74,7 @@ TEST(Files, NamesFromOutsideStayInside) {
   EXPECT_THROW(files::inside("folder", "../b"), Error);
 }
 
-TEST(Threads, MainThreadTakesWhatWasPostedBeforeTheFrame) {
+TEST(Threads, RunPostedLeavesNewWorkForTheNextFrame) {
   std::string ran;
   postToMain([&] {
     ran += 'a';

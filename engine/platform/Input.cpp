@@ -55,7 +55,7 @@ void Input::nextFrame(bool typing) {
   events_ = std::move(later);
 }
 
-// False when it has to wait for the next frame.
+// Returns false if the event must wait for the next frame.
 bool Input::take(const Event& event, bool typing) {
   if (event.kind <= Event::Up) return takeTouch(event);
   if (event.kind == Event::Typed) {
@@ -63,7 +63,7 @@ bool Input::take(const Event& event, bool typing) {
     return true;
   }
   auto& key = keys_[event.key];
-  // Nobody looks at the keys of a text field, which gets its strokes in their order.
+  // Presses and releases last a whole frame each, except while typing, when only the order of the strokes matters.
   if (!typing && (key.wentUp || (key.wentDown && event.kind == Event::KeyUp))) return false;
   if (event.kind == Event::KeyUp) {
     key.wentUp = std::exchange(key.held, false);
@@ -81,11 +81,12 @@ bool Input::takeTouch(const Event& event) {
   auto touch = std::find_if(touches_.begin(), touches_.end(), [&](auto& t) { return t.finger == event.finger; });
   if (touch == touches_.end()) {
     if (event.kind == Event::Down) touches_.push_back({{true, true, false}, event.finger, event.pos, {}});
-    if (event.kind == Event::Move && event.finger == 0) lastPointer_.pos = event.pos;  // a mouse on its way
+    // Mouse movement without a pressed button.
+    if (event.kind == Event::Move && event.finger == 0) lastPointer_.pos = event.pos;
     return true;
   }
   if (touch->wentDown || touch->wentUp) return false;
-  if (event.kind == Event::Down) return true;  // it is down already
+  if (event.kind == Event::Down) return true;  // already down
   touch->moved += event.pos - touch->pos;
   touch->pos = event.pos;
   if (event.kind == Event::Up) {

@@ -19,33 +19,34 @@ struct Switch {
 // A finger on the screen. The mouse is finger 0 while its button is held.
 struct Touch : Switch {
   int finger = 0;
-  Vector2 pos, moved;      // in pixels, the latter since the last frame
-  bool cancelled = false;  // went up because the game lost the screen
+  Vector2 pos, moved;      // position, and movement since the last frame, in pixels
+  bool cancelled = false;  // released because the application was paused
 };
 
-// Fingers and keys. The window tells what happens, and so do tests; the next frame takes it up. Going down and going up
-// last a whole frame each: what a finger or a key does after either waits for the next.
+// State of fingers and keys. The window, or a test, reports events, which the next frame processes. A press and a
+// release last a whole frame each: further events of the same finger or key wait for the following frame.
 class Input {
  public:
   void fingerDown(int finger, const Vector2& pos) { events_.push_back({Event::Down, finger, pos}); }
   void fingerMove(int finger, const Vector2& pos) { events_.push_back({Event::Move, finger, pos}); }
   void fingerUp(int finger, const Vector2& pos) { events_.push_back({Event::Up, finger, pos}); }
-  void keyDown(Key key) { events_.push_back({.kind = Event::KeyDown, .key = key}); }  // again for each repetition
+  // Called again for each key repeat.
+  void keyDown(Key key) { events_.push_back({.kind = Event::KeyDown, .key = key}); }
   void keyUp(Key key) { events_.push_back({.kind = Event::KeyUp, .key = key}); }
   void type(Text text) { events_.push_back({.kind = Event::Typed, .text = std::move(text)}); }
-  void letGo();  // of all fingers and keys, and of what no frame has seen yet
+  void letGo();  // releases all fingers and keys, and discards events that no frame has processed
 
-  // In the order in which they came. One that went up is there for one more frame.
+  // In the order in which they began. A released touch remains for one more frame.
   const std::vector<Touch>& touches() const { return touches_; }
-  // The first finger, or the mouse; its place stays known when it is gone.
+  // The first finger, or the mouse. It keeps its last position after a release.
   const Touch& pointer() const { return touches_.empty() ? lastPointer_ : touches_.front(); }
 
-  // Keys that are typed into a text field stay out of this.
+  // Excludes keys that are typed into a text field.
   Switch key(Key key) const;
-  // Whether the back key went down in this frame and nobody has taken it yet.
+  // True if the back key was pressed in this frame. Code that handles the key must reset it.
   bool backPressed = false;
 
-  // Keystroke or typed letters of this frame, for the text field that has the keyboard.
+  // Key or typed text of this frame, for the text field that is being edited.
   struct Stroke {
     Key key = Key::None;
     Text text;  // instead of a key

@@ -3,16 +3,16 @@
 
 #include "engine/platform/Input.h"
 
-// Mouse wheel and right button. The left one plays a finger. Phones have none of it.
+// Mouse wheel and right button, which phones lack. The left button acts as a finger.
 namespace engine {
 
-// A key like others: input().key(rightMouseButton).held
+// Works like any other key: input().key(rightMouseButton).held
 inline constexpr Key rightMouseButton{1000};
 
 class Wheel {
  public:
-  void turn(float notches) { turned_ += notches; }  // away from the player; the next frame takes it up
-  float notches() const { return notches_; }        // of this frame
+  void turn(float notches) { turned_ += notches; }  // positive away from the player; takes effect in the next frame
+  float notches() const { return notches_; }        // movement in this frame
   void nextFrame() { notches_ = std::exchange(turned_, 0.f); }
 
  private:

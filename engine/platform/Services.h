@@ -4,11 +4,12 @@
 #include "TovakCoreLib/base/Event.h"
 #include "TovakCoreLib/tasks/AsyncOp.h"
 
-// Services of the platform: stores, sign-in partners, the device's own screens. Each class is the plain desktop form; a
-// platform puts its own in place at the start, a test those of TestServices.h. All answers come on the main thread.
+// Services of the platform: stores, sign-in partners, and screens of the device. Each class is the desktop
+// implementation. Other platforms replace them at startup, and tests use those of TestDevice.h. All callbacks run on
+// the main thread.
 namespace engine {
 
-// Work of an outside service.
+// Task of an external service.
 class ServiceTask : public AsyncOp {
  public:
   static Ref<ServiceTask> ended(bool success);
@@ -33,25 +34,26 @@ class PushMessages : public Object {
   virtual Ref<ServiceTask> unsubscribe(const Text& /*topic*/) { return ServiceTask::ended(false); }
 };
 
-// The store's question for a rating: first prepared, then shown.
+// The store's dialog for rating the game. Call prepare() before show().
 class ReviewPrompt : public Object {
  public:
   virtual Ref<ServiceTask> prepare() { return ServiceTask::ended(false); }
   virtual Ref<ServiceTask> show() { return ServiceTask::ended(false); }
 };
 
-// An account with a partner of the platform.
+// Signs in with an account of a partner.
 class SignIn : public Object {
  public:
   struct Account : Object {
     Text id;
     Secret<Text> token;
   };
-  // Prepares the partner's library; done again, it ends at once.
+  // Initialises the partner's library. Further calls end immediately.
   virtual Ref<ServiceTask> start() { return ServiceTask::ended(false); }
   virtual Ref<ServiceTask> signIn() { return ServiceTask::ended(false); }
   virtual void signOut() {}
-  virtual Ref<Account> account() const { return nullptr; }  // of an earlier run, too
+  // Also available if the player signed in during an earlier run.
+  virtual Ref<Account> account() const { return nullptr; }
 };
 
 ENUM(PictureSource, Gallery, Camera);
@@ -59,39 +61,39 @@ ENUM(Permission, Denied, Granted, ShouldAsk);
 
 class PicturePicker : public Object {
  public:
-  // Opens the picker when that is granted. The reply is the path of a file, or none when the player left without one.
-  // On a desktop the gallery is the folder "gallery" below the data folder.
+  // Opens the picker if the permission is granted. The reply is the path of a file, or absent if the player has
+  // cancelled. On a desktop, the gallery is the folder "gallery" in the data folder.
   virtual Permission pick(PictureSource source, const Text& title, Callback<Text> reply);
   virtual void askPermission(PictureSource /*source*/) {}
   virtual void openSettings() {}
 };
 
-// A page shown over the game until its last Ref goes; its cache goes with it. A desktop shows it in the browser, so
-// nothing comes back from the page.
+// Web page shown in front of the game until its last Ref is released, which also clears its cache. A desktop opens the
+// page in the browser, so the game receives no messages from it.
 class WebPage : public Object {
  public:
-  // In front of the addresses by which a page speaks to the game; onMessage gets them whole.
+  // Prefix of the addresses that a page opens to send messages to the game. onMessage receives the whole address.
   static constexpr std::string_view scheme = "app://";
 
   Event<int, Text> onError;     // status and address
-  Event<int, Text> onFinished;  // the same
-  Event<Text, Text> onMessage;  // and the address of the page that says it, which may still be loading
-  Event<> onClose;              // the player went back beyond the first page
-  Box place{0, 0, 1, 1};        // of the screen, in shares from the lower left corner; may change while it is open
+  Event<int, Text> onFinished;  // status and address
+  Event<Text, Text> onMessage;  // message, and the address of its page, which may still be loading
+  Event<> onClose;              // the player has gone back from the first page
+  Box place{0, 0, 1, 1};  // fractions of the screen from the lower left corner; can be changed while the page is open
 
   virtual void open(const Text& address);
 };
 
-// Tells the maker why the game died. No secret belongs into it.
+// Reports crashes to the developers. Never add secrets to a report.
 class CrashReporter : public Object {
  public:
-  virtual Ref<ServiceTask> start();  // deaths are reported from here on
+  virtual Ref<ServiceTask> start();  // reports all crashes from now on
   virtual void setUser(uint64_t number);
-  virtual void setKey(const Text& name, const Text& value);  // goes with later reports; the newest value counts
+  virtual void setKey(const Text& name, const Text& value);  // included in later reports; replaces the previous value
   void setKey(const Text& name, const Secret<Text>&) = delete;
-  virtual void log(const Text& line);  // the latest go with a report
+  virtual void log(const Text& line);  // reports include the latest lines
 
-  // On a desktop a report is this file below the data folder, with the call stack.
+  // On a desktop, the report is this file in the data folder, with the call stack.
   static constexpr std::string_view file = "crash.txt";
 
  private:

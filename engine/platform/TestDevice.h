@@ -2,7 +2,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Services.h"
 
-// A device whose facts a test sets, and which keeps what it was asked for.
+// Device and services for tests, which set their properties and can check what was requested.
 namespace engine {
 
 struct TestDevice : Device {
@@ -64,7 +64,7 @@ struct TestSignIn : SignIn {
 
 struct TestPictures : PicturePicker {
   Permission permission = Permission::Granted;
-  Callback<Text> reply;  // to be called with the picked path
+  Callback<Text> reply;  // the test calls it with the picked path
   Permission pick(PictureSource, const Text&, Callback<Text> picked) override {
     if (permission == Permission::Granted) reply = picked;
     return permission;
@@ -81,7 +81,7 @@ struct TestWebPage : WebPage {
   void open(const Text& page) override { address = page; }
 };
 
-// Device and services of a test, which the game uses as long as this lives.
+// Replaces the device and the services while it exists.
 struct TestPlatform {
   Ref<TestDevice> device = make<TestDevice>();
   Ref<TestPush> push = make<TestPush>();

@@ -13,7 +13,7 @@ namespace {
 
 using Work = std::vector<std::function<void()>>;
 
-// One bad piece doesn't stop the others.
+// Logs exceptions, so that one failing function doesn't stop the others.
 void runAll(Work& work) {
   for (auto& piece : work) {
     try {
@@ -21,7 +21,7 @@ void runAll(Work& work) {
     } catch (...) {
       TovakCoreLib::Logger::exception();
     }
-    piece = nullptr;  // lets go of what it holds before the next one runs
+    piece = nullptr;  // releases its captures before the next one runs
   }
 }
 
@@ -41,7 +41,7 @@ struct Queue {
 };
 
 Queue& mainQueue() {
-  static auto* queue = new Queue;  // threads may still post while the program ends
+  static auto* queue = new Queue;  // never destroyed, since threads may still post while the program ends
   return *queue;
 }
 

@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// Runs on the main thread at the beginning of the next frame. For every thread.
+// Runs `work` on the main thread at the start of the next frame. Thread-safe.
 void postToMain(std::function<void()> work);
 
-// Work posted to the main thread, which a frame does first. What is posted meanwhile waits for the next frame.
+// Runs all functions posted to the main thread. Called each frame; functions posted meanwhile wait for the next one.
 void runPosted();
 
-// Runs on a thread that reads and decodes files, one piece after the other. To be kept free of the game's objects.
+// Runs `work` on a thread that reads and decodes files, one function after the other. It must not use game objects.
 void runInBackground(std::function<void()> work);
 
 }  // namespace engine

@@ -14,7 +14,7 @@ AnimatedModel::AnimatedModel(Ref<AnimationClip> clip, Node& model) : clip_(std::
 }
 
 void AnimatedModel::pose(float time, float weight) const {
-  // What is switched on may have the player start anew, which replaces this.
+  // Copies, since activating a node may restart the animation, which replaces this object.
   auto clip = clip_;
   auto nodes = nodes_;
   for (size_t i = 0; i < nodes.size(); ++i) {

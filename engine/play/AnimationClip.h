@@ -5,7 +5,7 @@
 
 namespace engine {
 
-ENUM(Wrap, Once, Loop, Clamp);  // Clamp holds the last picture
+ENUM(Wrap, Once, Loop, Clamp);  // Clamp holds the last frame
 ENUM(AnimatedValue, Pos, Rot, Scale, Active);
 
 struct AnimationEvent {
@@ -16,13 +16,13 @@ struct AnimationEvent {
   FIELDS(time, name, number, text)
 };
 
-// Animation of a model's nodes, from a file "x.anim". It finds them by their names below the model.
+// Animation of the nodes of a model, loaded from a file "x.anim". The nodes are found by their names within the model.
 class AnimationClip : public Record {
  public:
   struct Track {
-    Text node;  // absent: the model itself
+    Text node;  // name of the node; empty for the model itself
     AnimatedValue value = AnimatedValue::Pos;
-    Curve x, y, z;  // a turn in degrees; x alone for Active, which is on from a half upwards
+    Curve x, y, z;  // angles in degrees for Rot; Active only uses x, and is true from 0.5
     FIELDS(node, value, x, y, z)
   };
 
@@ -33,7 +33,7 @@ class AnimationClip : public Record {
   List<AnimationEvent> events = empty;
   FIELDS(length, wrap, tracks, events)
 
-  // Those events that one time had not reached yet and another has.
+  // Visits the events after `from`, up to and including `to`.
   template <class F>
   void eachEvent(double from, double to, F&& visit) const {
     for (auto& event : events)
@@ -41,12 +41,12 @@ class AnimationClip : public Record {
   }
 };
 
-// A clip on the nodes of one model.
+// Applies a clip to the nodes of one model.
 class AnimatedModel {
  public:
   AnimatedModel() = default;
   AnimatedModel(Ref<AnimationClip> clip, Node& model);
-  // Brings the nodes into their places for that time, or as far towards them as the weight says.
+  // Poses the nodes as at that time of the clip. A weight below 1 blends this with their current pose.
   void pose(float time, float weight) const;
 
  private:

@@ -43,7 +43,7 @@ void AnimationPlayer::crossFade(std::string_view name, float seconds) {
   queue_.clear();
   auto& state = getOrAdd(name);
   if (seconds > 0 && !playing_.empty() && playing_.back() == &state) return;
-  float seen = 1;  // how much of the state shows under those that fade in over it
+  float seen = 1;  // visible weight of the state below those that fade in over it
   if (state.enabled_) {
     if (playing_.back() != &state) seen = 1 - playing_.back()->weight_;
     std::erase(playing_, &state);
@@ -60,12 +60,12 @@ void AnimationPlayer::crossFade(std::string_view name, float seconds) {
     while (!playing_.empty()) end(*playing_.back());
   state.fade_ = seconds;
   state.weight_ = playing_.empty() ? 1 : seen;
-  if (!playing_.empty()) playing_.front()->weight_ = 1;  // nothing shows under it
+  if (!playing_.empty()) playing_.front()->weight_ = 1;  // there is no state below it to blend with
   playing_.push_back(&state);
 }
 
 void AnimationPlayer::queue(std::string_view name, float fadeSeconds) {
-  getOrAdd(name);  // callers set it up before it plays
+  getOrAdd(name);  // creates the state, so that callers can configure it before it plays
   if (isPlaying())
     queue_.push_back({name, fadeSeconds});
   else
@@ -115,7 +115,7 @@ void AnimationPlayer::step(AnimationState& state) {
   if (state.wrap == Wrap::Once) {
     state.model_.pose(float(length), state.weight_);
     if (!state.enabled_ || state.start_.isNow()) return;
-    while (playing_.front() != &state) end(*playing_.front());  // it was taking their place
+    while (playing_.front() != &state) end(*playing_.front());  // ends the states that it was replacing
     end(state);
   } else {
     state.time_ = state.wrap == Wrap::Clamp || length <= 0 ? length : std::max(std::fmod(now, length), 0.0);
@@ -128,14 +128,14 @@ void AnimationPlayer::step(AnimationState& state) {
 }
 
 void AnimationPlayer::onFrame() {
-  for (auto& state : std::vector(playing_))  // handlers may start and end others
+  for (auto& state : std::vector(playing_))  // event handlers may start and stop states
     if (state->enabled_) step(*state);
   if (playing_.empty()) {
     if (queue_.empty()) return;
     auto next = queue_.front();
     auto rest = std::vector(queue_.begin() + 1, queue_.end());
     crossFade(next.name, next.fade);
-    if (next.fade > 0) playing_.back()->weight_ = 0;  // from where the last one left the model
+    if (next.fade > 0) playing_.back()->weight_ = 0;  // blends from the pose in which the previous state left the model
     queue_ = std::move(rest);
     return;
   }
@@ -148,7 +148,7 @@ void AnimationPlayer::onFrame() {
 }
 
 void AnimationPlayer::onLateFrame() {
-  for (auto& state : std::vector(playing_))  // what it switches on may start and end others
+  for (auto& state : std::vector(playing_))  // activating a node may start and stop states
     if (state->enabled_) state->model_.pose(state->time(), state->weight_);
 }
 

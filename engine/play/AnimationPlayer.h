@@ -6,57 +6,58 @@
 
 namespace engine {
 
-// A clip that a player knows by a name.
+// A named clip of an AnimationPlayer, with its playback settings.
 class AnimationState : public Object {
  public:
   AnimationState(Text n, Ref<AnimationClip> c);
 
   const Text name;
-  Ref<AnimationClip> clip;  // none without art: it then lasts a second
+  Ref<AnimationClip> clip;  // null if there is no animation file; the state then lasts one second
   Wrap wrap = Wrap::Once;
   float speed = 1;
 
-  float length() const { return clip ? clip->length : 1; }  // at speed 1
-  float time() const { return float(time_); }               // of a loop since its last start
+  float length() const { return clip ? clip->length : 1; }  // in seconds at speed 1
+  float time() const { return float(time_); }               // in seconds; restarts with each loop
   void setTime(float time) { time_ = told_ = time; }
   float normalizedTime() const { return length() > 0 ? time() / length() : 0; }  // 0 to 1
   void setNormalizedTime(float share) { setTime(share * length()); }
-  bool enabled() const { return enabled_; }  // plays, or holds its last picture
+  bool enabled() const { return enabled_; }  // is playing, or holds its last frame
 
  private:
   friend class AnimationPlayer;
-  double time_ = 0, told_ = -1;  // events up to there have been told
+  double time_ = 0, told_ = -1;  // events up to told_ have been raised
   bool enabled_ = false, nearEnd_ = false;
   StartFrame start_;
-  float weight_ = 1, fade_ = 0;  // how far it has come in, and in how many seconds it does
+  float weight_ = 1, fade_ = 0;  // blend weight, and the duration of the fade-in in seconds
   AnimatedModel model_;
 };
 
-// Plays the clips of the model that its node is. A state that plays once falls back to its start when it has ended.
+// Plays animation clips on the model of its node. A state that plays once returns to its start when it has ended.
 //
-// With or without art, everything lasts its time: an unknown name plays for a second.
+// The timing doesn't depend on the art: a state with an unknown name lasts one second.
 class AnimationPlayer : public Component {
  public:
-  static constexpr int frameOrder = -1000;  // who looks at a model finds it as it is in this frame
+  static constexpr int frameOrder = -1000;  // runs early, so that other components see the states of this frame
 
   List<Asset<AnimationClip>> clips = empty;
-  Text clip;  // plays whenever the player is switched on
+  Text clip;  // played whenever the component is activated
   FIELDS(clips, clip)
 
   void add(Ref<AnimationClip> clip, const Text& name);
-  Ref<AnimationState> state(std::string_view name);  // none for an unknown one
+  Ref<AnimationState> state(std::string_view name);  // null if the name is unknown
   const List<Ref<AnimationState>>& states();
 
-  // A state that plays already goes on; the others end, at once or when it has faded in, and the queue is emptied.
+  // Start a state and clear the queue. Other states end immediately, or once the new one has faded in. A state that is
+  // already playing continues.
   void play(std::string_view name) { crossFade(name, 0); }
   void crossFade(std::string_view name, float seconds);
-  void queue(std::string_view name, float fadeSeconds = 0);  // when all that plays has ended
+  void queue(std::string_view name, float fadeSeconds = 0);  // plays when all current states have ended
   void stop(std::string_view name);
-  void stopAll();  // also what waits in the queue
+  void stopAll();  // also clears the queue
   bool isPlaying() const { return !playing_.empty(); }
 
-  Event<AnimationEvent> onEvent;  // of the clips
-  Event<Text> onNearEnd;          // the name of a state that has less than 0.1 seconds left, once for each run
+  Event<AnimationEvent> onEvent;  // events of the clips
+  Event<Text> onNearEnd;          // raised once per run, with the name of a state that has less than 0.1 seconds left
 
   void onEnable() override;
   void onFrame() override;
@@ -73,7 +74,7 @@ class AnimationPlayer : public Component {
   void tellEvents(AnimationState& state, double now);
 
   List<Ref<AnimationState>> states_ = empty;
-  std::vector<Ref<AnimationState>> playing_;  // the newest last: it fades in over the others
+  std::vector<Ref<AnimationState>> playing_;  // newest last, which fades in over the others
   std::vector<Waiting> queue_;
   bool clipsAdded_ = false;
 };

@@ -9,7 +9,7 @@ struct AnimationTest : SceneTest {
     player.onEvent.add(player, [this](AnimationPlayer&, AnimationEvent event) { story += event.name.str() + " "; });
     player.onNearEnd.add(player, [this](AnimationPlayer&, Text name) { story += name.str() + "! "; });
   }
-  // Moves the hand from x = 0 to 10 and tells its start, middle and end.
+  // Creates a clip that moves the hand from x = 0 to 10, with events at its start, middle and end.
   static Ref<AnimationClip> clip(float length, Wrap wrap) {
     auto clip = make<AnimationClip>();
     clip->length = length;
@@ -28,7 +28,7 @@ struct AnimationTest : SceneTest {
   AnimationPlayer& player = model.add<AnimationPlayer>();
 };
 
-TEST_F(AnimationTest, LastsItsLengthAtItsSpeed) {
+TEST_F(AnimationTest, DurationDependsOnTheSpeed) {
   player.add(clip(1, Wrap::Once), "wave");
   auto wave = player.state("wave");
   player.play("wave");
@@ -45,7 +45,7 @@ TEST_F(AnimationTest, LastsItsLengthAtItsSpeed) {
   EXPECT_EQ(hand.pos().x, 10);
 }
 
-TEST_F(AnimationTest, LoopsAndHeldOnesGoOn) {
+TEST_F(AnimationTest, LoopedAndClampedStatesKeepPlaying) {
   player.add(clip(0.4f, Wrap::Loop), "run");
   player.play("run");
   EXPECT_EQ(run(3), "start middle ");
@@ -62,7 +62,7 @@ TEST_F(AnimationTest, LoopsAndHeldOnesGoOn) {
   EXPECT_EQ(hand.pos().x, 10);
 }
 
-TEST_F(AnimationTest, WithoutArtItLastsASecond) {
+TEST_F(AnimationTest, StateWithoutClipLastsOneSecond) {
   EXPECT_FALSE(player.state("bow"));
   player.play("bow");
   player.queue("stand");
@@ -77,7 +77,7 @@ TEST_F(AnimationTest, WithoutArtItLastsASecond) {
   EXPECT_FALSE(player.isPlaying());
 }
 
-TEST_F(AnimationTest, FadesFromOneToTheOther) {
+TEST_F(AnimationTest, CrossFadesBetweenStates) {
   auto still = make<AnimationClip>();
   still->wrap = Wrap::Loop;
   still->tracks = {{"hand", AnimatedValue::Pos, Curve{{{0, 0}}}}};
@@ -86,14 +86,14 @@ TEST_F(AnimationTest, FadesFromOneToTheOther) {
   player.add(still, "still");
   player.add(raised, "raised");
 
-  player.crossFade("still", 0.4f);  // from nothing, so at once
+  player.crossFade("still", 0.4f);  // starts immediately, since there is nothing to fade from
   run(1);
   player.crossFade("raised", 0.4f);
   run(1);
   EXPECT_NEAR(hand.pos().x, 2, 1e-4f);
   run(2);
   EXPECT_NEAR(hand.pos().x, 6, 1e-4f);
-  player.crossFade("still", 0.4f);  // it still showed by a quarter
+  player.crossFade("still", 0.4f);  // still visible by a quarter
   run(1);
   EXPECT_NEAR(hand.pos().x, 4, 1e-4f);
   run(1);
@@ -103,7 +103,7 @@ TEST_F(AnimationTest, FadesFromOneToTheOther) {
   EXPECT_EQ(hand.pos().x, 0);
 }
 
-TEST_F(AnimationTest, WhatIsFadedOutEndsWithAShorterOneToo) {
+TEST_F(AnimationTest, ShortStateEndsTheStatesThatItFadesOver) {
   player.add(clip(0.4f, Wrap::Loop), "run");
   player.add(clip(0.2f, Wrap::Once), "hit");
   player.add(clip(0.4f, Wrap::Loop), "stand");
@@ -116,7 +116,7 @@ TEST_F(AnimationTest, WhatIsFadedOutEndsWithAShorterOneToo) {
   EXPECT_TRUE(player.state("stand")->enabled());
 }
 
-// An effect that the clip shows, and that has the model play something else at once.
+// Starts other states as soon as the clip activates its node.
 struct Effect : Component {
   Live<AnimationPlayer> player;
   void onEnable() override {
@@ -124,7 +124,7 @@ struct Effect : Component {
   }
 };
 
-TEST_F(AnimationTest, AnEffectMayStartOtherClips) {
+TEST_F(AnimationTest, ActivatedNodeMayStartOtherStates) {
   for (auto wrap : {Wrap::Loop, Wrap::Once}) {
     auto shows = clip(0.3f, wrap);
     shows->tracks = {{"hand", AnimatedValue::Active, Curve::line(0, 0, 0.3f, 1.5f)}, {"arm", AnimatedValue::Pos}};
@@ -137,7 +137,7 @@ TEST_F(AnimationTest, AnEffectMayStartOtherClips) {
   }
 }
 
-TEST_F(AnimationTest, ComesFromFilesAndStartsWithItsModel) {
+TEST_F(AnimationTest, LoadsFromFilesAndPlaysWhenActivated) {
   auto archive = pack({{"grow.anim", R"({"length": 0.2, "tracks": [
       {"value": "Scale", "x": {"keys": [{"value": 3}]}, "y": {"keys": [{"value": 3}]}, "z": {"keys": [{"value": 3}]}},
       {"node": "hand", "value": "Active", "x": {"keys": [{"value": 0, "out": "inf"}, {"time": 1, "value": 1}]}},

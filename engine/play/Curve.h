@@ -3,9 +3,9 @@
 
 namespace engine {
 
-// A value that changes over time, through keys in the order of their times. Between two keys it leaves the one by its
-// `out` slope and reaches the other by its `in` slope; an infinite slope holds the value until the next key. Before the
-// first and after the last key it stays.
+// A value over time, defined by keys sorted by time. Between two keys, the curve begins with the `out` slope of the
+// first and ends with the `in` slope of the second; an infinite slope holds the value until the next key. Before the
+// first and after the last key, the value is constant.
 struct Curve {
   struct Key {
     float time = 0, value = 0, in = 0, out = 0;
@@ -17,7 +17,7 @@ struct Curve {
 
   static Curve line(float startTime, float start, float endTime, float end);
 
-  float at(float time) const;  // 0 without keys
+  float at(float time) const;  // 0 if there are no keys
   float length() const { return keys.isEmpty() ? 0 : keys.last().time; }
   friend bool operator==(const Curve&, const Curve&) = default;
 };

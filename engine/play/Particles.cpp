@@ -12,7 +12,7 @@ RECORDS(Particles::Burst, Particles)
 
 template <class F>
 void Particles::each(bool withChildren, const F& act) const {
-  if (!runsRoutines()) return;  // switched off, it would never end
+  if (!runsRoutines()) return;  // without frame updates, its particles would never end
   if (!withChildren) return act(const_cast<Particles&>(*this));
   for (auto& one : node().getBelow<Particles>(false))
     if (one->enabled()) act(*one);
@@ -77,12 +77,12 @@ void Particles::step(double seconds) {
   std::erase_if(particles_, [](auto& particle) { return reached(particle.age, particle.life); });
 }
 
-// What is born from one time of the run to another, as old as it is now.
+// Adds the particles emitted between two times of the run, with their age at `now`.
 void Particles::emit(double from, double to, double now) {
   for (auto& burst : bursts)
     if (burst.time >= from && burst.time < to)
       for (int i = 0; i < std::min(burst.count, maxParticles); ++i) add(now - burst.time);
-  from = std::max(from, now - maxLife);  // all before have gone again
+  from = std::max(from, now - maxLife);  // earlier particles have already ended
   double next = std::ceil(from * rate - 1e-5), last = to * rate - 1e-5;
   for (; next < last && int(particles_.size()) < maxParticles; ++next) add(now - next / rate);
 }

@@ -5,60 +5,59 @@
 
 namespace engine {
 
-// Shape out of which particles come. All but spheres send them forwards, out of the mesh's surface for the last two.
+// Shape that emits particles: spheres outwards, meshes along their surface normals, and the others forwards.
 ENUM(ParticleShape, Point, Cone, Sphere, Box, Mesh, SkinnedMesh);
 
 struct Particle {
-  Vector3 start, velocity;  // of its birth
+  Vector3 start, velocity;  // position and velocity when it was emitted
   Vector3 size;
-  float turn = 0;  // of its picture, in degrees
+  float turn = 0;  // rotation of its image in degrees
   float life = 1, age = 0;
 };
 
-// Sends out particles for a time, or for ever. They are born, move and end without being drawn, so that an effect is
-// over when it should be.
+// Emits particles for a limited time or in a loop. They are simulated even without being drawn, so that effects end.
 class Particles : public Component {
  public:
   struct Burst {
-    float time = 0;  // since the start of each run
+    float time = 0;  // seconds since the start of each run
     int32_t count = 10;
     FIELDS(time, count)
   };
 
-  float length = 5;  // of one run
+  float length = 5;  // duration of one run in seconds
   bool loop = true;
-  bool playsAtOnce = true;  // whenever it is switched on
-  float speed = 1;          // of its time
+  bool playsAtOnce = true;  // plays whenever the component is activated
+  float speed = 1;          // playback speed
   int32_t maxParticles = 1000;
-  float rate = 10;  // particles in a second
+  float rate = 10;  // particles per second
   List<Burst> bursts = empty;
   ParticleShape shape = ParticleShape::Cone;
-  Vector3 shapeSize = Vector3::one;  // of a box; of the others the x is the radius
-  float shapeAngle = 25;             // by which a cone opens to each side, in degrees
+  Vector3 shapeSize = Vector3::one;  // size of a box; x is the radius of other shapes
+  float shapeAngle = 25;             // opening angle of a cone to each side, in degrees
   Live<MeshRenderer> shapeMesh;
 
   float minLife = 5, maxLife = 5;
   float startSpeed = 5;
   Vector3 startSize = Vector3::one;
-  bool sizeByAxis = false;  // false: the x goes for all
-  float variety = 0;        // share by which speed and size may be less
-  float gravity = 0;        // how much of the earth's
-  bool inWorld = false;     // true: what has been sent out doesn't follow the node
-  Curve sizes;              // factors over a particle's life; 1 without keys
-  Gradient colours;         // over its life
+  bool sizeByAxis = false;  // if false, startSize.x applies to all axes
+  float variety = 0;        // largest fraction by which speed and size are randomly reduced
+  float gravity = 0;        // factor of the earth's gravity
+  bool inWorld = false;     // if true, emitted particles don't follow the node
+  Curve sizes;              // size factor over a particle's life; 1 if there are no keys
+  Gradient colours;         // colour over a particle's life
   FIELDS(length, loop, playsAtOnce, speed, maxParticles, rate, bursts, shape, shapeSize, shapeAngle, shapeMesh, minLife,
          maxLife, startSpeed, startSize, sizeByAxis, variety, gravity, inWorld, sizes, colours)
 
-  // These go for all below the node as well, unless said otherwise.
+  // By default, these functions include all Particles below the node.
   void play(bool withChildren = true);
-  void stop(bool withChildren = true);  // sends out no more; what is there lives on
+  void stop(bool withChildren = true);  // stops emitting; existing particles live on
   void clear(bool withChildren = true);
-  bool isPlaying(bool withChildren = true) const;  // sends out, or has some
-  void simulate(float seconds);                    // from the start to that time
+  bool isPlaying(bool withChildren = true) const;  // emits particles, or some still live
+  void simulate(float seconds);                    // restarts and jumps to that time
 
   bool isEmitting() const { return emitting_; }
   const std::vector<Particle>& particles() const { return particles_; }
-  Vector3 posOf(const Particle& particle) const;  // in the world
+  Vector3 posOf(const Particle& particle) const;  // world position
 
   void onEnable() override;
   void onDisable() override;
@@ -72,7 +71,7 @@ class Particles : public Component {
   void add(double age);
 
   std::vector<Particle> particles_;
-  double time_ = 0;  // since the start of the run
+  double time_ = 0;  // seconds since the start of the run
   bool emitting_ = false;
   StartFrame start_;
 };

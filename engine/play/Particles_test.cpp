@@ -26,23 +26,23 @@ struct ParticlesTest : SceneTest {
   Particles& sparks = create("sparks", &node).add<Particles>();
 };
 
-TEST_F(ParticlesTest, EndWithTheLastParticle) {
+TEST_F(ParticlesTest, PlayingEndsWithTheLastParticle) {
   smoke.stop();
   smoke.clear();
   sparks.length = 0.2f;
   smoke.play();
   EXPECT_TRUE(smoke.isEmitting() && sparks.isEmitting());
   EXPECT_EQ(framesUntil([&] { return !smoke.isEmitting(); }), 5);
-  EXPECT_EQ(smoke.particles().size(), 2u);  // sent out every 0.1 seconds
+  EXPECT_EQ(smoke.particles().size(), 2u);  // one is emitted every 0.1 seconds
   EXPECT_FALSE(sparks.isPlaying(false));
-  EXPECT_EQ(framesUntil([&] { return !smoke.isPlaying(); }), 2);  // the last one came at 0.4
+  EXPECT_EQ(framesUntil([&] { return !smoke.isPlaying(); }), 2);  // the last one was emitted at 0.4 seconds
 
   smoke.speed = 0.5f;
   smoke.play(false);
   EXPECT_EQ(framesUntil([&] { return !smoke.isEmitting(); }), 10);
 }
 
-TEST_F(ParticlesTest, ALoopEndsWhenItIsStopped) {
+TEST_F(ParticlesTest, LoopEndsWhenStopped) {
   smoke.loop = true;
   smoke.bursts = {{0.25f, 7}};
   sparks.node().setActive(false);
@@ -63,7 +63,7 @@ TEST_F(ParticlesTest, ALoopEndsWhenItIsStopped) {
   EXPECT_TRUE(smoke.particles().empty() && smoke.isPlaying());
 }
 
-TEST_F(ParticlesTest, RestartWhenTheirPoolHandsThemOutAgain) {
+TEST_F(ParticlesTest, RestartsWhenActivatedAgain) {
   EXPECT_EQ(framesUntil([&] { return !smoke.isPlaying(); }), 6);
   node.setActive(false);
   node.setActive(true);
@@ -75,7 +75,7 @@ TEST_F(ParticlesTest, RestartWhenTheirPoolHandsThemOutAgain) {
   EXPECT_FALSE(smoke.isEmitting());
 }
 
-TEST_F(ParticlesTest, MoveOnTheirWay) {
+TEST_F(ParticlesTest, MovesParticlesByVelocityAndGravity) {
   sparks.node().setPos({0, 5, 0});
   sparks.shape = ParticleShape::Point;
   sparks.startSpeed = 2;
@@ -91,7 +91,7 @@ TEST_F(ParticlesTest, MoveOnTheirWay) {
   EXPECT_LT(sparks.posOf(sparks.particles().front()).x, 1);
   EXPECT_EQ(sparks.particles().front().size, (Vector3{3, 4, 5}));
 
-  // from the surface of a mesh
+  // Emitted from the surface of a mesh.
   auto mesh = make<Mesh>();
   mesh->vertices = {{1, 2, 3}};
   mesh->normals = {Vector3::up};

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// For show alone: the battle draws from generators of its own.
+// For visual effects only: battles use their own generators.
 MersenneTwister& showRandom();
-Vector3 randomInSphere();  // of radius 1
+Vector3 randomInSphere();  // random point in a sphere of radius 1
 
 }  // namespace engine

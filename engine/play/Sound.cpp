@@ -14,7 +14,7 @@ RECORDS(SoundMixer::Snapshot, SoundMixer, SoundSource)
 namespace {
 double clock = 0;
 std::vector<SoundListener*> listeners;
-std::vector<SoundSource*> sources;  // that are switched on
+std::vector<SoundSource*> sources;  // active sources
 }  // namespace
 
 double soundTime() { return clock; }
@@ -118,7 +118,7 @@ void SoundSource::onFrame() {
     return;
   }
   if (voice_) voice_->loop = false;
-  voice_ = nullptr;  // it ends by itself
+  voice_ = nullptr;  // plays to its end by itself
   stop();
 }
 
@@ -137,7 +137,7 @@ void SoundSource::sound() {
     float distance = std::clamp(way.magnitude(), minDistance, std::max(minDistance, maxDistance));
     float nearness = distance > 0 ? minDistance / distance : 1;
     loud *= MathHelper::Lerp(1, nearness, spatial);
-    constexpr float most = 0.6f;  // the other ear hears it, too
+    constexpr float most = 0.6f;  // limits the stereo effect, since the far ear hears the sound, too
     side = most * way.GetNormalized().x * spatial * (1 - nearness);
   }
   voice_->left = loud * std::min(1 - side, 1.f);

@@ -38,7 +38,7 @@ SoundFile::SoundFile(const Bytes& bytes) : reader_(std::make_unique<Reader>(byte
   auto& info = reader_->info;
   reader_->sound = sf_open_virtual(&memory, SFM_READ, &info, reader_.get());
   if (!reader_->sound) throw Error(std::string("The sound can't be read: ") + sf_strerror(nullptr));
-  constexpr int64_t longest = 24 * 3600;  // some damaged files claim to be endless
+  constexpr int64_t longest = 24 * 3600;  // damaged files may have an absurd length
   if (info.samplerate < 1 || info.channels < 1 || info.frames < 0 || info.frames / info.samplerate > longest)
     throw Error("The sound is damaged");
   block_.resize(size_t(info.channels) * 1024);

@@ -6,16 +6,16 @@
 
 namespace engine {
 
-// Unpacks a sound from memory that somebody else holds.
+// Decodes a sound from memory that the caller must keep alive.
 class SoundFile {
  public:
   struct Frame {
     float left = 0, right = 0;
   };
-  explicit SoundFile(const Bytes& bytes);  // throws when it can't be read
+  explicit SoundFile(const Bytes& bytes);  // throws if the data can't be decoded
   ~SoundFile();
 
-  int rate() const;       // frames in a second
+  int rate() const;       // frames per second
   double length() const;  // in seconds
   void goTo(double seconds);
   bool read(Frame& frame);  // false at the end
@@ -23,7 +23,7 @@ class SoundFile {
  private:
   struct Reader;
   std::unique_ptr<Reader> reader_;
-  std::vector<float> block_;  // unpacked ahead
+  std::vector<float> block_;  // samples decoded in advance
   size_t next_ = 0, end_ = 0;
 };
 

@@ -17,7 +17,7 @@ struct SoundTest : SceneTest {
   void frames(int count) {
     for (int i = 0; i < count; ++i) frame();
   }
-  // A file whose left samples are 0.5 and whose right ones are 0.25.
+  // Writes and loads a file whose left samples are 0.5 and whose right samples are 0.25.
   Ref<SoundClip> file(const std::string& name, int format, int rate, float seconds) {
     files::makeFolder(folder);
     SF_INFO info{.samplerate = rate, .channels = 2, .format = format};
@@ -38,9 +38,9 @@ struct SoundTest : SceneTest {
   SoundSource& source = node.add<SoundSource>();
 };
 
-TEST_F(SoundTest, SourcesKeepTimeWithoutASpeaker) {
+TEST_F(SoundTest, PlaybackTimeAdvancesWithoutASpeaker) {
   frame();
-  frameTime.timeScale = 0;  // a halted game is still heard
+  frameTime.timeScale = 0;  // sounds continue while game time is stopped
   source.play();
   frames(9);
   EXPECT_TRUE(source.isPlaying());
@@ -64,7 +64,7 @@ TEST_F(SoundTest, SourcesKeepTimeWithoutASpeaker) {
   EXPECT_FALSE(source.isPlaying());
 }
 
-TEST_F(SoundTest, GoesOnWhereItWasPausedAndRestartsOtherwise) {
+TEST_F(SoundTest, ResumesAfterAPauseAndRestartsOtherwise) {
   source.play();
   frames(5);
   source.pause();
@@ -80,7 +80,7 @@ TEST_F(SoundTest, GoesOnWhereItWasPausedAndRestartsOtherwise) {
   EXPECT_FALSE(source.isPlaying());
 }
 
-TEST_F(SoundTest, SnapshotsFadeTheirGroups) {
+TEST_F(SoundTest, SnapshotsFadeGroupVolumes) {
   auto archive = pack({{"main.mixer", R"({"groups": ["Music", "Voices"], "snapshots": [
       {"name": "Normal"}, {"name": "Talk", "volumes": {"Music": 0.2}}]})"}});
   auto mixer = archive->load<SoundMixer>("main.mixer");
@@ -93,14 +93,14 @@ TEST_F(SoundTest, SnapshotsFadeTheirGroups) {
   mixer->fadeTo("Normal", 0.4f);
   frames(1);
   EXPECT_NEAR(mixer->volume("Music"), 0.4f, 1e-5f);
-  mixer->fadeTo("Talk", 0.2f);  // from where it is
+  mixer->fadeTo("Talk", 0.2f);  // starts at the current volume
   frames(1);
   EXPECT_NEAR(mixer->volume("Music"), 0.3f, 1e-5f);
   frames(1);
   EXPECT_EQ(mixer->volume("Music"), 0.2f);
 }
 
-TEST_F(SoundTest, TheSpeakerPlaysFilesAsTheirSourcesSay) {
+TEST_F(SoundTest, SpeakerAppliesTheSettingsOfTheSource) {
   speaker::setOpen(true);
   frame();
   for (auto [name, format] : {std::pair{"a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16},
@@ -115,13 +115,13 @@ TEST_F(SoundTest, TheSpeakerPlaysFilesAsTheirSourcesSay) {
     auto heard = hear(0.4f);
     EXPECT_NEAR(heard[20000], 0.25f, 0.01f) << name;
     EXPECT_NEAR(heard[20001], 0.125f, 0.01f) << name;
-    heard = hear(0.4f);  // its last tenth, then nothing
+    heard = hear(0.4f);  // the last 0.1 seconds, then silence
     EXPECT_NEAR(heard[4000], 0.25f, 0.01f) << name;
     EXPECT_EQ(heard[12000], 0) << name;
     source.stop();
   }
 
-  // as strong in both ears beside the listener; from afar weaker, most of all in the ear that is turned away
+  // Near the listener, both ears hear the same volume. Further away it is lower, especially in the ear that faces away.
   source.volume = 1;
   source.spatial = 1;
   source.loop = true;
@@ -144,14 +144,14 @@ TEST_F(SoundTest, TheSpeakerPlaysFilesAsTheirSourcesSay) {
   EXPECT_EQ(hear(0.1f)[1001], 0);
 }
 
-TEST_F(SoundTest, WhatIsLeftOutGoesOnUnheard) {
+TEST_F(SoundTest, VoicesBeyondTheLimitContinueSilently) {
   speaker::setOpen(true);
   auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 8000, 0.5f);
   std::vector<SoundSource*> sources;
   for (int i = 0; i < 34; ++i) {
     auto& one = create("one").add<SoundSource>();
     one.clip = clip;
-    one.volume = i < 32 ? 0 : 1;  // only the last two could be heard
+    one.volume = i < 32 ? 0 : 1;  // only the last two are audible
     one.priority = i;
     one.loop = i != 33;
     one.play();
@@ -161,10 +161,10 @@ TEST_F(SoundTest, WhatIsLeftOutGoesOnUnheard) {
   EXPECT_EQ(hear(0.4f)[30000], 0);
   for (int i = 0; i < 10; ++i) sources[i]->stop();
   EXPECT_NE(hear(0.05f)[1000], 0);
-  EXPECT_NEAR(hear(0.2f)[15000], 0.5f, 0.01f);  // the one that doesn't loop has ended in time
+  EXPECT_NEAR(hear(0.2f)[15000], 0.5f, 0.01f);  // the one that doesn't loop has ended on time
 }
 
-TEST_F(SoundTest, OpensADeviceOrSaysThatThereIsNone) {
+TEST_F(SoundTest, LogsAWarningIfThereIsNoDevice) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   EXPECT_TRUE(speaker::open());
   engine.pause(true);
@@ -177,7 +177,7 @@ TEST_F(SoundTest, OpensADeviceOrSaysThatThereIsNone) {
   unsetenv("SDL_AUDIODRIVER");
 }
 
-TEST_F(SoundTest, DamagedFilesAreRefused) {
+TEST_F(SoundTest, ThrowsForDamagedFiles) {
   auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 8000, 0.1f);
   auto cut = clip->file();
   cut.resize(30);

@@ -57,7 +57,7 @@ void Voice::addTo(std::span<float> stereo) {
 namespace speaker {
 namespace {
 
-constexpr size_t mostVoices = 32;  // heard at a time
+constexpr size_t mostVoices = 32;  // audible at the same time
 
 std::mutex lock;
 std::vector<Ref<Voice>> voices;

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Playing sound clip, on its way to the speaker. The main thread sets volume and pitch, that of the device unpacks it.
+// A clip during audible playback. The main thread sets volume and pitch, and the audio thread decodes the clip.
 class Voice : public Object {
  public:
   Voice(Ref<SoundClip> clip, double start);
@@ -18,31 +18,31 @@ class Voice : public Object {
   std::atomic<bool> loop = false, stopped = false;
 
   void addTo(std::span<float> stereo);
-  void pass(size_t frames);  // unheard, because there is too much to hear
+  void pass(size_t frames);  // advances silently, because too many voices are playing
 
  private:
   void goTo(double seconds);
   SoundFile::Frame read();
   SoundFile file_;
   SoundFile::Frame now_, next_;
-  double between_ = 0;  // how far it is from the one to the other
-  double at_ = 0;       // the time in the clip, of a loop since its first start
+  double between_ = 0;  // interpolation factor between now_ and next_
+  double at_ = 0;       // playback time in seconds; a loop doesn't reset it
   bool passed_ = false;
 };
 
-// Takes what sources play to the device. Only a program that opens it is heard.
+// Sends the sounds of all sources to the audio device. Programs must call open() to be audible.
 namespace speaker {
 
 inline constexpr int rate = 48000;
 
-bool open();  // false, and a line in the log, when there is no device
+bool open();  // returns false and logs a warning if there is no device
 void close();
 void pause(bool paused);
 
 bool isOpen();
-void setOpen(bool open);  // without a device, for who calls mix himself
+void setOpen(bool open);  // without a device, for callers of mix()
 void add(Ref<Voice> voice);
-void mix(std::span<float> stereo);  // the next piece, left and right in turn
+void mix(std::span<float> stereo);  // writes the next samples, alternating left and right
 
 }  // namespace speaker
 

@@ -10,23 +10,24 @@ class AssetFile;
 class TimelinePlayer;
 class TimelineTrack;
 
-// Clip of a timeline: its hooks run from its start to its end. Its fields are read as those of a component of the
-// player's node.
+// Base class of timeline clips. Their hooks run from start to end, and their fields are read like those of a component
+// on the player's node.
 struct TimelineClip : Record {
   float start = 0, length = 1;
   FIELDS(start, length)
 
   virtual void onBuild(TimelineTrack&) {}  // before the timeline plays for the first time
   virtual void onEnter(TimelineTrack&) {}
-  virtual void onTime(TimelineTrack&, float /*since*/) {}  // in each frame from onEnter on; seconds since its start
-  virtual void onJump(TimelineTrack&, float /*since*/) {}  // the timeline was set to another time within it
-  virtual void onLeave(TimelineTrack&) {}                  // at its end, and when the timeline is stopped
+  // Called each frame from onEnter on, with the seconds since the start of the clip.
+  virtual void onTime(TimelineTrack&, float /*since*/) {}
+  virtual void onJump(TimelineTrack&, float /*since*/) {}  // the timeline has jumped to another time within the clip
+  virtual void onLeave(TimelineTrack&) {}                  // at the end of the clip, and if the timeline is stopped
 };
 
-// A word to the components of a node, when the timeline passes its time.
+// Sent to the components of a node when the timeline reaches its time.
 struct TimelineMarker : Record {
   float time = 0;
-  Live<Node> receiver;  // none: the player's own node
+  Live<Node> receiver;  // null for the player's own node
   FIELDS(time, receiver)
 };
 struct SignalMarker : TimelineMarker {
@@ -37,7 +38,7 @@ struct MarkerReceiver {
   virtual void onMarker(TimelinePlayer& from, TimelineMarker& marker) = 0;
 };
 
-// Clips and markers that files may name. Each folder lists its own in one table, as with components:
+// Registers clips and markers for use in files. Each folder lists its own in one table, as with components:
 //   addTimelineClasses({&recordType<CameraShakeClip>(), &recordType<DialogMarker>()});
 void addTimelineClasses(std::initializer_list<const RecordType*> table);
 void forgetTimelineClasses();
@@ -59,11 +60,11 @@ class Timeline : public Object {
   };
   Text name = "";
   float frameRate = 60;
-  float length = 0;  // up to the last end when the file doesn't say
+  float length = 0;  // in seconds; defaults to the end of the last clip or marker
   List<Track> tracks = empty;
-  std::shared_ptr<const Json> file;  // holds the fields of all
+  std::shared_ptr<const Json> file;  // owns the JSON that the `fields` refer to
 };
 
-void loadTimelineFile(AssetFile& file);  // the loader of ".timeline"
+void loadTimelineFile(AssetFile& file);  // loads ".timeline" files
 
 }  // namespace engine

@@ -13,7 +13,7 @@ RECORDS(TimelineTrack, TimelinePlayer, ActivationClip, MotionClip, SoundPart)
 
 namespace {
 
-// One broken part doesn't stop the scene.
+// Logs exceptions, so that a broken clip or marker doesn't stop the timeline.
 template <class F>
 void guarded(const Timeline& timeline, F action) {
   try {
@@ -35,7 +35,7 @@ void readParts(const Timeline& timeline, const List<Timeline::Part>& parts, cons
 
 }  // namespace
 
-// Tracks
+// TimelineTrack
 
 bool TimelineTrack::hasSound() const {
   return std::ranges::any_of(clips_, [](auto& running) { return bool(running.clip.template as<SoundPart>()); });
@@ -49,7 +49,7 @@ void TimelineTrack::setSource(Live<SoundSource> source) {
   for (auto& running : sounding) running.clip->onEnter(*this);
 }
 
-// The player
+// TimelinePlayer
 
 void TimelinePlayer::build() {
   if (built_ == timeline) return;
@@ -107,7 +107,7 @@ bool TimelinePlayer::isInside(const TimelineClip& clip) const {
 void TimelinePlayer::evaluate() {
   build();
   bool jumped = std::exchange(jumped_, false);
-  int left = left_;  // a clip may stop the player: the others must not begin after that
+  int left = left_;  // a clip may stop the player, and the others must not start after that
   auto each = [&](auto act) {
     for (auto& track : std::vector(tracks_))
       for (size_t i = 0; i < track->clips_.size() && left == left_; ++i)
@@ -189,7 +189,7 @@ void SoundPart::onEnter(TimelineTrack& track) {
   source.loop = loop;
   source.play();
   float since = track.player->time() - start;
-  if (since > 0.1f) source.setTime(since);  // a late frame doesn't cut off the first sound
+  if (since > 0.1f) source.setTime(since);  // a late frame must not cut off the start of the sound
 }
 
 void SoundPart::onTime(TimelineTrack& track, float) {

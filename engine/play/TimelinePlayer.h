@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// A part of a timeline that plays; its sounds come from one source.
+// Track of a timeline that plays. One source plays all its sounds.
 class TimelineTrack : public Record {
  public:
   Text name;
@@ -16,7 +16,7 @@ class TimelineTrack : public Record {
 
   bool hasSound() const;
   const Live<SoundSource>& source() const { return source_; }
-  void setSource(Live<SoundSource> source);  // what sounds goes on there
+  void setSource(Live<SoundSource> source);  // moves the current sounds to the new source
 
  private:
   friend class TimelinePlayer;
@@ -29,27 +29,27 @@ class TimelineTrack : public Record {
   std::vector<Ref<TimelineMarker>> markers_;
 };
 
-// Plays a scene that is written down: who is to be seen when, how they move, what they say.
+// Plays a scripted scene: which nodes are visible at what time, how they move, and what they say.
 class TimelinePlayer : public Component {
  public:
-  static constexpr int frameOrder = -1000;  // who looks at it finds everything in its place
+  static constexpr int frameOrder = -1000;  // runs early, so that other components see the updated scene
 
   Asset<Timeline> timeline;
-  bool playsAtOnce = false;  // whenever it is switched on
-  bool holdsEnd = false;     // leaves everything as it is at the end, until it is stopped
-  bool realTime = false;     // goes on while the game is halted
+  bool playsAtOnce = false;  // plays whenever the component is activated
+  bool holdsEnd = false;     // keeps the final state until it is stopped
+  bool realTime = false;     // continues while game time is stopped
   FIELDS(timeline, playsAtOnce, holdsEnd, realTime)
 
-  void play();  // from its time, or from the start when it is at the end
-  void stop();  // and back to the start
+  void play();  // from the current time, or from the start if it has ended
+  void stop();  // returns to the start
   bool isPlaying() const { return playing_; }
   float length() const { return timeline ? timeline->length : 0; }
-  float time() const { return float(time_); }  // still the length after it has ended
-  void setTime(float time);                    // counts from the next frame, or from evaluate
-  void evaluate();                             // brings everything to the time, but sends no markers
+  float time() const { return float(time_); }  // remains equal to length() after the end
+  void setTime(float time);                    // takes effect in the next frame, or with evaluate()
+  void evaluate();                             // updates all clips to the current time, but sends no markers
 
   const std::vector<Ref<TimelineTrack>>& tracks();
-  Event<> onStopped;  // also after it has ended, unless it holds its end
+  Event<> onStopped;  // also raised at the end, unless `holdsEnd` is true
 
   void onEnable() override;
   void onDisable() override { stop(); }
@@ -63,15 +63,15 @@ class TimelinePlayer : public Component {
 
   Ref<Timeline> built_;
   std::vector<Ref<TimelineTrack>> tracks_;
-  static constexpr double justBefore = 1e-4;  // a marker right at the time that was set is still to come
+  static constexpr double justBefore = 1e-4;  // so that setTime() doesn't skip a marker at exactly that time
   double time_ = 0;
-  double told_ = -justBefore;  // markers up to there have been sent
-  int left_ = 0;               // how often all clips were left together
+  double told_ = -justBefore;  // markers up to this time have been sent
+  int left_ = 0;               // changes whenever all clips are left at once
   bool playing_ = false, started_ = false, jumped_ = false;
   StartFrame start_;
 };
 
-// Shows a node for its time.
+// Activates a node during the clip.
 struct ActivationClip : TimelineClip {
   Live<Node> node;
   FIELDS(base<TimelineClip>(this), node)
@@ -85,7 +85,7 @@ struct ActivationClip : TimelineClip {
   }
 };
 
-// Moves a model. A shorter animation begins again or holds its last picture, as it does elsewhere.
+// Animates a model. An animation that is shorter than the clip repeats or holds its last frame, depending on its Wrap.
 struct MotionClip : TimelineClip {
   Live<Node> node;
   Asset<AnimationClip> animation;
@@ -97,14 +97,14 @@ struct MotionClip : TimelineClip {
   AnimatedModel model_;
 };
 
-// Plays a sound on the source of its track, which gets one when it has none.
+// Plays a sound on the source of its track, which is created if there is none.
 struct SoundPart : TimelineClip {
   Asset<SoundClip> sound;
   float volume = 1;
   bool loop = false;
   FIELDS(base<TimelineClip>(this), sound, volume, loop)
   void onEnter(TimelineTrack& track) override;
-  void onTime(TimelineTrack& track, float) override;  // sets the volume anew, so that others can take their share of it
+  void onTime(TimelineTrack& track, float) override;  // resets the volume each frame, so that other code can scale it
   void onJump(TimelineTrack& track, float since) override;
   void onLeave(TimelineTrack& track) override;
 };

@@ -54,7 +54,7 @@ constexpr std::string_view scene = R"([
                  {"class": "SignalMarker", "time": 0.5, "signal": "end"},
                  {"class": "SignalMarker", "time": 0.1, "signal": "lost", "receiver": "cameras"}]}])";
 
-TEST_F(TimelineTest, DoesEverythingAtItsTime) {
+TEST_F(TimelineTest, RunsClipsAndMarkersAtTheirTimes) {
   set(scene);
   EXPECT_EQ(player.length(), 0.5f);
   EXPECT_EQ(player.timeline->frameRate, 10);
@@ -89,7 +89,7 @@ TEST_F(TimelineTest, HoldsItsEndUntilItIsStopped) {
   EXPECT_EQ(run(1), "b< stopped ");
 }
 
-TEST_F(TimelineTest, ANodeThatItShowsMayStopIt) {
+TEST_F(TimelineTest, ActivatedNodeMayStopTheTimeline) {
   struct Stopper : Component {
     void onEnable() override { Live<TimelinePlayer>(node().parent()->get<TimelinePlayer>())->stop(); }
   };
@@ -104,7 +104,7 @@ TEST_F(TimelineTest, ANodeThatItShowsMayStopIt) {
   EXPECT_EQ(player.time(), 0);
 }
 
-TEST_F(TimelineTest, RepeatsAPartWhenItsTimeIsSet) {
+TEST_F(TimelineTest, SetTimeRepeatsClipsAndMarkers) {
   set(scene);
   player.setTime(0.25f);
   player.play();
@@ -125,7 +125,7 @@ TEST_F(TimelineTest, LastsUntilItsLastMarker) {
   EXPECT_EQ(run(1), "end@0.3 stopped ");
 }
 
-// A second of silence.
+// Returns a WAV file with one second of silence.
 std::string wav() {
   std::string file = "RIFF....WAVEfmt ", samples(8000, '\x80');
   auto number = [&](uint32_t n, int bytes) {
@@ -137,7 +137,7 @@ std::string wav() {
   return file + samples;
 }
 
-TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
+TEST_F(TimelineTest, PlaysSoundsOnSourcesThatCanBeReplaced) {
   pack({{"assets/data/hello.wav", wav()}});
   set(R"([{"name": "voice", "source": "cameras", "clips": [{"class": "SoundPart", "start": 0.2, "sound": "hello.wav"}]},
           {"clips": [{"class": "SoundPart", "start": 0.2, "sound": "hello.wav"}]},
@@ -161,7 +161,7 @@ TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
   player.setTime(0.7f);
   run(1);
   EXPECT_NEAR(other.time(), 0.6f, 1e-4f);
-  other.volume *= 0.5f;  // a share taken in each frame doesn't add up to silence
+  other.volume *= 0.5f;  // scaling the volume in each frame doesn't add up
   run(1);
   EXPECT_EQ(other.volume, 1);
   player.stop();

@@ -7,10 +7,10 @@
 
 namespace engine {
 
-// Frame times don't add up exactly: what lasts half a second ends with the fifth frame of a tenth.
+// Compares with a tolerance, since frame times don't add up exactly: half a second ends with the fifth frame of 0.1 s.
 inline bool reached(double time, double end) { return time > end - 1e-5; }
 
-// Frame in which something starts: its time counts from the next one on.
+// Frame in which something starts. Its time only advances from the next frame on.
 class StartFrame {
  public:
   void set() { frame_ = frameTime.frame; }
@@ -20,8 +20,7 @@ class StartFrame {
   int64_t frame_ = -1;
 };
 
-// Follows a target that moves, like a spring without swings. `velocity` belongs to the caller, from one frame to the
-// next.
+// Moves a value smoothly towards a target, without overshooting. The caller keeps `velocity` from frame to frame.
 inline float smoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed = INFINITY,
                         float deltaTime = frameTime.delta) {
   Vector3 speed{velocity, 0, 0};

@@ -30,7 +30,7 @@ float eased(Ease ease, float t) {
 }
 
 struct Tween::Run : Object {
-  static inline int calling = 0;  // callbacks that run at the moment
+  static inline int calling = 0;  // number of callbacks that are running
   struct Call {
     Call() { ++calling; }
     ~Call() { --calling; }
@@ -77,7 +77,7 @@ std::vector<Ref<Tween::Run>>& Tween::all() {
   return all;
 }
 
-// Those that are over let go of their callbacks: these may hold who keeps the tween.
+// Releases the callbacks of finished tweens, since these may refer to the object that holds the tween.
 void Tween::sweep() {
   if (Run::calling) return;
   auto& all = Tween::all();
@@ -125,7 +125,7 @@ void Tween::finish() {
 
 void stepTweens() {
   auto& all = Tween::all();
-  for (size_t i = 0; i < all.size(); ++i) {  // callbacks may start more
+  for (size_t i = 0; i < all.size(); ++i) {  // callbacks may start more tweens
     auto run = all[i];
     run->guarded(&Tween::Run::step);
   }
@@ -151,7 +151,7 @@ Tween tweenOf(X& object, Node& node, Get get, Set set, const T& end, float secon
       .boundTo(node);
 }
 
-// A way through places and back to the first, measured so that any share of it can be found.
+// Closed path through several positions. Finds the position at any fraction of its length.
 class RoundWay {
  public:
   RoundWay(const List<Vector3>& places, PathType type) {
@@ -179,7 +179,7 @@ class RoundWay {
   static Vector3 smooth(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d, float t) {
     return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
   }
-  std::vector<std::pair<Vector3, float>> points_;  // with the way up to there
+  std::vector<std::pair<Vector3, float>> points_;  // with the distance from the start
 };
 
 }  // namespace

@@ -17,22 +17,22 @@ class Rect;
 ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InBounce, OutBounce, InOutBounce);
 float eased(Ease ease, float t);
 
-// A change that runs by itself, over game time, after the routines of each frame:
+// Animates a value over game time. Tweens run in each frame after the routines:
 //   tween(get, set, 100, 0.5f).ease(Ease::Linear).onDone([] { … });
-// It begins with the value that it finds when its delay is over.
+// The start value is read when the delay is over.
 class Tween {
  public:
   Tween() = default;
-  Tween(std::function<void(float)> apply, float seconds);  // apply gets the eased progress
+  Tween(std::function<void(float)> apply, float seconds);  // apply receives the eased progress
 
-  Tween& ease(Ease ease);  // OutQuad when nobody says
+  Tween& ease(Ease ease);  // OutQuad by default
   Tween& delay(float seconds);
   Tween& onDone(Callback<> callback);
-  Tween& boundTo(Node& node);  // ends without a word when the node is destroyed
+  Tween& boundTo(Node& node);  // ends without calling onDone if the node is destroyed
 
   bool isRunning() const;
-  void kill();    // leaves all as it is
-  void finish();  // jumps to the end; the callback runs
+  void kill();    // stops without a final change, and doesn't call onDone
+  void finish();  // jumps to the end and calls onDone
 
  private:
   friend void stepTweens();
@@ -44,11 +44,11 @@ class Tween {
   Ref<Run> run_;
 };
 
-void finishTweens(const Node* node = nullptr);  // those bound to the node, or all
+void finishTweens(const Node* node = nullptr);  // finishes the tweens bound to the node, or all if it is null
 void killTweens();
-void stepTweens();  // once a frame
+void stepTweens();  // called once per frame
 
-// What can be tweened has a mix() of its own.
+// Types with a mix() overload can be tweened.
 inline int32_t mix(int32_t a, int32_t b, float t) { return a + int32_t(std::lround((double(b) - a) * t)); }
 inline Vector2 mix(const Vector2& a, const Vector2& b, float t) { return Vector2::LerpUnclamped(a, b, t); }
 inline Vector3 mix(const Vector3& a, const Vector3& b, float t) { return Vector3::LerpUnclamped(a, b, t); }
@@ -63,7 +63,7 @@ Tween tween(Get get, Set set, std::invoke_result_t<Get&> end, float seconds) {
   return Tween(apply, seconds);
 }
 
-// The usual ones, bound to their node.
+// Common tweens, bound to their node.
 Tween tweenPos(Node& node, const Vector3& pos, float seconds);
 Tween tweenWorldPos(Node& node, const Vector3& pos, float seconds);
 Tween tweenScale(Node& node, const Vector3& scale, float seconds);
@@ -71,10 +71,10 @@ Tween tweenSize(Rect& rect, const Vector2& size, float seconds);
 Tween tweenAlpha(Graphic& graphic, float alpha, float seconds);
 Tween tweenAlpha(CanvasGroup& group, float alpha, float seconds);
 
-// Movement at an even speed from where the node is through places of the world and back again.
+// Moves a node from its position through the given world positions and back to the start, at an even speed.
 ENUM(PathType, Linear, CatmullRom);
 Tween tweenPath(Node& node, const List<Vector3>& places, PathType type, float seconds);
-// Around its place, ever more weakly.
+// Shakes a node around its position with decreasing strength.
 Tween tweenShake(Node& node, const Vector3& strength, float seconds);
 
 }  // namespace engine

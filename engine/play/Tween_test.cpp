@@ -15,12 +15,12 @@ struct TweenTest : SceneTest {
   Node& node = create("node");
 };
 
-TEST_F(TweenTest, RunsItsTimeToTheFrame) {
+TEST_F(TweenTest, EndsExactlyAfterDelayAndDuration) {
   number(10, 0.5f).delay(0.2f).onDone([this] { ++done; });
   float expected[] = {1, 1, 2.8f, 4.6f, 6.4f, 8.2f, 10, 10};
   for (int i = 0; i < 8; ++i) {
     frame();
-    if (i == 0) value = 1;  // what it finds when it begins
+    if (i == 0) value = 1;  // start value, which is read after the delay
     EXPECT_NEAR(value, expected[i], 1e-5f) << i;
     EXPECT_EQ(done, i >= 6) << i;
   }
@@ -30,7 +30,7 @@ TEST_F(TweenTest, RunsItsTimeToTheFrame) {
   EXPECT_TRUE(halted.isRunning());
 }
 
-TEST_F(TweenTest, StartedInAFrameCountsFromTheNext) {
+TEST_F(TweenTest, StartsCountingInTheNextFrame) {
   node.name = "a";
   node.add<FrameProbe>();
   Probe::acts["a.begin"] = [this](Probe&) { number(10, 0.2f); };
@@ -40,7 +40,7 @@ TEST_F(TweenTest, StartedInAFrameCountsFromTheNext) {
   EXPECT_EQ(value, 5);
 }
 
-TEST_F(TweenTest, EndsEarly) {
+TEST_F(TweenTest, CanBeKilledOrFinishedEarly) {
   auto killed = number(10, 1).onDone([this] { ++done; });
   frame();
   killed.kill();
@@ -51,7 +51,7 @@ TEST_F(TweenTest, EndsEarly) {
   auto bound = tweenPos(node, {1, 2, 3}, 1).onDone([this] { ++done; });
   auto other = number(20, 1).delay(5).onDone([this] {
     ++done;
-    number(30, 1);  // not among those that are being finished
+    number(30, 1);  // isn't finished by the same call
   });
   finishTweens(&node);
   EXPECT_EQ(node.pos(), (Vector3{1, 2, 3}));
@@ -64,7 +64,7 @@ TEST_F(TweenTest, EndsEarly) {
   EXPECT_FALSE(bound.isRunning());
 }
 
-TEST_F(TweenTest, GoesWithItsNodeAndOnlyStopsItselfWhenItFails) {
+TEST_F(TweenTest, EndsWithItsNodeAndDoesNotAffectOthersWhenItFails) {
   auto lost = tweenScale(node, Vector3::zero, 0.1f).onDone([this] { ++done; });
   tween([] { return 0; }, [](int) { throw Error("broken"); }, 5, 1);
   auto good = number(10, 0.1f);
@@ -77,7 +77,7 @@ TEST_F(TweenTest, GoesWithItsNodeAndOnlyStopsItselfWhenItFails) {
   EXPECT_EQ(log.take().size(), 1u);
 }
 
-TEST_F(TweenTest, MovesScreensAndWays) {
+TEST_F(TweenTest, TweensGraphicsPathsAndShakes) {
   auto& picture = node.add<Graphic>();
   auto& group = node.add<CanvasGroup>();
   tweenAlpha(picture, 0, 0.2f).ease(Ease::Linear);
@@ -90,7 +90,7 @@ TEST_F(TweenTest, MovesScreensAndWays) {
 
   for (auto type : {PathType::Linear, PathType::CatmullRom}) {
     auto& walker = create("walker");
-    tweenPath(walker, {{0, 0, 3}, {4, 0, 3}}, type, 1.2f).ease(Ease::Linear);  // 3, 4 and 5 long
+    tweenPath(walker, {{0, 0, 3}, {4, 0, 3}}, type, 1.2f).ease(Ease::Linear);  // the sides are 3, 4 and 5 long
     for (int i = 1; i <= 12; ++i) {
       frame();
       if (type == PathType::Linear && i == 5) EXPECT_EQ(walker.pos(), (Vector3{2, 0, 3}));
@@ -107,7 +107,7 @@ TEST_F(TweenTest, MovesScreensAndWays) {
   EXPECT_EQ(shaken.pos(), Vector3::zero);
 }
 
-TEST(EaseTest, EveryCurveLeadsFromTheStartToTheEnd) {
+TEST(EaseTest, EveryEaseGoesFromZeroToOne) {
   for (auto& [name, number] : enumNames<Ease>().entries()) {
     auto ease = Ease(number);
     EXPECT_EQ(eased(ease, 0), 0) << name;

@@ -18,7 +18,8 @@ void Component::setEnabled(bool on) {
   if (std::exchange(enabled_, on) != on && node_) refresh();
 }
 
-// Brings the hooks up to date with the switches. A hook may turn them again, so each step looks anew.
+// Runs the hooks that a change of the active or enabled state requires. Hooks may change that state again, so each step
+// re-evaluates it.
 void Component::refresh() {
   if (node_->activeInScene_ && !woken_ && !finished_) {
     woken_ = true;

@@ -11,54 +11,57 @@ class Component;
 class LayoutControl;
 class Node;
 
-// Class of components, as the engine makes, copies and steps them.
+// Describes a component class: how the engine creates, copies and updates its components.
 struct ComponentClass {
   std::string_view name;
   int frameOrder;
   bool hasFrame, hasLateFrame;
-  bool isLayout;  // a LayoutControl
+  bool isLayout;  // derives from LayoutControl
   Ref<Component> (*make)();
-  void (*sync)(Component&, ISynchronizer&);  // its field list, if it has one
-  // `static void plain(Node&)` of a class: adds to its plain template what the field list doesn't tell. None for most.
+  void (*sync)(Component&, ISynchronizer&);  // visits the field list; no-op if the class has none
+  // The class's `static void plain(Node&)`, or null. Adds what the field list can't express to the plain template.
   void (*plain)(Node&);
-  bool needsArt;  // `static constexpr bool needsArt = true`: plain templates leave its fields none
+  bool needsArt;  // set by `static constexpr bool needsArt = true`: plain templates leave fields of this class null
 };
 
-// A part of a node that does something. Its hooks may add, remove, move, switch and destroy whatever they like; one
-// that throws is logged, and the others run.
+// Base class for the behaviour of nodes. Hooks may add, move, deactivate and destroy any node or component. An
+// exception thrown by a hook is logged, and the other hooks still run.
 //
-// A field is plain where nothing has to follow its change, and has a setter otherwise.
+// A field is public if changing it has no side effects, and has a setter otherwise.
 //
-// It listens as event.add(*this, &X::onSold), and hears nothing from the moment it is destroyed. Who waits for a reply
-// hands itself over as Callback(*this, &X::onReply): the Ref in it keeps the whole node in memory, so that the call
-// does its work even after the node was destroyed. Such a reply changes records first, then asks `if (gone()) return;`,
-// then touches the screen.
+// To listen to an event, use event.add(*this, &X::onSold): the callback ends when the component is destroyed. To wait
+// for a reply, pass Callback(*this, &X::onReply): its Ref keeps the whole node in memory, so the callback runs even
+// after the node was destroyed. Such a callback updates records first, then checks `if (gone()) return;`, and only then
+// touches the screen.
 class Component : public RoutineHost, public Living {
  public:
-  // Frame hooks run by this number, then by age; a class that needs another place declares its own. Hooks are public.
+  // Frame hooks run in ascending order of this number, older components first. Classes that must run earlier or later
+  // redeclare it. Hooks must be public.
   static constexpr int frameOrder = 0;
 
   Node& node() const { return *node_; }
   const ComponentClass& type() const { return *type_; }
 
   bool enabled() const { return enabled_; }
-  bool takesPart() const;    // in the scene: it is on, and so are its node and all above
-  void setEnabled(bool on);  // runs the hooks inside the call
+  bool takesPart() const;    // alive, enabled, and on a node that is active in the scene
+  void setEnabled(bool on);  // runs hooks before it returns
 
-  virtual void onWake() {}    // once, when first active in the scene, inside copy, add and setActive; switched off, too
-  virtual void onEnable() {}  // after onWake, and at each later activation
-  virtual void onBegin() {}   // once, before the first onFrame, never inside add or copy
-  virtual void onFrame() {}   // while active and enabled
-  virtual void onLateFrame() {}  // after all onFrame, routines and tweens
+  // Called once, when the node first becomes active in the scene, before copy(), add() or setActive() return. Also runs
+  // if the component is disabled.
+  virtual void onWake() {}
+  virtual void onEnable() {}     // after onWake, and each time the component becomes active again
+  virtual void onBegin() {}      // once, before the first onFrame, never inside add or copy
+  virtual void onFrame() {}      // each frame while active and enabled
+  virtual void onLateFrame() {}  // each frame, after all onFrame hooks, routines and tweens
   virtual void onDisable() {}
-  virtual void onDestroy() {}  // when onWake has run; everything on and below the node can still be used
+  virtual void onDestroy() {}  // only if onWake has run; the node, its components and its children can still be used
 
-  // Runs onFrame. For a base class that has something to do in each frame, whatever the hooks of others do.
+  // Calls onFrame. A base class overrides this for per-frame work that must run even if subclasses override onFrame.
   virtual void runFrame() { onFrame(); }
 
-  // start(work()) runs a routine. Routines end when the component is switched off, and when its node is deactivated or
-  // destroyed. One that destroys its own node is unwound after that: its local variables have to ask whether what they
-  // clean up is still there.
+  // start(work()) runs a routine. Routines end when the component is disabled, and when its node is deactivated or
+  // destroyed. A routine that destroys its own node is unwound only after that: destructors of its local variables must
+  // check whether the objects that they clean up still exist.
   bool runsRoutines() const final;
   std::string hostName() const final;
   bool gone() const final { return !isAlive(); }
@@ -81,14 +84,14 @@ class Component : public RoutineHost, public Living {
   bool woken_ = false, begun_ = false, waitsToBegin_ = false, finished_ = false;
 };
 
-// Lets events name it.
+// Allows Event::add() to refer to components without keeping them in memory.
 template <std::derived_from<Component> X>
 Live<X> liveOf(X& component) {
   return component;
 }
 
 namespace detail {
-// A hook that a class doesn't have is still a member of the base.
+// True if a class overrides the hook: otherwise, the member pointer has the type of the base class.
 template <class Hook>
 constexpr bool isOwnHook = !std::is_same_v<Hook, void (Component::*)()>;
 
@@ -125,20 +128,21 @@ const ComponentClass& componentClass() {
   return type;
 }
 
-// A class that templates may name. A screen has the path of its template, too, and opens even when nobody has drawn it.
+// A component class that templates can refer to by name. A screen also has the path of its template, and gets a plain
+// template if that file doesn't exist.
 struct ComponentRow {
   constexpr ComponentRow(const ComponentClass* type, std::string_view path = {}) : type(type), path(path) {}
   const ComponentClass* type;
   std::string_view path;
 };
 
-// Each folder lists its own in one table, which the program adds whenever an engine starts:
+// Each folder lists its classes in one table, which the program registers whenever an engine starts:
 //   addComponentClasses({&componentClass<PriceTag>(), {&componentClass<ShopWindow>(), "ui/shop.template"}});
-// A class within another is named with it, "ShopWindow::Item", so each window may have its own Item.
+// The name of a nested class includes the outer class, "ShopWindow::Item", so each window can have its own Item.
 void addComponentClasses(std::initializer_list<ComponentRow> table);
 void forgetComponentClasses();
 const ComponentClass* findComponentClass(std::string_view name);
-const ComponentClass* findScreenClass(std::string_view path);  // however it is spelt
+const ComponentClass* findScreenClass(std::string_view path);  // accepts all spellings of the path
 List<Text> screenPaths();
 
 }  // namespace engine

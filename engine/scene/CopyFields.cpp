@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// Takes down the fields of one component, then hands them in the same order to another.
+// Records the fields of one component, then writes them to another in the same order.
 class FieldTape : public JsonValues<FieldTape> {
  public:
   explicit FieldTape(const Copies& copies) : copies_(copies) {}

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Copied objects by their originals.
+// Maps original nodes and components to their copies.
 class Copies {
  public:
   void add(const Living& original, Living& copy) { copies_.emplace(&original, &copy); }
@@ -15,7 +15,7 @@ class Copies {
     copies_.emplace(&original, &copy);
     components_.emplace_back(&original, &copy);
   }
-  // What isn't copied stands for itself.
+  // Returns the original itself if it wasn't copied.
   Living* find(Living* original) const {
     auto found = copies_.find(original);
     return found == copies_.end() ? original : found->second;
@@ -27,7 +27,7 @@ class Copies {
   std::vector<std::pair<Component*, Component*>> components_;
 };
 
-// Gives the copies what the field lists of their originals hold.
+// Copies all listed fields from the original components. References between copied objects lead to the copies.
 void copyFields(const Copies& copies);
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 namespace engine {
 namespace {
 
-// Components that do anything to each other from inside their hooks, and watch that their own hooks keep their order.
+// Component that performs random operations on others from inside its hooks, and checks the order of its own hooks.
 struct Wild : Component {
   static inline MersenneTwister* random;
   static inline std::vector<Live<Wild>> all;
@@ -46,7 +46,7 @@ struct Wild : Component {
     ++deep;
     try {
       act();
-    } catch (const Error&) {  // moves that can't be
+    } catch (const Error&) {  // some random moves are invalid
     }
     --deep;
     if (chance(20)) throw Error("wild");
@@ -87,7 +87,7 @@ struct Wild : Component {
       case 13:
         if (chance(10)) loadScene("wild", chance(2));
         return;
-      case 14: {  // somebody still works with a closed window
+      case 14: {  // uses a window that was already destroyed
         Ref<Wild> closed = other.get();
         destroyNow(node);
         node.setActive(!node.active());
@@ -102,7 +102,7 @@ struct Wild : Component {
   int running = 0, stepping = 0;
 };
 
-TEST(LifeTest, HooksKeepTheirOrderWhateverTheyDo) {
+TEST(LifeTest, HooksRunInOrderDuringRandomChanges) {
   Logger::init({}, {});
   LogLines insteadOfTheConsole;
   addScene("wild", [] { Wild::all.push_back(create("wild").add<Wild>()); });

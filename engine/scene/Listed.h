@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// Base of components that others look for without knowing their nodes.
+// Base class that lists all its instances, for components that others need to find without a reference to their nodes.
 template <class T>
 class Listed {
  public:
-  // All there are, also those of templates, in the order in which they were made.
+  // Returns all instances in order of creation, including those in templates.
   static std::vector<T*> all() {
     std::vector<T*> all;
     all.reserve(list().size());
@@ -28,7 +28,8 @@ class Listed {
 
  private:
   static std::vector<Listed*>& list() {
-    static auto& list = *new std::vector<Listed*>;  // nodes may be released until the very end
+    // Never destroyed, since nodes may be released during static destruction.
+    static auto& list = *new std::vector<Listed*>;
     return list;
   }
   static inline int64_t last_ = 0;

@@ -7,7 +7,7 @@
 namespace engine {
 
 struct Living::LifeTable {
-  std::vector<LifeSlot> slots = std::vector<LifeSlot>(1);  // the first one is nobody's
+  std::vector<LifeSlot> slots = std::vector<LifeSlot>(1);  // slot 0 is reserved for null references
   std::vector<uint32_t> free;
 };
 

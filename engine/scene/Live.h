@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// Base of what a Live can name. For the main thread.
+// Base class of objects that a Live can refer to. For the main thread only.
 class Living {
  public:
   Living(const Living&) = delete;
   Living& operator=(const Living&) = delete;
 
-  // False from the moment it is destroyed, though it may stay in memory.
+  // False as soon as the object is destroyed, even while it remains in memory.
   bool isAlive() const { return alive_; }
 
  protected:
@@ -29,15 +29,15 @@ class Living {
   };
   struct LifeTable;
   static LifeTable& table();
-  static LifeSlot nobody_;  // for who asks before anybody has lived
+  static LifeSlot nobody_;  // slot 0 until the first object is created
   static LifeSlot* slots_;
   uint32_t slot_, generation_;
   bool alive_ = true;
 };
 
-// Names an object without owning it, and reads as none from the moment the object is destroyed. It copies like a
-// number. Two are equal when they name the same object, also after its destruction. T may be an interface of a
-// component.
+// Weak reference to a node or component, which reads as null as soon as the object is destroyed. It is cheap to copy.
+// Two references are equal if they were set to the same object, even after its destruction. T may be an interface that
+// a component implements.
 template <class T>
 class Live {
  public:
@@ -78,7 +78,7 @@ class Live {
   template <class>
   friend class Live;
   T* target_ = nullptr;
-  uint32_t slot_ = 0;  // nobody lives in the first one
+  uint32_t slot_ = 0;  // slot 0 is reserved for null references
   uint32_t generation_ = 0;
 };
 
@@ -99,7 +99,8 @@ struct WhileAlive {
 };
 }  // namespace detail
 
-// A callback that does nothing once its object is gone, and keeps nothing in memory. It may leave out the arguments.
+// Creates a callback that does nothing once its object is destroyed, and doesn't keep the object in memory. The action
+// may omit the arguments:
 //   sellWidget->onSell = whileAlive(*this, &CostumeWindow::Invalidate);
 template <class X, class F>
 detail::WhileAlive<X, F> whileAlive(X& object, F action) {
@@ -111,11 +112,12 @@ struct ComponentClass;
 template <class T>
 const ComponentClass& componentClass();
 
-// A Live in a field list. The forms that know objects get it through ISynchronizer::foreign, with the type "Live".
+// A Live member of a field list. Synchronizers that support object references receive it through
+// ISynchronizer::foreign(), with the type "Live".
 struct LiveField {
   virtual Living* get() const = 0;
-  virtual bool set(Living* target) = 0;            // false, and none, when it is of another type
-  virtual const ComponentClass* type() const = 0;  // none for a node, an interface or an abstract class
+  virtual bool set(Living* target) = 0;            // returns false and becomes null if the target has another type
+  virtual const ComponentClass* type() const = 0;  // null for a node, an interface or an abstract class
 };
 void syncLive(ISynchronizer& s, LiveField& field);
 

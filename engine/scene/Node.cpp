@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// Hooks may change the list that is walked; what leaves it stays in memory until the frame ends.
+// Copies a list, since hooks may change it during a loop. Removed objects stay in memory until the frame ends.
 template <class T>
 std::vector<T*> snapshot(const std::vector<Ref<T>>& list) {
   std::vector<T*> now;
@@ -24,7 +24,7 @@ Vector3 divide(const Vector3& v, const Vector3& by) {
   return {by.x == 0 ? 0 : v.x / by.x, by.y == 0 ? 0 : v.y / by.y, by.z == 0 ? 0 : v.z / by.z};
 }
 
-// Most nodes aren't turned, and whoever looks for what lies under a finger asks thousands.
+// Most nodes aren't rotated, and hit testing transforms points for thousands of them, so that case skips the maths.
 bool isTurned(const Quaternion& rot) { return rot.x != 0 || rot.y != 0 || rot.z != 0 || rot.w != 1; }
 Vector3 turn(const Quaternion& rot, const Vector3& v) { return isTurned(rot) ? rot * v : v; }
 Vector3 turnBack(const Quaternion& rot, const Vector3& v) { return isTurned(rot) ? Quaternion::Inverse(rot) * v : v; }
@@ -64,7 +64,7 @@ void copyRoots(const Node& scene) {
   Copies copies;
   auto all = scene.clone(copies);
   copyFields(copies);
-  // A root that wakes finds the others.
+  // Adds all roots to the scene before the first one wakes, so that their hooks can find each other.
   auto& home = World::get().home();
   auto roots = std::exchange(all->children_, {});
   for (auto& root : roots) {
@@ -95,7 +95,7 @@ Ref<Node> Node::clone(Copies& copies) const {
   return node;
 }
 
-// The tree
+// Hierarchy
 
 Node& Node::child(int index) const {
   if (index < 0 || index >= childCount()) throwOutOfRange(index, childCount());
@@ -124,7 +124,7 @@ void Node::treeChanged() {
   for (auto* node = this; node; node = node->parent_) ++node->treeVersion_;
 }
 
-// The groups around it place their children anew. Where there are none, it decides about itself.
+// Schedules a new layout: of the parent if it has a layout component, otherwise of this node if it has one itself.
 void Node::changeLayout() {
   if (!rect_) return;
   if (parent_ && parent_->hasLayout_ && parent_->rect_)
@@ -225,7 +225,7 @@ void setLayer(Node& tree, int layer) {
   for (auto* child : tree.children()) setLayer(*child, layer);
 }
 
-// The life cycle
+// Lifecycle
 
 void Node::setActive(bool active) {
   if (std::exchange(active_, active) != active) refresh();
@@ -233,7 +233,7 @@ void Node::setActive(bool active) {
 
 void Node::refresh() {
   bool now = active_ && !dying_ && (parent_ ? parent_->activeInScene_ : scene_ != nullptr);
-  if (now == activeInScene_ || (now && !isAlive())) return;  // what is destroyed wakes no more
+  if (now == activeInScene_ || (now && !isAlive())) return;  // destroyed nodes don't wake again
   activeInScene_ = now;
   treeChanged();
   changeLayout();
@@ -252,7 +252,7 @@ Component& Node::add(const ComponentClass& type) {
   hasLayout_ |= type.isLayout;
   if (!rect_ && &type == &componentClass<Rect>()) {
     rect_ = static_cast<Rect*>(component.get());
-    rect_->moved();  // the node stays where it is
+    rect_->moved();  // adding a Rect must not move the node
     rect_->place(true);
   }
   if (!isAlive()) component->setAlive(false);
@@ -282,7 +282,7 @@ void destroy(Node& node) {
   if (node.gone()) return;
   World::get().doom(node);
   node.treeChanged();
-  node.stopRoutines();  // while they can still clean up
+  node.stopRoutines();  // before the tree reads as destroyed, so that routines can still clean up
   node.setTreeAlive(false);
 }
 
@@ -297,7 +297,7 @@ void destroyNow(Node& node) {
   if (node.dying_) return;
   Ref<Node> self = &node;
   node.treeChanged();
-  node.setTreeAlive(true);  // the last hooks can still use everything
+  node.setTreeAlive(true);  // onDisable and onDestroy can still use the whole tree
   node.finishTree();
   node.bury();
 }
@@ -318,10 +318,10 @@ void Node::finishTree() {
     if (child->parent_ == this && !child->dying_) child->finishTree();
 }
 
-// Takes apart what is left of the tree: each node waits by itself until nobody refers to it.
+// Detaches the remaining nodes of a destroyed tree from each other. Each stays in memory until nothing refers to it.
 void Node::bury() {
   Ref<Node> self = this;
-  finishTree();  // last hooks may have moved it here, or called this from within its own last hooks
+  finishTree();  // hooks may have moved this node here, or called this from the node's own onDisable or onDestroy
   while (!children_.empty()) children_.front()->bury();
   detach();
   setAlive(false);
@@ -339,7 +339,8 @@ void Node::unreferenced() const noexcept {
     World::get().drop(*this);
 }
 
-// Memory of this node, or of single components, that nobody refers to goes. False while some of it has to wait.
+// Releases destroyed components that nothing refers to, and returns whether none are left. For a detached node, returns
+// whether the node itself can be released.
 bool Node::sweep() {
   if (!siblings()) return free_ = refCount() == 1 && isUnreferenced();
   auto isFree = [](const Ref<Component>& c) { return c->finished_ && c->refCount() == 1; };
@@ -358,7 +359,7 @@ bool Node::isUnreferenced() const {
                      [](auto& child) { return child->refCount() == 1 && child->isUnreferenced(); });
 }
 
-// The place
+// Transform
 
 void Node::setPos(const Vector3& pos) {
   pos_ = pos;

@@ -11,40 +11,40 @@ class Copies;
 class Rect;
 struct Scene;
 
-// Scene object with its place, its components and the nodes below it. A parent owns its children, a scene its roots. A
-// node that was made by make<Node>() stands in no scene: its hooks don't run, and it can be copied.
+// Scene object with a transform, components and child nodes. A parent owns its children, and a scene its root nodes. A
+// node created by make<Node>() belongs to no scene: its hooks don't run, and it can serve as a template for copies.
 class Node final : public Object, public Living {
  public:
   explicit Node(std::string name);
   ~Node() override;
 
   std::string name;
-  int layer = 0;  // decides which cameras see it, see layerNamed
+  int layer = 0;  // determines which cameras render the node, see layerNamed()
   int instanceId() const { return id_; }
 
   Live<Node> parent() const { return parent_; }
   int childCount() const { return int(children_.size()); }
   Node& child(int index) const;
-  // As they are now, in drawing order. A destroyed one counts until the frame ends.
+  // Returns a snapshot in drawing order. Destroyed children are included until the end of the frame.
   std::vector<Node*> children() const;
-  // The new last child of `parent`, or a root. Nothing changes when it is there already. What stands in a scene can't
-  // move below a template, or below what is destroyed.
+  // Moves the node to the end of the parent's children, or makes it a root if `parent` is null. No-op if that is
+  // already its parent. A node of a scene can't move into a template or a destroyed node.
   void setParent(Node* parent, bool keepWorldPlace);
   int index() const;
-  void setIndex(int index);               // 0 is the first, what is too high the last
-  bool isBelow(const Node& other) const;  // also when it is the other
+  void setIndex(int index);               // 0 is the first child; too high values mean the last
+  bool isBelow(const Node& other) const;  // true for the node itself, too
 
   bool active() const { return active_; }
-  bool activeInScene() const { return activeInScene_; }  // it and all above it
-  void setActive(bool active);                           // runs the hooks inside the call
+  bool activeInScene() const { return activeInScene_; }  // the node and all its ancestors are active
+  void setActive(bool active);                           // runs hooks before it returns
 
-  // Components, by class or by an interface that they implement.
+  // These find components by class, or by an interface that the component implements.
   template <class T>
   Live<T> get() const;
   template <class T>
-  Live<T> getAbove() const;  // the nearest, from this node on
+  Live<T> getAbove() const;  // searches this node, then its ancestors
   template <class T>
-  std::vector<Live<T>> getBelow(bool withInactive) const;  // depth first, from this node on
+  std::vector<Live<T>> getBelow(bool withInactive) const;  // searches this node and its descendants, depth first
   template <class T>
   T& add() {
     return static_cast<T&>(add(componentClass<T>()));
@@ -52,12 +52,12 @@ class Node final : public Object, public Living {
   Component& add(const ComponentClass& type);
   std::vector<Component*> components() const;
 
-  // Depth first, from this node on, inactive ones too.
+  // Searches this node and its descendants depth first, including inactive ones.
   Live<Node> findBelow(std::string_view name, bool ignoreCase = false) const;
-  // The child of that name, or what "Body/Arm" leads to, inactive ones too.
+  // Finds a child by name, or a descendant by a path such as "Body/Arm", including inactive ones.
   Live<Node> childAt(std::string_view path) const;
 
-  // The place seen from the parent.
+  // Transform relative to the parent.
   const Vector3& pos() const { return pos_; }
   const Quaternion& rot() const { return rot_; }
   const Vector3& scale() const { return scale_; }
@@ -65,11 +65,11 @@ class Node final : public Object, public Living {
   void setRot(const Quaternion& rot) { rot_ = rot; }
   void setScale(const Vector3& scale) { scale_ = scale; }
 
-  Rect* rect() const { return rect_; }  // decides about the place, if the node has one
+  Rect* rect() const { return rect_; }  // null if there is none; a Rect determines the node's position
 
-  bool hasLayout() const { return hasLayout_; }  // a component that places children, or has had one
+  bool hasLayout() const { return hasLayout_; }  // has or had a component that arranges its children
 
-  // The place in the world. Under turned parents of uneven scale, the world scale is the nearest one without skew.
+  // World transform. If rotated parents have a non-uniform scale, worldScale() is the closest one without skew.
   Vector3 worldPos() const { return toWorld({}); }
   Quaternion worldRot() const;
   Vector3 worldScale() const;
@@ -80,7 +80,7 @@ class Node final : public Object, public Living {
 
   bool gone() const override { return !isAlive(); }
 
-  // Differs whenever nodes or components at or below it have come, gone, moved or been switched since.
+  // Changes whenever a node or component of this subtree is added, removed, reordered, activated or deactivated.
   int64_t treeVersion() const { return treeVersion_; }
 
  private:
@@ -97,7 +97,7 @@ class Node final : public Object, public Living {
 
   void unreferenced() const noexcept override;
   std::vector<Ref<Node>>* siblings() const;
-  Scene* scene() const;  // none for templates, and for what is destroyed for good
+  Scene* scene() const;  // null for templates and completely destroyed nodes
   void treeChanged();
   void changeLayout();
   void checkMovable() const;
@@ -113,10 +113,10 @@ class Node final : public Object, public Living {
   Ref<Node> clone(Copies& copies) const;
 
   template <class F>
-  bool eachBelow(bool withInactive, const F& visit) const;  // until `visit` gives true
+  bool eachBelow(bool withInactive, const F& visit) const;  // stops when `visit` returns true
 
   Node* parent_ = nullptr;
-  Scene* scene_ = nullptr;  // of a root
+  Scene* scene_ = nullptr;  // only set for root nodes
   std::vector<Ref<Node>> children_;
   std::vector<Ref<Component>> components_;
   Vector3 pos_, scale_ = Vector3::one;
@@ -127,32 +127,33 @@ class Node final : public Object, public Living {
   const int id_;
   bool active_ = true;
   bool activeInScene_ = false;
-  bool dying_ = false;     // its last hooks have begun
-  bool free_ = false;      // nobody refers to it any more
-  bool sweeping_ = false;  // waits for memory to be given back
+  bool dying_ = false;     // its onDisable and onDestroy hooks have started to run
+  bool free_ = false;      // nothing refers to it any more
+  bool sweeping_ = false;  // queued in World to release memory
 };
 
-// The layers by name, up to 32; the game lists its own at the start. An unknown name is an error and gives the first.
+// Names of the layers, up to 32, which the game sets at startup. layerNamed() logs an error for an unknown name and
+// returns the first layer.
 List<Text>& layerNames();
 int layerNamed(std::string_view name);
-void setLayer(Node& tree, int layer);  // of the node and all below it
+void setLayer(Node& tree, int layer);  // sets the layer of a node and all its descendants
 
-// A new last child of `parent`, or a root of the active scene.
+// Creates a node as the last child of `parent`, or as a root of the active scene if `parent` is null.
 Node& create(std::string name, Node* parent = nullptr);
 
-// A copy of a node, of all below it and of the fields that its components list, named "Name(Clone)". References to
-// what is copied lead to the copy.
+// Copies a node with its descendants, components and their listed fields. The copy is named "Name(Clone)". References
+// between copied objects lead to the copies.
 Node& copy(const Node& original, Node* parent = nullptr);
 
-// The same for the children of a node, which become roots and keep their names.
+// Copies the children of a node as new root nodes, which keep their names.
 void copyRoots(const Node& scene);
 
-// Takes a node and all below it, or one component, out at the end of the frame. It reads as none at once, and takes no
-// more frames.
+// Destroys a node with its descendants, or a single component, at the end of the frame. References to it read as null
+// immediately, and its frame hooks no longer run.
 void destroy(Node& node);
 void destroy(Component& component);
-// Runs the last hooks and leaves the parent before it returns. Memory goes at the end of the frame in both cases, so an
-// object may destroy itself.
+// Runs onDisable and onDestroy, and removes the node from its parent, before returning. In both cases the memory is
+// released no earlier than at the end of the frame, so an object may destroy itself.
 void destroyNow(Node& node);
 void destroyNow(Component& component);
 

@@ -36,7 +36,7 @@ TEST_F(NodeTest, HooksRunInOrderAndOnlyOnChanges) {
   EXPECT_EQ(told(), "top.disable low.disable top.destroy low.destroy ");
 }
 
-TEST_F(NodeTest, WhatNeverWokeHasNoHooks) {
+TEST_F(NodeTest, ComponentThatNeverWokeGetsNoHooks) {
   auto& node = create("a");
   node.setActive(false);
   node.add<Probe>();
@@ -47,14 +47,14 @@ TEST_F(NodeTest, WhatNeverWokeHasNoHooks) {
   destroyNow(node);
   EXPECT_EQ(told(), "");
   destroyNow(off.node());
-  EXPECT_EQ(told(), "b.destroy ");  // it woke, though it was switched off
+  EXPECT_EQ(told(), "b.destroy ");  // onWake also runs for a disabled component
 }
 
 struct Early : FrameProbe {
   static constexpr int frameOrder = -1;
 };
 
-TEST_F(NodeTest, FramesGoByOrderNumberThenAge) {
+TEST_F(NodeTest, FrameHooksRunByFrameOrderThenAge) {
   create("old").add<FrameProbe>();
   create("young").add<FrameProbe>();
   create("early").add<Early>();
@@ -62,14 +62,14 @@ TEST_F(NodeTest, FramesGoByOrderNumberThenAge) {
   EXPECT_EQ(frame(), "early.frame old.frame young.frame early.late old.late young.late ");
 }
 
-TEST_F(NodeTest, HooksMayChangeEverything) {
+TEST_F(NodeTest, HooksMayChangeTheTree) {
   auto& top = create("top");
   Live<Node> other = create("other");
   for (auto* name : {"a", "b", "c", "d"}) create(name, &top).add<FrameProbe>();
   top.setActive(false);
   frame();
 
-  // each would make a careless walk skip or repeat its neighbour
+  // Each of these changes could make a naive loop over the children skip or repeat one.
   Probe::acts["a.enable"] = [](Probe& p) { destroyNow(p.node()); };
   Probe::acts["b.enable"] = [&](Probe& p) { p.node().setParent(other.get(), false); };
   Probe::acts["c.enable"] = [](Probe& p) {
@@ -91,7 +91,7 @@ TEST_F(NodeTest, HooksMayChangeEverything) {
   EXPECT_EQ(frame(), "b.begin d.frame new.frame b.frame d.late new.late b.late ");
 }
 
-TEST_F(NodeTest, AFailingHookStopsNobodyElse) {
+TEST_F(NodeTest, FailingHookDoesNotStopTheOthers) {
   auto fail = [](Probe&) { throw Error("broken"); };
   for (auto* hook : {"wake", "enable", "begin", "frame", "disable"}) Probe::acts[std::string("a.") + hook] = fail;
   create("a").add<FrameProbe>();
@@ -103,7 +103,7 @@ TEST_F(NodeTest, AFailingHookStopsNobodyElse) {
   EXPECT_EQ(log.take().size(), 6u);
 }
 
-TEST_F(NodeTest, DestroyedReadsAsNoneAtOnceAndLeavesAtTheEndOfTheFrame) {
+TEST_F(NodeTest, DestroyedNodeReadsAsNullAtOnceAndIsRemovedAtTheEndOfTheFrame) {
   auto& top = create("top");
   auto& node = create("a", &top);
   Live<FrameProbe> probe = node.add<FrameProbe>();
@@ -125,12 +125,12 @@ TEST_F(NodeTest, DestroyedReadsAsNoneAtOnceAndLeavesAtTheEndOfTheFrame) {
   EXPECT_TRUE(usable);
   EXPECT_EQ(top.childCount(), 1);
 
-  Live<Node> next = create("next");  // in the memory and the place of the old one, perhaps
+  Live<Node> next = create("next");  // may reuse the memory and the slot of the destroyed node
   EXPECT_NE(next, below);
   EXPECT_FALSE(below);
 }
 
-TEST_F(NodeTest, WhatIsDestroyedWakesNoMore) {
+TEST_F(NodeTest, DestroyedNodeDoesNotWake) {
   auto& top = create("top");
   top.setActive(false);
   auto& node = create("a", &top);
@@ -141,7 +141,7 @@ TEST_F(NodeTest, WhatIsDestroyedWakesNoMore) {
   EXPECT_EQ(top.childCount(), 0);
 }
 
-TEST_F(NodeTest, LastHooksMaySaveAndDestroyOthers) {
+TEST_F(NodeTest, DestroyHooksMayRescueOrDestroyOtherNodes) {
   auto& pool = create("pool");
   auto& window = create("window");
   window.add<Probe>();
@@ -153,7 +153,7 @@ TEST_F(NodeTest, LastHooksMaySaveAndDestroyOthers) {
   Probe::acts["window.disable"] = [&](Probe&) { saved->setParent(&pool, false); };
   Probe::acts["window.destroy"] = [&](Probe& p) {
     destroyNow(*icon);
-    destroyNow(p.node());  // under way already
+    destroyNow(p.node());  // no-op, since it is already being destroyed
     destroy(create("late"));
   };
   destroy(window);
@@ -163,7 +163,7 @@ TEST_F(NodeTest, LastHooksMaySaveAndDestroyOthers) {
   EXPECT_EQ(sceneRoots(), std::vector<Node*>{&pool});
 }
 
-TEST_F(NodeTest, LastHooksMayEndWhatIsAbove) {
+TEST_F(NodeTest, HooksOfADestroyedNodeMayDestroyItsParent) {
   auto& window = create("window");
   window.add<Probe>();
   auto& cell = create("cell", &window);
@@ -180,7 +180,7 @@ struct Window : Probe {
   void onSold(int count) { tell(std::to_string(count)); }
 };
 
-TEST_F(NodeTest, AnEventCallsAComponentUntilItIsDestroyedAndKeepsNothing) {
+TEST_F(NodeTest, EventCallsAComponentUntilItIsDestroyedWithoutKeepingItInMemory) {
   Event<int> event;
   auto& window = create("window").add<Window>();
   event.add(window, &Window::onSold);
@@ -196,7 +196,7 @@ TEST_F(NodeTest, AnEventCallsAComponentUntilItIsDestroyedAndKeepsNothing) {
   EXPECT_EQ(told(), "");
 }
 
-// What would be gone, or kept for good, has no way into an event.
+// Event::add() rejects callbacks that could dangle, or would keep their captures forever.
 template <class... A>
 constexpr bool canAdd = requires(Event<>& event, A... a) { event.add(a...); };
 struct NoComponent : Object {
@@ -206,7 +206,7 @@ static_assert(canAdd<Window&, void (Component::*)()> && canAdd<void (*)()> && ca
 static_assert(!canAdd<NoComponent&, void (NoComponent::*)()>);
 static_assert(!canAdd<decltype([i = 0] { (void)i; })>);
 
-TEST_F(NodeTest, ReplyKeepsItsClosedWindowUntilItCame) {
+TEST_F(NodeTest, PendingReplyKeepsAClosedWindowInMemory) {
   Callback<> reply;
   {
     auto& window = create("window").add<Window>();
@@ -222,7 +222,7 @@ TEST_F(NodeTest, ReplyKeepsItsClosedWindowUntilItCame) {
   EXPECT_EQ(frame(), "freed ");
 }
 
-TEST_F(NodeTest, SingleComponentsComeAndGo) {
+TEST_F(NodeTest, DestroysSingleComponents) {
   auto& node = create("a");
   Ref<Window> first = &node.add<Window>();
   node.add<Window>();
@@ -240,7 +240,7 @@ struct Named {
 };
 struct Plain : Component, Named {};
 
-TEST_F(NodeTest, FindsComponentsAndNodesAroundIt) {
+TEST_F(NodeTest, FindsComponentsAndNodesAboveAndBelow) {
   auto& top = create("Top");
   auto& middle = create("Middle", &top);
   auto& low = create("Low", &middle);
@@ -261,7 +261,7 @@ TEST_F(NodeTest, FindsComponentsAndNodesAroundIt) {
   EXPECT_FALSE(top.childAt("Low"));
 }
 
-TEST_F(NodeTest, AWholeTreeTakesALayer) {
+TEST_F(NodeTest, SetLayerIncludesAllDescendants) {
   layerNames() = {"Default", "focused"};
   auto& pet = create("pet");
   auto& hat = create("hat", &create("head", &pet));
@@ -273,7 +273,7 @@ TEST_F(NodeTest, AWholeTreeTakesALayer) {
   layerNames() = {"Default"};
 }
 
-TEST_F(NodeTest, KeepsOrderAndPlaceInTheTree) {
+TEST_F(NodeTest, KeepsChildOrderAndWorldTransform) {
   auto& top = create("top");
   top.setPos({1, 2, 3});
   top.setRot(Quaternion::Euler(0, 90, 0));
@@ -315,9 +315,9 @@ struct Widget : Probe {
 };
 RECORDS(Item, Widget)
 
-TEST_F(NodeTest, CopyHasItsFieldsBeforeItWakes) {
+TEST_F(NodeTest, CopyHasItsFieldsBeforeOnWake) {
   auto& outside = create("outside");
-  auto original = make<Node>("window");  // a template: it stands in no scene
+  auto original = make<Node>("window");  // a template, since it belongs to no scene
   auto& label = create("label", original.get());
   label.setActive(false);
   label.add<Probe>();
@@ -346,7 +346,7 @@ TEST_F(NodeTest, CopyHasItsFieldsBeforeItWakes) {
   copy(made, &made);
   EXPECT_EQ(told(), "window(Clone)(Clone).9 window(Clone)(Clone).enable ");
 
-  Ref<Widget> part = &widget;  // keeps the template whole
+  Ref<Widget> part = &widget;  // a reference to one component keeps the whole template in memory
   original = nullptr;
   frame();
   frame();

@@ -6,24 +6,24 @@
 
 namespace engine {
 
-// Scenes by name, in any case. Each function creates the scene's nodes. The scene files of open archives need none:
-// "assets/data/map/Town.scene" is also found as "town".
+// Registers a scene by its name, which ignores case; `make` creates its nodes. Scene files of open archives don't need
+// this: "assets/data/map/Town.scene" is also found as "town".
 using SceneMaker = std::function<void()>;
 void addScene(std::string_view name, SceneMaker make);
 
-// Opens a scene, beside the open ones or in their place. It takes effect between two frames; then every node goes that
-// isn't kept. None when there is no such scene.
+// Opens a scene at the start of the next frame. Unless `additive` is true, it replaces the open scenes and destroys
+// their nodes, except those of keepAcrossScenes(). Returns null if there is no such scene.
 Ref<AsyncOp> loadScene(std::string_view name, bool additive = false);
-// The same without waiting for the next frame, when none is running. False when there is no such scene.
+// Like loadScene(), but opens the scene immediately if no frame is running. Returns false if there is no such scene.
 bool loadSceneNow(std::string_view name, bool additive = false);
-const std::string& activeScene();  // the one opened last in place of others
+const std::string& activeScene();  // name of the scene last opened without `additive`
 
-// Roots of all open scenes in the order of loading, inactive ones too. Kept nodes aren't among them.
+// Returns the roots of all open scenes in loading order, including inactive ones, but not those of keepAcrossScenes().
 std::vector<Node*> sceneRoots();
-// Takes a root out of its scene, so that no scene change destroys it.
+// Moves a root node out of its scene, so that it survives scene changes.
 void keepAcrossScenes(Node& root);
 
-// Among the active nodes, kept ones included.
+// These search only active nodes, including those of keepAcrossScenes().
 std::vector<Node*> activeRoots();
 template <class T>
 std::vector<Live<T>> findAll() {
@@ -39,9 +39,10 @@ Live<T> find() {
   auto all = findAll<T>();
   return all.empty() ? nullptr : all.front();
 }
-Live<Node> findNode(std::string_view nameOrPath);  // "Button", or "Canvas/Window/Button" from the root on
+// Finds "Button" by name, or "Canvas/Window/Button" by its full path from the root.
+Live<Node> findNode(std::string_view nameOrPath);
 
-// Frees the assets that nothing refers to, once the objects destroyed in this frame are gone.
+// Frees unreferenced assets at the end of the frame, after the nodes destroyed in it have been released.
 Ref<AsyncOp> unloadUnused();
 
 }  // namespace engine

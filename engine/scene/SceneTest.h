@@ -17,7 +17,7 @@
 
 namespace engine {
 
-// Component for tests that tells its hooks as "name.hook", and does in them what a test wants.
+// Test component that appends each of its hooks to `story` as "name.hook", and then runs the callback in `acts` for it.
 struct Probe : Component {
   static inline std::string story;
   static inline std::map<std::string, std::function<void(Probe&)>> acts;
@@ -40,7 +40,7 @@ struct FrameProbe : Probe {
   void onLateFrame() override { tell("late"); }
 };
 
-// A device that remembers nothing, in place of the user's own.
+// Replaces the user's stored files and settings with an empty temporary folder.
 struct BlankDevice {
   BlankDevice() {
     files::setDataFolder(folder);
@@ -53,13 +53,13 @@ struct BlankDevice {
   const std::string folder = testing::TempDir() + "device" + std::to_string(getpid());
 };
 
-// A test that drives an engine frame by frame. It fails when a node that it destroyed stays in memory: a handler, a
-// tween or a routine holds it, and would do so in the game for every window that is closed.
+// Fixture for tests that step an engine frame by frame. A test fails if a destroyed node is still in memory at the end:
+// a callback, tween or routine holds it, and would leak each closed window in the game.
 struct SceneTest : testing::Test {
   SceneTest() {
     Probe::story.clear();
     Probe::acts.clear();
-    screen = {};  // another test may have turned it
+    screen = {};  // an earlier test may have changed it
   }
   ~SceneTest() override {
     Probe::acts.clear();
@@ -67,7 +67,7 @@ struct SceneTest : testing::Test {
     for (auto& name : World::get().keptInMemory()) ADD_FAILURE() << name << " was destroyed and is still in memory";
     while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
   }
-  // An archive of a few small files, open until the test ends: {{"assets/data/ui/window.template", "{...}"}}
+  // Opens an archive with the given files until the test ends: {{"assets/data/ui/window.template", "{...}"}}
   static Ref<Archive> pack(std::initializer_list<std::pair<std::string_view, std::string_view>> entries) {
     ZipWriter zip(0);
     for (auto& [name, content] : entries) zip.add(name, bytesOf(content));

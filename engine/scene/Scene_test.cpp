@@ -42,7 +42,7 @@ struct RoutineInSceneTest : SceneTest {
   }
 };
 
-TEST_F(RoutineInSceneTest, EndsWithItsOwnerInsideTheCall) {
+TEST_F(RoutineInSceneTest, EndsImmediatelyWithItsOwner) {
   std::pair<const char*, void (*)(Worker&)> ends[] = {
       {"a.unlock a.disable ", [](Worker& w) { w.node().setActive(false); }},
       {"a.unlock a.disable ", [](Worker& w) { w.setEnabled(false); }},
@@ -65,13 +65,13 @@ TEST_F(RoutineInSceneTest, EndsWithItsOwnerInsideTheCall) {
   }
 }
 
-TEST_F(RoutineInSceneTest, MayDestroyItsOwnObject) {
+TEST_F(RoutineInSceneTest, MayDestroyItsOwnNode) {
   auto& owner = worker("a");
   owner.start(owner.destroysItself());
   EXPECT_EQ(frame(), "a.disable a.destroy a.on a.late unlock ");
 }
 
-TEST_F(RoutineInSceneTest, OfAClosedWindowRunsOnWhereItWasStarted) {
+TEST_F(RoutineInSceneTest, OfADestroyedWindowKeepsRunningOnItsHost) {
   auto& window = worker("window");
   auto& host = worker("host");
   host.start(window.work("step"));
@@ -92,7 +92,7 @@ struct Steps : FrameProbe {
   }
 };
 
-TEST_F(SceneTest, FrameGoesStepByStep) {
+TEST_F(SceneTest, FrameRunsItsPhasesInOrder) {
   auto& steps = create("a").add<Steps>();
   steps.start(steps.work());
   told();
@@ -100,7 +100,7 @@ TEST_F(SceneTest, FrameGoesStepByStep) {
   EXPECT_EQ(frame(), "a.posted a.begin a.frame a.routine a.late a.drawn a.disable a.destroy ");
 }
 
-TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
+TEST_F(SceneTest, OpeningASceneDestroysAllButKeptNodes) {
   addScene("Login", [] { create("login").add<Probe>(); });
   addScene("Town", [] {
     create("town").add<Probe>();
@@ -114,7 +114,7 @@ TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
   keepAcrossScenes(kept);
   EXPECT_EQ(frame(), "kept.wake kept.enable login.begin kept.begin kept.frame kept.late ");
 
-  // from within a hook, which still finds its own scene
+  // Loads from within a hook, while the old scene is still open.
   Ref<AsyncOp> load;
   Probe::acts["kept.frame"] = [&](Probe&) {
     if (load) return;
@@ -137,7 +137,7 @@ TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
   EXPECT_FALSE(loadScene("nowhere"));
 }
 
-TEST_F(SceneTest, NothingBringsADestroyedNodeBack) {
+TEST_F(SceneTest, DestroyedNodeCannotBeKept) {
   Ref<Probe> closed = &create("closed").add<Probe>();
   destroyNow(closed->node());
   frame();

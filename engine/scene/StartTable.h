@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Registry by name, filled when an engine starts: component classes, screens. Each name stands for one thing: a second
-// one is an error, and the first stays.
+// Registry of component classes or screens by name, filled when an engine starts. A duplicate name is logged as an
+// error, and the first entry remains.
 template <class T>
 class StartTable {
  public:

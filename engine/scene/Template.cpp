@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-// What a node has beside its rectangle, components and children.
+// Fields of a node in a template file, except for its Rect, components and children.
 struct NodeForm {
   Text name = "";
   bool active = true;
@@ -60,14 +60,14 @@ Node* follow(const Node& from, std::string_view path) {
   return at;
 }
 
-// As a file lists them: the rectangle belongs to the node itself.
+// Returns the components in the order of a template file, which stores the Rect as part of the node.
 std::vector<Component*> componentsOf(const Node& node) {
   auto components = node.components();
   std::erase(components, node.rect());
   return components;
 }
 
-// The node at the path, or the first of its components that fits.
+// Sets the field to the node at the path, or to its first component that fits. Returns false if there is none.
 bool point(LiveField& field, const Node& from, std::string_view path) {
   auto* node = follow(from, path);
   int index;
@@ -90,7 +90,7 @@ std::string segment(const Node& node) {
   return ":" + std::to_string(node.index());
 }
 
-// None when `to` isn't below `top`.
+// Returns an absent Text if `to` isn't `top` or one of its descendants.
 Text pathTo(const Node& to, const Node& from, const Node& top) {
   if (!to.isBelow(top)) return nullptr;
   std::string up, down;
@@ -109,7 +109,7 @@ class TemplateReader : public JsonReader {
       : JsonReader(fields), node_(node), file_(file) {}
 
   using JsonReader::value;
-  void value(float& v) override {  // curves may have infinite slopes
+  void value(float& v) override {  // curves may have infinite slopes, stored as strings
     auto* json = find();
     if (json && (*json == "inf" || *json == "-inf"))
       v = *json == "inf" ? INFINITY : -INFINITY;
@@ -178,7 +178,7 @@ class TemplateWriter : public JsonWriter {
     auto& to = component ? component->node() : dynamic_cast<Node&>(*target);
     auto path = pathTo(to, node_, top_);
     if (path.isNone()) return {};
-    // Another component of the node may answer first.
+    // The path alone may lead to another component of that node, so add the index.
     if (!point(field, node_, path) || field.get() != target) {
       auto all = componentsOf(to);
       path += "#" + std::to_string(std::find(all.begin(), all.end(), component) - all.begin());
@@ -219,7 +219,7 @@ void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0
   if (auto* rect = find(json, "rect")) {
     JsonReader fields(*rect);
     auto& added = node.add<Rect>();
-    added.setAnchoredPos({});  // it would stay where the node was
+    added.setAnchoredPos({});  // adding a Rect has kept the node's position
     added.sync(fields);
   }
   for (auto& component : listOf(json, "components")) {
@@ -237,7 +237,7 @@ void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0
   for (auto& child : listOf(json, "children")) build(create("", &node), child, all, depth + 1);
 }
 
-// Nobody would find a misspelt name otherwise.
+// Warns about unknown fields, such as misspelt names.
 void reportUnknown(const Fields& fields) {
   auto known = fieldsOf(*fields.component, fields.component->node());
   for (auto& [name, value] : fields.json->items()) {
@@ -268,7 +268,7 @@ void read(Node& top, std::string_view text, const AssetFile* file) {
 
 // --- writing
 
-// Takes out what a fresh object has as well.
+// Removes fields that have their default value.
 void removeSame(Json& json, const Json& fresh) {
   for (auto& [name, value] : fresh.items())
     if (json.contains(name) && json[name] == value) json.erase(name);
@@ -307,7 +307,7 @@ Json write(const Node& node, const Node& top) {
   return json;
 }
 
-// Like dump, but what fits into a line stays in one.
+// Like Json::dump(), but keeps values on one line if they fit.
 std::string print(const Json& json, size_t indent = 0) {
   auto line = json.dump(-1, ' ', false, Json::error_handler_t::replace);
   if (json.empty() || !json.is_structured() || line.size() + indent < 100) return line;

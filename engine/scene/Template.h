@@ -6,30 +6,33 @@ namespace engine {
 
 class AssetFile;
 
-// A tree of nodes from which copies are made. It stands in no scene, so its hooks never run; its id never changes.
+// A template is a tree of nodes that serves as a model for copies. It belongs to no scene, so its hooks never run. Its
+// instanceId() never changes, so it can serve as a key.
 //
-// Each is a file "ui/window.template" of an archive, written like this:
+// Each template is a file "ui/window.template" of an archive, in this format:
 //   {"name": "Window", "rect": {"size": {"x": 300, "y": 200}},
 //    "components": [{"class": "MessageWindow", "ok": "Buttons/Ok", "sound": "sfx/open.wav"}],
 //    "children": [{"name": "Buttons", "active": false, "children": [...]}]}
-// A node has a place (pos, rot in degrees, scale) or a rectangle (anchorMin, anchorMax, pivot, pos seen from the
-// anchors, size beyond them). What is left out keeps its first value. References are paths from the component's own
-// node on: "." is the node itself, ".." the one above, ":2" its third child, and "Buttons#1" the second component of
-// Buttons. Assets are named by their path. With "plain": true a node has the plain parts of its classes.
+// A node has a transform (pos, rot in degrees, scale) or a rect (anchorMin, anchorMax, pivot, pos relative to the
+// anchors, size in addition to the area between them). Omitted fields keep their default value. References are paths
+// that start at the component's own node: "." is the node itself, ".." its parent, ":2" its third child, and
+// "Buttons#1" the second component of Buttons. Assets are referred to by path. With "plain": true, a node also gets the
+// plain parts of its component classes.
 //
-// A scene file has the same form; its children are the roots.
+// A scene file has the same format; its children are the root nodes.
 
-// By path, however it is spelt: in any case, with or without ".template". Where no open archive has the file, the
-// class that belongs to the path gives a plain one. None when there is neither.
+// Loads a template by its path, ignoring case and the extension. If no open archive has the file, the component class
+// registered for the path provides a plain template. Returns null if there is neither.
 Ref<Node> loadTemplate(std::string_view path);
-std::string templateKey(std::string_view path);  // the same for all spellings
+std::string templateKey(std::string_view path);  // the same key for all spellings of a path
 
-Ref<Node> readTemplate(std::string_view text);  // throws when the text can't be read
+Ref<Node> readTemplate(std::string_view text);  // throws if the text isn't a valid template
 std::string writeTemplate(const Node& top);
 
-// Fills a record as if it were a component of the node: references lead from there, and assets are named by their path.
+// Reads the fields of a record as if it were a component of the node: reference paths start there, and assets are
+// referred to by path.
 void readFields(const Json& json, const Node& node, Record& record);
 
-void loadTemplateFile(AssetFile& file);  // the loader of ".template" and ".scene"
+void loadTemplateFile(AssetFile& file);  // loads ".template" and ".scene" files
 
 }  // namespace engine

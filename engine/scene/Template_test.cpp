@@ -74,7 +74,7 @@ struct TemplateTest : SceneTest {
   static std::string picture() { return std::string(textOf(make<Texture>(1, 1, Bytes{1, 2, 3, 4})->toPng())); }
 };
 
-TEST_F(TemplateTest, AClassIsFoundByItsNameAndAScreenByItsPath) {
+TEST_F(TemplateTest, FindsClassesByNameAndScreensByPath) {
   addComponentClasses({{&componentClass<MailWindow>(), "Ui/Mail.template"},
                        &componentClass<MailWindow::Item>(),
                        {&componentClass<PetWindow>(), "ui/pet"},
@@ -87,7 +87,7 @@ TEST_F(TemplateTest, AClassIsFoundByItsNameAndAScreenByItsPath) {
   EXPECT_EQ(findScreenClass("ui/pet"), &componentClass<PetWindow>()) << "the first stays";
 }
 
-TEST_F(TemplateTest, ANodeMayTakeThePlainPartsOfItsClasses) {
+TEST_F(TemplateTest, NodeCanGetThePlainPartsOfItsClasses) {
   addComponentClasses({&componentClass<Framed>()});
   auto read = [](const std::string& fields) {
     return readTemplate(R"({"plain": true, "components": [{"class": "Framed")" + fields + "}]}");
@@ -98,7 +98,7 @@ TEST_F(TemplateTest, ANodeMayTakeThePlainPartsOfItsClasses) {
   EXPECT_EQ(read(R"(, "width": 7)")->get<Framed>()->width, 7) << "what the file says counts";
 }
 
-TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
+TEST_F(TemplateTest, PreservesEveryKindOfField) {
   pack({{"assets/data/ui/dot.png", picture()}, {"assets/data/ui/Cell.template", R"({"name": "Cell"})"}});
   auto top = make<Node>("Window");
   auto& twin = create("Twin", top.get());
@@ -182,14 +182,14 @@ TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
   EXPECT_TRUE(log.take().empty());
 }
 
-TEST_F(TemplateTest, WhatFillsItsParentDoesSoWhereverThatHasItsPivot) {
+TEST_F(TemplateTest, StretchedChildFillsItsParentWithAnyPivot) {
   auto top = readTemplate(R"({"rect": {"pivot": {"x": 0, "y": 1}, "size": {"x": 120, "y": 44}}, "children": [{
       "rect": {"anchorMin": {"x": 0, "y": 0}, "anchorMax": {"x": 1, "y": 1}, "size": {"x": 0, "y": 0}}}]})");
   EXPECT_EQ(top->child(0).rect()->size(), (Vector2{120, 44}));
   EXPECT_EQ(top->child(0).pos(), (Vector3{60, -22, 0}));
 }
 
-TEST_F(TemplateTest, AllSpellingsOfAPathAreOne) {
+TEST_F(TemplateTest, PathIgnoresCaseFolderAndExtension) {
   auto archive = pack({{"assets/data/UI/Window.template", R"({"layer": 3})"}});
   auto window = loadTemplate("ui/window");
   ASSERT_TRUE(window);
@@ -202,7 +202,7 @@ TEST_F(TemplateTest, AllSpellingsOfAPathAreOne) {
   EXPECT_TRUE(log.take().empty());
 }
 
-TEST_F(TemplateTest, AMistakeCostsOnlyItsField) {
+TEST_F(TemplateTest, InvalidFieldDoesNotAffectTheOthers) {
   auto top = readTemplate(R"({"name": "Window", "components": [
       {"class": "Unheard"},
       {"class": "Everything", "width": "wide", "on": false},
@@ -225,7 +225,7 @@ struct CameraSettings : Record {
 };
 RECORDS(CameraSettings)
 
-TEST_F(TemplateTest, RecordsHaveFilesOfTheirOwn) {
+TEST_F(TemplateTest, LoadsRecordsFromTheirOwnFiles) {
   fileLoaders().set(".settings", loadRecordFile<CameraSettings>);
   pack({{"assets/data/dot.png", picture()},
         {"assets/data/near.settings", R"({"distance": 3, "picture": "dot.png"})"},
@@ -252,7 +252,7 @@ struct Holder : Component {
 };
 RECORDS(Holder)
 
-TEST_F(TemplateTest, UnusedOnesGoWithAllThatTheyReferTo) {
+TEST_F(TemplateTest, UnloadingATemplateFreesItsAssets) {
   addComponentClasses({&componentClass<Holder>()});
   fileLoaders().set(".heavy", [](AssetFile& file) { file.add(make<Heavy>()); });
   pack({{"assets/data/a.heavy", ""},
@@ -269,7 +269,7 @@ TEST_F(TemplateTest, UnusedOnesGoWithAllThatTheyReferTo) {
   fileLoaders().remove(".heavy");
 }
 
-TEST_F(TemplateTest, ScenesOfArchivesOpenByName) {
+TEST_F(TemplateTest, OpensScenesOfArchivesByName) {
   auto archive = pack({{"assets/data/map/Harbour.scene", R"({"children": [
       {"name": "gate", "components": [{"class": "Everything", "node": "../tower/top"}]},
       {"name": "tower", "children": [{"name": "top"}], "components": [{"class": "Probe"}]}]})"}});

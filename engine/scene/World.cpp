@@ -32,7 +32,7 @@ World::World() {
 }
 
 World& World::get() {
-  static auto& world = *new World;  // nodes may be released until the very end
+  static auto& world = *new World;  // never destroyed, since nodes may be released during static destruction
   return world;
 }
 
@@ -64,7 +64,7 @@ void World::runFrames() {
 void World::runLateFrames() { lateFrames_.run(&Component::onLateFrame, "onLateFrame"); }
 
 void World::endFrame() {
-  for (size_t c = 0, n = 0; c < doomedComponents_.size() || n < doomedNodes_.size();) {  // last hooks may doom more
+  for (size_t c = 0, n = 0; c < doomedComponents_.size() || n < doomedNodes_.size();) {  // hooks may destroy more
     if (c < doomedComponents_.size())
       destroyNow(*Ref(doomedComponents_[c++]));
     else
@@ -100,7 +100,7 @@ void World::sweep() {
     frames_.removeFinished();
     lateFrames_.removeFinished();
   }
-  auto nodes = std::exchange(sweeping_, {});  // destructors may add more
+  auto nodes = std::exchange(sweeping_, {});  // destructors may queue more nodes
   std::erase_if(nodes, [](const Ref<Node>& node) { return node->sweep(); });
   sweeping_.insert(sweeping_.end(), nodes.begin(), nodes.end());
 }
@@ -113,7 +113,7 @@ std::vector<std::string> World::keptInMemory() const {
 }
 
 void World::end() {
-  // What last hooks create goes as well, unless that never stops.
+  // Also destroys what onDestroy hooks create, with a limit in case they never stop.
   for (int round = 0; round < 10; ++round) {
     open({});
     for (auto& root : std::vector(kept_.roots)) destroyNow(*root);
@@ -126,7 +126,7 @@ void World::end() {
 
 namespace {
 
-// A scene file by its full name, or by the last part of it without extension.
+// Finds a scene file by its full name, or by its file name without extension.
 SceneMaker findScene(std::string_view name) {
   auto archives = Archive::opened();
   archives.add(&Archive::builtIn());
@@ -169,12 +169,12 @@ void World::open(const Load& load) {
   if (!load.additive) old.swap(scenes_);
   auto* scene = scenes_.emplace_back(std::make_unique<Scene>()).get();
   scene->name = load.name;
-  if (!load.additive) active_ = home_ = scene;  // what last hooks create belongs to the new scene
+  if (!load.additive) active_ = home_ = scene;  // nodes created by onDestroy hooks belong to the new scene
   for (auto& closed : old)
     while (!closed->roots.empty()) {
       Ref<Node> root = closed->roots.front();
       destroyNow(*root);
-      root->detach();  // one that is being destroyed already, and asked for the new scene in its last hooks
+      root->detach();  // a root that is already being destroyed is still attached, if its own hook opened this scene
     }
 
   home_ = scene;

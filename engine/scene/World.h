@@ -11,7 +11,7 @@ struct Scene {
   std::vector<Ref<Node>> roots;
 };
 
-// Components that take part in frames, in the order of their turns.
+// Components with a frame hook, sorted by frameOrder and age.
 class Turns {
  public:
   static bool before(const Component* a, const Component* b);
@@ -23,7 +23,7 @@ class Turns {
   std::vector<Component*> list_;
 };
 
-// Open scenes, and what a frame does with them.
+// Holds all scenes, and runs their part of each frame.
 class World {
  public:
   static World& get();
@@ -40,14 +40,14 @@ class World {
   void doom(Node& node) { doomedNodes_.push_back(&node); }
   void doom(Component& component) { doomedComponents_.push_back(&component); }
   void sweepLater(Node& node);
-  void drop(const Node& node);  // from any thread
+  void drop(const Node& node);  // takes over a node that lost its last reference; thread-safe
 
-  Scene& home() { return *home_; }  // of new roots
+  Scene& home() { return *home_; }  // scene that receives new root nodes
   Scene& kept() { return kept_; }
   const std::vector<std::unique_ptr<Scene>>& scenes() const { return scenes_; }
   const std::string& activeScene() const { return active_->name; }
   bool inFrame = false;
-  std::vector<std::string> keptInMemory() const;  // destroyed nodes that somebody still refers to
+  std::vector<std::string> keptInMemory() const;  // names of destroyed nodes that are still referenced
   Ref<AsyncOp> load(std::string_view name, bool additive);
   Ref<AsyncOp> unloadUnused();
   void keep(Node& root);
@@ -55,7 +55,7 @@ class World {
   Dict<Text, SceneMaker> makers = empty;  // by lower-case name
 
  private:
-  struct Step : AsyncOp {  // something that the next frame does
+  struct Step : AsyncOp {  // operation that is completed by the next frame
     bool done() const override { return done_; }
     bool done_ = false;
   };
@@ -81,7 +81,7 @@ class World {
   std::vector<Ref<Node>> doomedNodes_;
   std::vector<Ref<Component>> doomedComponents_;
   std::vector<Ref<Node>> sweeping_;
-  bool someFinished_ = false;  // and still stand among the turns
+  bool someFinished_ = false;  // the lists above still contain finished components
   std::mutex droppedLock_;
   std::vector<const Node*> dropped_;
 };

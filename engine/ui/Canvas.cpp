@@ -33,7 +33,7 @@ void Graphic::draw(Pen& pen) { pen.box(rect().box(), colour); }
 
 // Drawing order
 
-// One that comes above others takes their graphics.
+// Changes whenever a canvas is enabled or disabled, since a new canvas further up takes over the graphics below it.
 static int64_t canvasChanges = 0;
 void Canvas::onEnable() {
   ++canvasChanges;
@@ -118,7 +118,7 @@ bool Canvas::isOver(const Canvas& other) const {
   return place(*this) > place(other);
 }
 
-// The place on the screen
+// Size and position on the screen
 
 void Canvas::fit() {
   if (mode == CanvasMode::World || &root() != this) return;
@@ -138,7 +138,7 @@ void Canvas::fit() {
   auto& rect = Rect::of(node());
   rect.setPivot({0.5f, 0.5f});
   rect.setSize(pixels / scale);
-  if (!eye) {  // the world of an overlay is the screen
+  if (!eye) {  // world units of an overlay are screen pixels
     node().setWorldPos(pixels / 2);
     node().setWorldRot(Quaternion::identity);
     node().setScale(Vector3::one * scale);

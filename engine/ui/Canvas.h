@@ -12,62 +12,62 @@ class Canvas;
 class Material;
 class Pen;
 
-// Base of all that is drawn on a canvas, as large as the rectangle of its node.
+// Base class of everything drawn on a canvas. Its area is the Rect of its node.
 class Graphic : public Component {
  public:
   Colour colour;
-  bool hitTarget = true;  // whether a finger finds it
+  bool hitTarget = true;  // receives touches
   Asset<Material> material;
   FIELDS(colour, hitTarget, material)
 
-  Rect& rect() const { return Rect::of(node()); }  // of its node
-  Live<Canvas> canvas() const;                     // the nearest above
-  int depth() const;  // its place in the drawing order of its root canvas; -1 when it isn't drawn
-  // Whether it is there; masks and groups, which DrawList knows, may still keep fingers away.
+  Rect& rect() const { return Rect::of(node()); }  // adds a Rect if the node has none
+  Live<Canvas> canvas() const;                     // nearest canvas, on this node or an ancestor
+  int depth() const;  // index in the drawing order of the root canvas; -1 if it isn't drawn
+  // Returns whether a screen position is inside the graphic. Masks and CanvasGroups are checked by DrawList::isHit().
   virtual bool hit(const Vector2& screen, const Camera* camera) const;
-  virtual void draw(Pen& pen);  // its rectangle in its colour
+  virtual void draw(Pen& pen);  // fills its rectangle with its colour
 
  private:
   friend class Canvas;
-  mutable Live<Canvas> root_;  // that gave it its depth
+  mutable Live<Canvas> root_;  // root canvas that assigned depth_
   mutable int depth_ = -1;
-  mutable int64_t version_ = -1;  // of its tree, by then
+  mutable int64_t version_ = -1;  // treeVersion() of that canvas at that time
 };
 
 ENUM(CanvasMode, Overlay, Camera, World);
 
-// Draws the graphics below it, a parent before its children and these in their order.
+// Draws the graphics of its subtree: parents before children, and children in their order.
 //
-// The uppermost one fills the screen, or what its camera sees; in the mode World it lies where its node is. One below
-// draws at its place there, unless it has a layer or an order of its own: then it is sorted among the others by these,
-// and masks above don't cut it off.
+// A root canvas fills the screen or the view of its camera; in World mode it keeps the transform of its node. A nested
+// canvas is drawn at its position in the tree, unless it has its own sorting layer or order: then it is sorted by
+// these, and masks of its ancestors don't clip it.
 class Canvas : public Component, public Listed<Canvas> {
  public:
-  static constexpr int frameOrder = -1'000'000;  // who looks at it finds it in its place
+  static constexpr int frameOrder = -1'000'000;  // runs first, so that other components see its updated transform
 
   CanvasMode mode = CanvasMode::Overlay;
-  Live<Camera> camera;  // none for an overlay
-  float scale = 1;      // pixels for a unit
-  // The units that have to fit on the screen, which decide `scale`; 0 for an axis that doesn't. Where both are the
-  // same, the longer side has room for 16/9 of them, as on a phone: a tablet shows all of it smaller.
+  Live<Camera> camera;  // null for an overlay
+  float scale = 1;      // pixels per unit
+  // Size in units that must fit on the screen, which determines `scale`; 0 ignores an axis. If both are equal, the
+  // longer side of the screen shows at least 16/9 of that size, as on a phone: a tablet scales everything down.
   float designWidth = 0, designHeight = 0;
   Text sortingLayer = "Default";
   int order = 0;
   FIELDS(mode, camera, scale, designWidth, designHeight, sortingLayer, order)
 
-  // The names of the sorting layers, for renderers as well; the later ones are drawn over the earlier.
+  // Names of the sorting layers, also used by renderers. Later layers are drawn in front of earlier ones.
   static List<Text>& sortingLayers();
-  static int layerOf(const Text& name);  // its place among them; an unknown one is the default
+  static int layerOf(const Text& name);  // index of the layer; unknown names give the default layer
 
-  Canvas& root() const;                    // the uppermost one above it, or itself
-  Live<Camera> eye();                      // through which a finger sees it; none for an overlay
-  std::vector<Graphic*> graphics() const;  // in drawing order, without those of canvases below it
-  // Whether it is drawn over the other. Of two alike, neither is.
+  Canvas& root() const;                    // topmost canvas above it, or itself
+  Live<Camera> eye();                      // camera that shows it; null for an overlay
+  std::vector<Graphic*> graphics() const;  // in drawing order, without those of nested canvases
+  // Returns whether it is sorted in front of the other canvas. With equal layer and order, neither of them is.
   bool isOver(const Canvas& other) const;
   bool sortsItself() const { return order != 0 || sortingLayer != "Default"; }
-  const Canvas& sorter() const;  // by whose layer and order it is drawn: its own, or those of one above
+  const Canvas& sorter() const;  // canvas whose layer and order apply: itself or an ancestor
 
-  void fit();  // brings the node to the screen, as each frame does
+  void fit();  // updates the node to fill the screen; called each frame
   void onWake() override { fit(); }
   void onEnable() override;
   void onDisable() override;
@@ -83,22 +83,22 @@ class Canvas : public Component, public Listed<Canvas> {
   void number();
   bool isNumbered() const;
 
-  std::vector<Graphic*> graphics_;  // as its root has numbered them
+  std::vector<Graphic*> graphics_;  // in drawing order, set by the root canvas
   int64_t numbering_ = -1;
-  std::vector<Place> places_;             // of a root: those of all canvases that it numbered
-  int64_t version_ = -1, canvases_ = -1;  // of a root: what it looked at
+  std::vector<Place> places_;             // root only: sorting values of all canvases at the last number()
+  int64_t version_ = -1, canvases_ = -1;  // root only: treeVersion() and canvasChanges at that time
 };
 
-// Opacity and input of a whole subtree.
+// Controls the opacity and touch input of a whole subtree.
 class CanvasGroup : public Component {
  public:
   float alpha = 1;
-  bool input = true;          // false: no finger finds anything here
-  bool ignoresAbove = false;  // groups further up don't count
+  bool input = true;          // if false, the subtree receives no touches
+  bool ignoresAbove = false;  // ignores the groups of its ancestors
   FIELDS(alpha, input, ignoresAbove)
 };
 
-// Cuts off what is below it at the rectangle of its node.
+// Clips the graphics of its node and all descendants to the node's rectangle.
 class Mask : public Component {};
 
 }  // namespace engine

@@ -52,7 +52,7 @@ TEST_F(CanvasTest, DrawsParentsBeforeChildrenInTheirOrder) {
   EXPECT_EQ(create("alone").add<Graphic>().depth(), -1);
 }
 
-TEST_F(CanvasTest, OneThatComesAboveTakesTheGraphicsOver) {
+TEST_F(CanvasTest, NewRootCanvasTakesOverTheGraphics) {
   auto& a = graphic("a", top);
   EXPECT_EQ(a.depth(), 0);
   auto& above = create("above");
@@ -65,7 +65,7 @@ TEST_F(CanvasTest, OneThatComesAboveTakesTheGraphicsOver) {
   EXPECT_EQ(a.depth(), -1);
 }
 
-TEST_F(CanvasTest, ACanvasBelowDrawsAtItsPlaceOrByItsOwnOrder) {
+TEST_F(CanvasTest, NestedCanvasIsDrawnInTreeOrderOrByItsOwnOrder) {
   auto& before = graphic("before", top);
   auto& nested = create("nested", &top).add<Canvas>();
   auto& inside = graphic("inside", nested.node());
@@ -123,7 +123,7 @@ TEST_F(CanvasTest, FillsTheScreenInItsOwnUnits) {
   EXPECT_NEAR(corner.z, 100, 0.1f);
 }
 
-TEST_F(CanvasTest, MasksAndGroupsCutOffTheFinger) {
+TEST_F(CanvasTest, MasksAndGroupsBlockTouches) {
   auto& window = create("window", &top);
   window.add<Rect>().setSize({50, 50});
   auto& wide = graphic("wide", window);
@@ -133,7 +133,7 @@ TEST_F(CanvasTest, MasksAndGroupsCutOffTheFinger) {
   EXPECT_FALSE(isHit(wide, beside));
   EXPECT_TRUE(isHit(wide, centre));
 
-  auto& list = create("list", &window).add<Canvas>();  // that opens over everything
+  auto& list = create("list", &window).add<Canvas>();  // like a dropdown list that opens in front of everything
   auto& entry = graphic("entry", list.node());
   EXPECT_FALSE(isHit(entry, beside));
   list.order = 1;

@@ -40,7 +40,7 @@ void Toggle::onPointerClick(PointerEvent&) {
   if (interactable) setOn(!on_);
 }
 
-// Several may have come as on.
+// Several toggles of a group may be on in a template, but only one may stay on.
 void Toggle::onEnable() {
   if (on_ && !othersOn().empty()) setOn(false);
 }

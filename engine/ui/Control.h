@@ -5,12 +5,12 @@
 
 namespace engine {
 
-// Base of buttons, sliders, text fields and all else that a finger uses. A press selects it.
+// Base class of buttons, sliders, text fields and other controls. Pressing a control selects it.
 class Control : public Component, public SelectHandler {
  public:
-  bool interactable = true;  // false: it takes the finger, and does nothing
+  bool interactable = true;  // if false, it still receives touches but ignores them
   FIELDS(interactable)
-  bool looksOff = false;  // though it still acts: it may say why it refuses
+  bool looksOff = false;  // drawn as disabled but still clickable, for example to explain why it refuses
 
   bool isSelected() const;
   void onSelected(bool) override {}
@@ -24,22 +24,22 @@ class Button : public Control, public ClickHandler {
   void onPointerClick(PointerEvent&) override;
 };
 
-// Group of toggles, of which one at most is on.
+// Group of toggles, of which at most one is on.
 class ToggleGroup : public Component {
  public:
-  bool mayBeEmpty = false;  // the one that is on can be switched off
+  bool mayBeEmpty = false;  // allows switching off the toggle that is on
   FIELDS(mayBeEmpty)
 };
 
 class Toggle : public Control, public ClickHandler, public Listed<Toggle> {
  public:
   Live<ToggleGroup> group;
-  Live<Node> mark;  // seen while it is on
+  Live<Node> mark;  // shown while the toggle is on
   FIELDS(base<Control>(this), group, mark, named("on", on_))
 
   bool on() const { return on_; }
   void setOn(bool on);
-  Event<bool> onChanged;  // by the finger or by code
+  Event<bool> onChanged;  // raised for changes by the player and by code
 
   void onPointerClick(PointerEvent&) override;
   void onWake() override { show(); }

@@ -13,7 +13,7 @@ namespace {
 
 struct ControlTest : FingerTest {
   ControlTest() { story.clear(); }
-  static inline std::string story;  // an edit may end with the scene
+  static inline std::string story;  // static, since destroying the scene may end an edit, which still adds to it
   static auto tells(std::string what) {
     return [what](Component&, auto... v) {
       story += what;
@@ -35,7 +35,7 @@ struct ControlTest : FingerTest {
   }
 };
 
-TEST_F(ControlTest, AButtonIsClickedWhileItIsUsable) {
+TEST_F(ControlTest, ButtonIsClickableWhileInteractable) {
   auto& button = control<Button>("ok");
   button.onClick.add(button, tells("one"));
   button.onClick.add(button, tells("two"));
@@ -49,7 +49,7 @@ TEST_F(ControlTest, AButtonIsClickedWhileItIsUsable) {
   EXPECT_EQ(events.selected(), nullptr);
 }
 
-TEST_F(ControlTest, TogglesOfAGroupTakeTurns) {
+TEST_F(ControlTest, OnlyOneToggleOfAGroupIsOn) {
   auto& group = create("group").add<ToggleGroup>();
   auto& a = control<Toggle>("a", {0, 100});
   auto& b = control<Toggle>("b");
@@ -77,7 +77,7 @@ TEST_F(ControlTest, TogglesOfAGroupTakeTurns) {
   EXPECT_EQ(told(), "b off, ");
 }
 
-TEST_F(ControlTest, ASliderTellsItsValueBeforeTheSetterReturns) {
+TEST_F(ControlTest, SliderRaisesOnChangedBeforeTheSetterReturns) {
   auto& slider = control<Slider>("slider");
   slider.onChanged.add(slider, tells("now"));
   slider.fill = Rect::of(create("fill", &slider.node()));
@@ -119,7 +119,7 @@ TEST_F(ControlTest, ASliderTellsItsValueBeforeTheSetterReturns) {
   EXPECT_FLOAT_EQ(sweep.fill, 0.2f);
 }
 
-TEST_F(ControlTest, ASliderLeavesTheFingerToWhatScrollsAcrossIt) {
+TEST_F(ControlTest, SliderLeavesDragsAcrossItToTheScrollView) {
   auto& view = plate("view", canvas.node(), {200, 100}).add<ScrollView>();
   view.content = Rect::of(plate("content", view.node(), {200, 400}));
   auto& slider = plate("slider", view.content->node(), {200, 40}).add<Slider>();
@@ -147,7 +147,7 @@ struct TextInputTest : ControlTest {
   TextInput& input = control<TextInput>("input");
 };
 
-TEST_F(TextInputTest, IsTypedInto) {
+TEST_F(TextInputTest, TypingChangesTheText) {
   type("lost");
   EXPECT_TRUE(input.hint->active());
   tap(input.node());
@@ -188,7 +188,7 @@ TEST_F(TextInputTest, IsTypedInto) {
   EXPECT_EQ(events.selected(), nullptr);
 }
 
-TEST_F(TextInputTest, TakesWhatFits) {
+TEST_F(TextInputTest, AcceptsOnlyTextThatFits) {
   input.limit = 4;
   input.setText("12345");
   EXPECT_EQ(input.text(), "1234");
@@ -226,7 +226,7 @@ TEST_F(TextInputTest, TakesWhatFits) {
   EXPECT_EQ(input.text() + told(), "macro");
 }
 
-TEST_F(TextInputTest, ANumberIsTypedAnew) {
+TEST_F(TextInputTest, FirstDigitReplacesTheOldNumber) {
   input.wholeNumber = true;
   input.setText("1");
   tap(input.node());
@@ -241,7 +241,7 @@ TEST_F(TextInputTest, ANumberIsTypedAnew) {
   EXPECT_EQ(input.text(), "250") << "who looks for a place changes what is there";
 }
 
-TEST_F(TextInputTest, ATouchPlacesTheCaret) {
+TEST_F(TextInputTest, TouchPlacesTheCaret) {
   input.caret = Rect::of(create("caret", &input.label->node()));
   input.setText("WWWW");
   float letter = input.label->preferredWidth() / 4;
@@ -257,7 +257,7 @@ TEST_F(TextInputTest, ATouchPlacesTheCaret) {
   EXPECT_FALSE(input.caret->node().active());
 }
 
-TEST_F(TextInputTest, ALongLineGoesPast) {
+TEST_F(TextInputTest, LongLineScrollsWithTheCaret) {
   auto& caret = Rect::of(create("caret", &input.label->node()));
   input.caret = caret;
   auto seenAt = [&] { return caret.worldCorners()[0].x - centre.x; };
@@ -272,7 +272,7 @@ TEST_F(TextInputTest, ALongLineGoesPast) {
   EXPECT_EQ(input.label->node().pos().x, 0) << "afterwards it shows its beginning";
 }
 
-TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
+TEST_F(ControlTest, DropdownReportsOnlyChangedChoices) {
   auto& box = control<Dropdown>("box");
   auto& under = control<Button>("under", {0, -60});
   under.onClick.add(under, tells("under"));

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// What a component is for the list. Asked for thousands of them in each frame, so once for each class.
+// Role of a component in the draw list. Cached per class, since the list checks thousands of components each frame.
 enum Role { Other, ACanvas, AGraphic, AGroup, AMask };
 Role roleOf(Component& component) {
   static std::unordered_map<const ComponentClass*, Role> roles;

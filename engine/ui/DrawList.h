@@ -6,24 +6,23 @@
 
 namespace engine {
 
-// Drawing order of a root canvas in this moment. The screen is painted from it, and fingers look for their target in
-// it, so that both agree.
+// Snapshot of the drawing order of a root canvas. Both rendering and hit testing use it, so that they always agree.
 class DrawList {
  public:
   struct Item {
     Graphic* graphic;
-    Canvas* canvas;  // the nearest above it
-    Place place;     // in the world
-    float alpha;     // of the groups above it; its colour's own comes on top
-    int clip;        // the mask that cuts it off; -1 for none
-    bool input;      // whether the groups let a finger find it
+    Canvas* canvas;  // canvas that the graphic belongs to
+    Place place;     // world transform
+    float alpha;     // combined opacity of its CanvasGroups, without the alpha of its colour
+    int clip;        // index of its innermost mask in clips(); -1 if there is none
+    bool input;      // false if a CanvasGroup blocks touches
   };
   struct Clip {
     Place place;
     Rect* rect;
-    int above;  // the mask around this one
+    int above;  // index of the enclosing mask; -1 if there is none
   };
-  // Part of the drawing order: a canvas that sorts itself, with those in it that don't.
+  // Part of the drawing order: a canvas with its own layer or order, including nested canvases without one.
   struct Part {
     int layer, order;
     std::vector<Item> items;
@@ -32,8 +31,8 @@ class DrawList {
   explicit DrawList(Canvas& root);
   const std::vector<Part>& parts() const { return parts_; }
   const std::vector<Clip>& clips() const { return clips_; }
-  const std::vector<Canvas*>& canvases() const { return canvases_; }  // the root, and those that draw below it
-  // Whether a finger there finds it, unless something else is above.
+  const std::vector<Canvas*>& canvases() const { return canvases_; }  // the root and all nested canvases
+  // Returns whether a touch at this position hits the item, ignoring items in front of it.
   bool isHit(const Item& item, const Vector2& screen, const Camera* camera) const;
 
  private:
@@ -44,7 +43,7 @@ class DrawList {
   std::vector<Part> parts_;
   std::vector<Clip> clips_;
   std::vector<Canvas*> canvases_;
-  std::vector<Graphic*> found_;  // at the node at hand
+  std::vector<Graphic*> found_;  // graphics of the node being visited
 };
 
 }  // namespace engine

@@ -11,7 +11,7 @@ RECORDS(Dropdown)
 
 namespace {
 
-// Draws a node over the rest of its layer, and lets fingers find it there.
+// Draws a node in front of the rest of its layer, and lets it receive touches there.
 void raise(Node& node, const Text& layer, int order) {
   auto canvas = node.get<Canvas>();
   if (!canvas) canvas = node.add<Canvas>();
@@ -20,7 +20,7 @@ void raise(Node& node, const Text& layer, int order) {
   if (!node.get<Raycaster>()) node.add<CanvasRaycaster>();
 }
 
-// While the list is open, the back key closes it and nothing else.
+// Makes the back key close only the list while it is open.
 struct DropdownCover : Component, KeyHandler {
   Live<Dropdown> dropdown;
   void onKey(Key key) override {
@@ -29,7 +29,7 @@ struct DropdownCover : Component, KeyHandler {
   void onText(const Text&) override {}
 };
 
-// As far as the list reaches below the screen, and not over its upper edge.
+// Moves the list up until its lower end is on the screen, but not beyond the upper edge.
 void moveUp(Rect& list, const Rect& screen) {
   auto corners = list.worldCorners();
   auto& units = screen.node();
@@ -109,7 +109,7 @@ void Dropdown::fillList() {
   if (!scroll || !canvas) return;
   auto& root = canvas->root().node();
   float scale = list->worldScale().y / root.worldScale().y;
-  float most = Rect::of(root).size().y / 2 / std::max(scale, 0.01f);  // a longer one scrolls
+  float most = Rect::of(root).size().y / 2 / std::max(scale, 0.01f);  // a longer list scrolls
   Rect::of(*list).setSize(Axis::Vertical, std::min(content.size().y, most));
   scroll->setNormalized({0, 1});
 }

@@ -4,20 +4,20 @@
 
 namespace engine {
 
-// Shows the chosen one of several options, and all of them in a list while it is open.
+// Shows the selected option, and a list of all options while it is open.
 class Dropdown : public Control, public ClickHandler {
  public:
   Live<PlainLabel> caption;
-  Live<Node> list;  // switched off while closed
-  Live<Node> item;  // in the list: the sample of an option, with a label
+  Live<Node> list;  // inactive while the dropdown is closed
+  Live<Node> item;  // template of an option inside the list; has a label
   FIELDS(base<Control>(this), caption, list, item, named("options", options_), named("value", value_))
 
   const List<Text>& options() const { return options_; }
-  void setOptions(List<Text> options);  // chooses the first without an event
-  void rename(List<Text> options);      // the same ones in another language: what is chosen stays
-  int value() const { return value_; }  // -1 for none
+  void setOptions(List<Text> options);  // selects the first option without raising onChanged
+  void rename(List<Text> options);      // replaces the texts after a language change; keeps the selection
+  int value() const { return value_; }  // index of the selected option; -1 if there is none
   void setValue(int option);
-  Event<int> onChanged;  // only when the choice changes
+  Event<int> onChanged;  // raised only if the selection changes
 
   bool isOpen() const { return bool(cover_); }
   void open();
@@ -28,7 +28,7 @@ class Dropdown : public Control, public ClickHandler {
   void onPointerClick(PointerEvent&) override;
 
  protected:
-  virtual void fillList();  // makes the items, and brings the list to their size
+  virtual void fillList();  // creates the items and resizes the list to fit them
 
  private:
   void show();
@@ -36,8 +36,8 @@ class Dropdown : public Control, public ClickHandler {
   List<Text> options_ = empty;
   int value_ = 0;
   std::vector<Live<Node>> items_;
-  Live<Node> cover_;   // closes the list when something else is pressed
-  Vector3 closedPos_;  // of the list, which opens where it can be seen
+  Live<Node> cover_;   // covers the screen behind the open list, and closes the list when pressed
+  Vector3 closedPos_;  // position of the list before it was moved onto the screen
 };
 
 }  // namespace engine

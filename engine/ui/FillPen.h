@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Passes on what is seen of all that it draws, as an image of which a share is filled.
+// Forwards only the visible part of everything drawn with it, for an image that is partly filled.
 class FillPen : public Pen {
  public:
   FillPen(Pen& pen, FillKind kind, float fill, const Box& whole);
@@ -12,13 +12,13 @@ class FillPen : public Pen {
   void glyph(const Glyph& glyph, const Vector2& base, float size, const Colour& colour) override;
 
  private:
-  // Keeps what lies to one side of a line.
+  // Clips a polygon to one side of a line.
   struct Cut {
     Vector2 point, inwards;
     std::vector<Corner> of(std::span<const Corner> corners) const;
   };
   Pen& pen_;
-  std::vector<std::vector<Cut>> parts_;  // that are seen
+  std::vector<std::vector<Cut>> parts_;  // visible areas, each enclosed by its cuts
 };
 
 }  // namespace engine

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Where the packages of tools/packages.txt put them.
+// Installed by the packages in tools/packages.txt.
 constexpr const char* builtInFaces[] = {
     "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",  // Latin, Korean, Chinese
     "/usr/share/fonts/truetype/tlwg/Loma.ttf",         // Thai
@@ -76,7 +76,7 @@ struct FontFace::Tables {
   Held<hb_blob_t> blob;
   Held<hb_face_t> face;
   Held<hb_font_t> font;
-  // The one that paints, opened when somebody looks.
+  // Returns the face that renders glyphs, opened on first use.
   FT_Face painter() {
     static FT_Library library = [] {
       FT_Library made = nullptr;
@@ -93,7 +93,7 @@ struct FontFace::Tables {
     return paints.get();
   }
 
-  float unit = 0;  // of the font's own lengths
+  float unit = 0;  // size of a font unit, relative to the font size
   std::unique_ptr<FT_FaceRec, Release> paints;
 };
 
@@ -137,7 +137,8 @@ Font::Font(Ref<FontFace> own) {
   descent_ = float(extents.line_gap - extents.descender) * main.unit;
 }
 
-// A mark stays with its letter, and so does what no face has.
+// Returns the first face that has the letter. A combining mark keeps the face of its letter, and a letter that no face
+// has keeps the previous face.
 const Ref<FontFace>& Font::faceOf(char32_t letter, const Ref<FontFace>& before) const {
   if (before && isMark(letter) && before->has(letter)) return before;
   if (auto* found = faces_.find([&](auto& face) { return face->has(letter); })) return *found;
@@ -172,7 +173,7 @@ List<Glyph> Font::shape(std::string_view text, int start, int end) const {
     auto itsScript = scriptOf(letter);
     bool anyScript = itsScript == HB_SCRIPT_COMMON || itsScript == HB_SCRIPT_INHERITED;
     if (!anyScript) lastScript = itsScript;
-    // The first built-in face has this one in the middle of the line, as Chinese writes it.
+    // The first built-in face centres the ellipsis vertically, as in Chinese. Other scripts use the second face.
     if (auto& builtIn = openBuiltIn();
         letter == U'…' && !isEastern(lastScript) && builtIn.size() > 1 && next == builtIn[0] && builtIn[1]->has(letter))
       next = builtIn[1];

@@ -8,22 +8,22 @@ namespace engine {
 
 class AssetFile;
 
-// Font file, with one style of letters. Labels take a Font, which also knows where to find what a file lacks.
+// A single font file. Labels use a Font, which adds fallbacks for letters that the file lacks.
 class FontFace : public Object {
  public:
-  explicit FontFace(Bytes file);        // TrueType or OpenType; throws
-  explicit FontFace(const char* path);  // the same, and only what is used of it takes memory
+  explicit FontFace(Bytes file);        // TrueType or OpenType; throws if it isn't a font
+  explicit FontFace(const char* path);  // same, but only the used parts of the file take up memory
   ~FontFace() override;
 
   bool has(char32_t letter) const;
 
-  // Picture of a glyph: how much of each pixel it covers, rows from the top.
+  // Rendered glyph: coverage of each pixel, in rows from the top.
   struct Picture {
     int width = 0, height = 0;
-    int left = 0, top = 0;  // of its upper left corner, seen from the base of the glyph: x right, y up
+    int left = 0, top = 0;  // position of the upper left corner relative to the glyph's origin; y points up
     Bytes cover;
   };
-  // With letters of that many pixels, and the glyph moved to the right by a part of one.
+  // Renders a glyph at a font size in pixels, shifted to the right by a fraction of a pixel.
   Picture picture(uint32_t glyph, float pixels, float moved) const;
 
  private:
@@ -32,26 +32,26 @@ class FontFace : public Object {
   std::unique_ptr<Tables> tables_;
 };
 
-// A letter with its marks, or several letters that are drawn as one. Lengths are shares of the font size.
+// A letter with its marks, or several letters drawn as one. Lengths are relative to the font size.
 struct Glyph {
   Ref<const FontFace> face;
-  uint32_t id = 0;    // its picture in the face; 0 stands for a letter that no font has
-  int start = 0;      // of its letters in the text, in bytes
-  float advance = 0;  // to the next one
-  Vector2 offset;     // of the picture
+  uint32_t id = 0;    // index in the face; 0 if no font has the letter
+  int start = 0;      // byte offset of its letters in the text
+  float advance = 0;  // distance to the next glyph
+  Vector2 offset;     // offset of the image
 };
 
-// Letters for labels. What its file lacks comes from the built-in faces, which have Latin, Korean, Chinese and Thai.
+// Font of a label. The built-in faces add Latin, Korean, Chinese and Thai letters that its file lacks.
 class Font : public Object {
  public:
   static const Ref<Font>& builtIn();
-  explicit Font(Ref<FontFace> own);  // none for the built-in ones alone
+  explicit Font(Ref<FontFace> own);  // null uses only the built-in faces
 
-  // The glyphs of a part of the text, from left to right. What stands around it decides how letters join.
+  // Returns the glyphs between two byte offsets, from left to right. The surrounding text affects how letters join.
   List<Glyph> shape(std::string_view text, int start, int end) const;
 
-  float ascent() const { return ascent_; }    // of a line, over its base
-  float descent() const { return descent_; }  // below it
+  float ascent() const { return ascent_; }    // height of a line above its baseline
+  float descent() const { return descent_; }  // height of a line below its baseline
   float height() const { return ascent_ + descent_; }
 
  private:
@@ -60,9 +60,9 @@ class Font : public Object {
   float ascent_, descent_;
 };
 
-void loadFontFile(AssetFile& file);  // the loader of ".ttf", ".otf" and ".ttc"
+void loadFontFile(AssetFile& file);  // loads ".ttf", ".otf" and ".ttc" files
 
-// The letters of a text, with the place of each in bytes. What is no UTF-8 reads as U+FFFD.
+// A letter of a text with its byte offset. Invalid UTF-8 is read as U+FFFD.
 struct Letter {
   char32_t code;
   int start;

@@ -14,7 +14,8 @@ RECORDS(Image, RawImage)
 
 namespace {
 
-// White, with a soft edge a pixel wide; the large one is for what would else be blurred.
+// Returns the texture of a white disc whose soft edge is one pixel wide. Large radii use a larger texture, since the
+// small one would look blurred.
 const Ref<Texture>& disc(float radius) {
   static const auto make = [](int size) {
     Bytes pixels;
@@ -33,13 +34,14 @@ const Ref<Texture>& disc(float radius) {
   return large;
 }
 
-// Where the parts between the borders begin and end. What is smaller than its borders has these alone.
+// Returns the positions that separate the borders from the middle. If the size is too small for both borders, they
+// shrink and the middle disappears.
 std::array<float, 4> edges(float size, float first, float last) {
   float scale = first + last > size ? size / (first + last) : 1;
   return {0, first * scale, size - last * scale, size};
 }
 
-// The borders keep their size, and what is between them is stretched. Nothing while its atlas is on the way.
+// Draws the borders in their own size and stretches the parts between them. Draws nothing while the atlas is loading.
 void drawSprite(Pen& pen, Sprite& sprite, const Box& box, const Colour& colour) {
   auto* texture = sprite.texture().get();
   if (!texture) return;
@@ -79,12 +81,12 @@ void Image::draw(Pen& pen) {
   drawWhole(seen);
 }
 
-// What it fills.
+// Returns the area that the image fills.
 Box Image::place() const {
   auto box = rect().box();
   if (!keepsShape || !sprite_) return box;
   auto& shape = sprite_->shape();
-  if (shape.width <= 0 || shape.height <= 0) return box;  // its atlas is still to come
+  if (shape.width <= 0 || shape.height <= 0) return box;  // the atlas is still loading
   float scale = std::min(box.width / shape.width, box.height / shape.height);
   float width = shape.width * scale, height = shape.height * scale;
   return {box.x + (box.width - width) / 2, box.y + (box.height - height) / 2, width, height};
@@ -103,11 +105,11 @@ void Image::drawBare(Pen& pen) const {
   auto shown = colour * (control && (!control->interactable || control->looksOff) ? look.refused : bare);
   float r = std::min({round, box.width / 2, box.height / 2});
   if (r < 1) return pen.box(box, shown);
-  // Nine parts of a disc, of which those in the middle are drawn out.
+  // Draws a disc in nine parts, and stretches those in the middle.
   float xs[] = {box.x, box.x + r, box.max().x - r, box.max().x},
         ys[] = {box.y, box.y + r, box.max().y - r, box.max().y};
   constexpr float parts[] = {0, 0.5f, 0.5f, 1};
-  auto lit = [&](float y) {  // a little, from above
+  auto lit = [&](float y) {  // slightly lighter at the top than at the bottom
     float light = 1 + look.shine * ((y - box.y) / box.height * 2 - 1);
     return shown * Colour{light, light, light, 1};
   };

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 struct ImageTest : SceneTest {
-  // What is drawn at a place of the image: where on the texture, in pixels from its lower left corner.
+  // Finds which texture position is drawn at a position of the image, in pixels from the lower left corner.
   struct Finder : Pen {
     explicit Finder(const Vector2& p) : pos(p) {}
     void glyph(const Glyph&, const Vector2&, float, const Colour&) override {}
@@ -48,12 +48,12 @@ TEST_F(ImageTest, BordersKeepTheirSizeAndTheRestIsStretched) {
   expect({3, 2}, {23, 52});
   expect({198, 97}, {48, 67});
   expect({10 + 185 / 3.f, 50}, {35, 54 + 8 * 46 / 88.f});
-  image.rect().setSize({6, 100});  // less than the borders
+  image.rect().setSize({6, 100});  // narrower than both borders together
   expect({2, 1}, {25, 51});
   expect({5, 1}, {47.5f, 51});
 }
 
-TEST_F(ImageTest, MayKeepTheShapeOfItsSprite) {
+TEST_F(ImageTest, CanKeepTheProportionsOfItsSprite) {
   image.setSprite(make<Sprite>(make<Texture>(40, 20)));
   image.rect().setSize({100, 100});
   EXPECT_TRUE(at(image, {0, 40}));
@@ -66,7 +66,7 @@ TEST_F(ImageTest, MayKeepTheShapeOfItsSprite) {
   EXPECT_FALSE(at(image, {40, 10}));
 }
 
-TEST_F(ImageTest, ShowsItsShareAlone) {
+TEST_F(ImageTest, ShowsOnlyTheFilledPart) {
   image.rect().setSize({100, 100});
   struct Case {
     FillKind kind;

@@ -5,19 +5,19 @@
 
 namespace engine {
 
-// A stick under the thumb, anywhere on its node. One finger moves it; a second one lets it go.
+// On-screen joystick that can be grabbed anywhere on its node. One finger moves it; a second finger releases it.
 class Joystick : public Component, public DownHandler, public DragMoveHandler, public UpHandler {
  public:
-  Live<Rect> pad;      // a child, which comes to the finger
-  Live<Rect> knob;     // a child of the pad, which goes with it
-  float radius = 100;  // how far the finger moves it at most
+  Live<Rect> pad;      // child that moves to the position of the touch
+  Live<Rect> knob;     // child of the pad that follows the finger
+  float radius = 100;  // maximum distance of the knob from its centre
   FIELDS(pad, knob, radius)
 
-  static inline bool fixedPlace = false;  // the pads of all stay where they are
+  static inline bool fixedPlace = false;  // if true, the pads of all joysticks stay at their resting positions
 
-  const Vector2& direction() const { return direction_; }  // of a length up to 1
-  bool restsAt(const Vector2& screen) const;               // whether the pad lies there while nobody touches it
-  void reset();                                            // as if nobody touched it
+  const Vector2& direction() const { return direction_; }  // length from 0 to 1
+  bool restsAt(const Vector2& screen) const;  // whether the pad covers this position while it isn't touched
+  void reset();                               // releases the joystick without raising an event
 
   Event<> onTap;    // touched and released without being moved
   Event<> onMoved;  // released after it was moved
@@ -32,7 +32,7 @@ class Joystick : public Component, public DownHandler, public DragMoveHandler, p
   int finger_ = none;
   bool moved_ = false;
   Vector2 direction_, centre_;
-  Vector2 home_;  // of the pad, seen from its anchors
+  Vector2 home_;  // resting position of the pad, relative to its anchors
 };
 
 }  // namespace engine

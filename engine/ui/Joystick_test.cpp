@@ -36,13 +36,13 @@ struct JoystickTest : FingerTest {
   int taps = 0, moves = 0;
 };
 
-TEST_F(JoystickTest, FollowsAFingerFromWhereItTouches) {
+TEST_F(JoystickTest, MovesToTheTouchAndFollowsTheFinger) {
   finger(0, {50, 20}, true);
   EXPECT_EQ(pad.node().pos(), (Vector3{50, 20, 0}));
   finger(0, {50, 70});
   EXPECT_EQ(stick.direction(), (Vector2{0, 0.5f}));
   EXPECT_EQ(stick.knob->node().pos(), (Vector3{0, 50, 0}));
-  finger(0, {350, 20});  // beyond its own area
+  finger(0, {350, 20});  // outside its own area
   EXPECT_EQ(stick.direction(), Vector2::right);
   lift(0);
   EXPECT_EQ(stick.direction(), Vector2::zero);
@@ -61,7 +61,7 @@ TEST_F(JoystickTest, FollowsAFingerFromWhereItTouches) {
   EXPECT_EQ(taps, 2) << "no finger is quite still";
 }
 
-TEST_F(JoystickTest, RestsInOnePlaceWhereverItsPadIs) {
+TEST_F(JoystickTest, RestingPositionDoesNotDependOnTheTouch) {
   for (bool isHeld : {false, true}) {
     if (isHeld) finger(0, {100, 0}, true);
     EXPECT_TRUE(stick.restsAt(centre + Vector2(-100, 0))) << isHeld;
@@ -69,7 +69,7 @@ TEST_F(JoystickTest, RestsInOnePlaceWhereverItsPadIs) {
   }
 }
 
-TEST_F(JoystickTest, AFixedOneStaysInItsPlace) {
+TEST_F(JoystickTest, FixedPadDoesNotMoveToTheTouch) {
   Joystick::fixedPlace = true;
   finger(0, {-90, 0}, true);
   finger(0, {-70, 0});
@@ -77,11 +77,11 @@ TEST_F(JoystickTest, AFixedOneStaysInItsPlace) {
   EXPECT_EQ(pad.node().pos(), (Vector3{-100, 0, 0}));
 }
 
-TEST_F(JoystickTest, ItsPadGoesHomeWhereverThatIs) {
+TEST_F(JoystickTest, PadReturnsToItsRestingPositionAfterARotation) {
   area.setActive(false);
   pad.setAnchors({0, 0}, {0, 0});
   pad.setAnchoredPos({80, 80});
-  Rect::of(area).setSize({800, 600});  // the screen has been turned
+  Rect::of(area).setSize({800, 600});  // the screen was rotated
   stick.reset();
   area.setActive(true);
   finger(0, {50, 20}, true);
@@ -90,11 +90,11 @@ TEST_F(JoystickTest, ItsPadGoesHomeWhereverThatIs) {
 
   area.setActive(false);
   auto& fresh = copy(area, &canvas.node());
-  fresh.get<Joystick>()->reset();  // before anybody has seen it
+  fresh.get<Joystick>()->reset();  // must not move a pad that was never touched
   EXPECT_EQ(fresh.child(0).rect()->anchoredPos(), (Vector2{80, 80}));
 }
 
-TEST_F(JoystickTest, LetsGoWithASecondFingerAndOnReset) {
+TEST_F(JoystickTest, IsReleasedByASecondFingerAndByReset) {
   finger(0, {}, true);
   finger(0, {50, 0});
   finger(1, {0, 50}, true);

@@ -6,10 +6,10 @@
 
 namespace engine {
 
-// Translation of a caption, which stands in the code in English. The game sets it.
+// Translates a caption, which is written in English in the code. Set by the game.
 inline Text (*translateCaption)(const Text& caption) = nullptr;
 
-// Shows a text as it stands, as it should be with names and whatever else players have typed.
+// Shows a text literally, without reading tags. Use it for names and other text typed by players.
 class PlainLabel : public Graphic, public LayoutElement {
  public:
   TextSide side = TextSide::Left;
@@ -22,28 +22,29 @@ class PlainLabel : public Graphic, public LayoutElement {
     change(isCaption_, false);
     change(text_, std::move(text));
   }
-  void makeCaption() { change(isCaption_, true); }  // from now until setText, the text is shown translated
+  void makeCaption() { change(isCaption_, true); }  // shows the text translated until the next setText()
   Text shown() const { return isCaption_ && translateCaption ? translateCaption(text_) : text_; }
-  void refresh();  // after a change of language
+  void refresh();  // call this after a language change
   const Ref<Font>& font() const { return font_ ? font_ : Font::builtIn(); }
   void setFont(Asset<Font> font) { change(font_, std::move(font)); }
-  float size() const { return size_; }  // of the letters
+  float size() const { return size_; }  // font size
   void setSize(float size) { change(size_, size); }
-  bool wraps() const { return wraps_; }  // at the width of the rectangle
+  bool wraps() const { return wraps_; }  // breaks lines at the width of the node
   void setWraps(bool wraps) { change(wraps_, wraps); }
 
-  float preferredWidth() const;   // in lines as the text has them
-  float preferredHeight() const;  // at the width that it has now
+  float preferredWidth() const;   // without wrapping lines
+  float preferredHeight() const;  // at the current width
   float preferredSize(Axis axis) override { return axis == Axis::Horizontal ? preferredWidth() : preferredHeight(); }
 
   void draw(Pen& pen) override;
 
   const TextLayout& layout() const;
-  // Where the lines stand, seen from the upper left corner of the rectangle.
+  // Returns the lines with their positions relative to the upper left corner of the node.
   std::vector<TextLayout::Line> lines() const;
-  // The cell under a place of the screen; -1 when there is none.
+  // Returns the index of the cell at a screen position, or -1 if there is none.
   int cellAt(const Vector2& screen) const;
-  // Where a letter stands, or would, if the text went on: its upper left corner, and its height.
+  // Returns the upper left corner and the height of the letter at a byte offset. At the end of the text, this is where
+  // the next letter would be.
   Box placeOf(int start) const;
 
  protected:
@@ -74,7 +75,7 @@ class Label : public PlainLabel {
  public:
   FIELDS(base<PlainLabel>(this), named("sheet", sheet_))
 
-  Ptr<const TextLink> linkAt(const Vector2& screen) const;  // until the text changes
+  Ptr<const TextLink> linkAt(const Vector2& screen) const;  // null if there is none; valid until the text changes
 
  protected:
   StyledText read() const override;

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-TEST_F(FingerTest, ALabelKnowsItsSizeAtOnce) {
+TEST_F(FingerTest, LabelMeasuresItsTextImmediately) {
   auto& label = plate("label", canvas.node(), {100, 40}).add<Label>();
   label.node().setActive(false);
   label.setText("<size=200%>one</size> two three");
@@ -24,7 +24,7 @@ TEST_F(FingerTest, ALabelKnowsItsSizeAtOnce) {
   EXPECT_EQ(plain.layout().text().text, "<u>a");
 }
 
-TEST_F(FingerTest, ALinkIsFoundWhereItStands) {
+TEST_F(FingerTest, LabelFindsLinksByScreenPosition) {
   auto& label = plate("label", canvas.node(), {400, 100}).add<Label>();
   label.setText("See <u><link=guild>The Few</link></u> now\nor <link=chr>Ann</link>");
   label.side = TextSide::Centre;

@@ -13,7 +13,7 @@ RECORDS(LayoutSize, FitContent, Padding, LineLayout, GridLayout)
 
 namespace {
 
-// While one lasts, groups remember what their children wish.
+// While an Inquiry exists, layout groups cache the sizes that their children request.
 struct Inquiry {
   Inquiry() { number += depth++ == 0; }
   ~Inquiry() { --depth; }
@@ -28,7 +28,7 @@ void eachControl(const Rect& rect, const F& action) {
     if (auto* control = component->enabled() ? dynamic_cast<LayoutControl*>(component) : nullptr) action(*control);
 }
 
-// Waiting to be arranged: the uppermost rectangle of each nest of layout controls.
+// Topmost Rects of nested layouts that need an update.
 std::vector<Live<Rect>> marked;
 Rect* atWork = nullptr;
 
@@ -85,7 +85,7 @@ Wish wishOf(const Rect& rect, Axis axis) {
 }
 
 void markDirty(Rect& rect) {
-  if (!rect.node().activeInScene()) return;  // it will be marked when it is switched on
+  if (!rect.node().activeInScene()) return;  // activating the node marks it again
   auto& root = top(rect);
   if (&root == atWork || !root.node().hasLayout()) return;
   if (std::find(marked.begin(), marked.end(), Live<Rect>(root)) == marked.end()) marked.push_back(root);
@@ -108,10 +108,10 @@ void rebuildNow(Rect& rect) {
 }
 
 void layoutMarked() {
-  // What is placed may change the size of others; two that never agree go on in the next frame.
+  // Arranging a layout may change the size of others. Layouts that never settle continue in the next frame.
   for (int round = 0; round < 10 && !marked.empty(); ++round)
     for (auto& live : std::exchange(marked, {})) {
-      Ref<Rect> rect = live.get();  // it may be destroyed on the way
+      Ref<Rect> rect = live.get();  // keeps it in memory if it is destroyed meanwhile
       if (!rect || !rect->node().activeInScene()) continue;
       try {
         arrange(*rect);
@@ -147,7 +147,7 @@ float LayoutGroup::start(Axis axis, float used) const {
 
 Wish LayoutGroup::wish(Axis axis) {
   Inquiry inquiry;
-  // Who asks may try several widths, on which the height depends.
+  // The cached result depends on the width, since callers may try several widths to find the height.
   constexpr int widthBits = 24;
   auto width = toInt(16 * Rect::of(node()).size().x) & ((1 << widthBits) - 1);
   auto asked = (Inquiry::number << widthBits) | width;
@@ -159,7 +159,7 @@ Wish LayoutGroup::wish(Axis axis) {
   return known_;
 }
 
-// A line
+// LineLayout
 
 Wish LineLayout::wishOf(const Rect& item, Axis axis) const {
   auto wish = engine::wishOf(item, axis);
@@ -188,7 +188,7 @@ void LineLayout::place(Axis axis) {
   float gaps = spacing_ * float(std::max(0, int(items.size()) - 1));
   Wish all;
   for (auto& wish : wishes) all = {all.min + wish.min, all.preferred + wish.preferred, all.flexible + wish.flexible};
-  // Too little space takes from what is above the minimum, too much goes to the flexible ones.
+  // If space is short, items shrink towards their minimum. Spare space goes to the flexible items.
   float lacks = all.preferred + gaps - inner, tight = 0, share = 0;
   if (resizes_ && lacks > 0 && all.preferred > all.min) tight = std::min(1.0f, lacks / (all.preferred - all.min));
   if (resizes_ && lacks < 0 && all.flexible > 0) share = -lacks / all.flexible;
@@ -215,14 +215,14 @@ Wish LineLayout::sum(Axis axis) const {
   return {sum.min + gaps, sum.preferred + gaps, sum.flexible};
 }
 
-// A grid
+// GridLayout
 
 void GridLayout::setLines(GridLines fixed, int count) {
   fixed_ = fixed;
   change(count_, count);
 }
 
-// How many of the cells, as they were set, have room.
+// Returns how many cells of the configured size fit.
 int GridLayout::fitting(Axis axis) const {
   float inner = along(axis, Rect::of(node()).size()) - padding_.total(axis);
   float step = along(axis, cell_) + along(axis, spacing_);
@@ -261,7 +261,7 @@ void GridLayout::place(Axis axis) {
   int count = int(items.size());
   auto [columns, rows] = size(count);
   bool byRows = startAxis_ == Axis::Horizontal, across = axis == Axis::Horizontal;
-  int line = byRows ? columns : rows;  // filled before the next one
+  int line = byRows ? columns : rows;  // cells per line
   int cells = across == byRows ? std::min(line, count) : (count + line - 1) / line;
   float first = start(axis, used(axis, cells));
   for (int i = 0; i < count; ++i) {
@@ -275,7 +275,7 @@ Wish GridLayout::sum(Axis axis) const {
   if (count == 0) return {};
   auto [columns, rows] = size(count);
   bool across = axis == Axis::Horizontal;
-  // A grid that fills its rectangle needs no more than one line of it.
+  // A grid that adapts to its rectangle needs room for only one cell along its start axis.
   bool fills = (stretches_ || fixed_ == GridLines::Flexible) && across == (startAxis_ == Axis::Horizontal);
   float size = used(axis, fills ? 1 : across ? columns : rows);
   return {size, size, 0};

@@ -3,39 +3,40 @@
 
 namespace engine {
 
-// Size that a component asks of the layout group above its node. Of several on one node, the highest priority counts; a
-// negative size says nothing.
+// Sizes that a component requests from the layout group of its parent. If a node has several such components, the one
+// with the highest priority counts. A negative size requests nothing.
 struct LayoutElement {
   virtual ~LayoutElement() = default;
   virtual float minSize(Axis) { return -1; }
-  virtual float preferredSize(Axis) { return -1; }  // always fresh, of inactive ones too
-  virtual float flexibleSize(Axis) { return -1; }   // a share of the space that is left over
+  virtual float preferredSize(Axis) { return -1; }  // always up to date, even if the node is inactive
+  virtual float flexibleSize(Axis) { return -1; }   // relative share of the remaining space
   virtual int layoutPriority() { return 0; }
 };
 
-// Sizes on which the elements of a node agree, by these rules. A node without any keeps the size that it has.
+// Combined sizes of all LayoutElements of a node, by the rules above. A node without any keeps its current size.
 struct Wish {
   float min = 0, preferred = 0, flexible = 0;
-  bool said = true;  // false: no element has given a size
+  bool said = true;  // false if no element has requested a size
 };
 Wish wishOf(const Rect& rect, Axis axis);
 inline float minSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).min; }
-inline float preferredSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).preferred; }  // not below the least
+// Never less than minSize().
+inline float preferredSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).preferred; }
 
-// Layout groups place their children, and contents size their own rectangles, once before a frame is drawn: when they
-// have changed themselves, their children or elements have come, gone, moved or been switched, or an element said so.
-void markDirty(Rect& rect);   // what `rect` tells, or holds, has changed
-void rebuildNow(Rect& rect);  // the groups of `rect` and below it, inside the call
-void layoutMarked();          // a frame does it before it draws
+// Layouts are updated once per frame, before drawing, if their settings have changed, if children or elements were
+// added, removed, reordered, activated or deactivated, or if an element called markDirty().
+void markDirty(Rect& rect);   // the requested size or the children of `rect` have changed
+void rebuildNow(Rect& rect);  // immediately updates the layouts of `rect` and its descendants
+void layoutMarked();          // updates all marked layouts; called each frame before drawing
 
-// A component that decides about the size of its node or the places of its children. Both hooks run for the widths of
-// all first, then for the heights: a text needs its width to know its height.
+// Base class of components that determine the size of their node or the positions of its children. Both hooks run for
+// all widths first, then for all heights, since the height of a text depends on its width.
 class LayoutControl : public Component {
  public:
-  virtual void fit(Axis) {}    // its own rectangle
-  virtual void place(Axis) {}  // the children
+  virtual void fit(Axis) {}    // resizes its own node
+  virtual void place(Axis) {}  // arranges the children
 
-  void onEnable() override { Rect::of(node()); }  // it needs one
+  void onEnable() override { Rect::of(node()); }  // adds a Rect if the node has none
 
  protected:
   template <class T>
@@ -45,7 +46,7 @@ class LayoutControl : public Component {
   }
 };
 
-// Sizes that the template or the code decides.
+// Sizes set by the template or by code.
 class LayoutSize : public Component, public LayoutElement {
  public:
   float minSize(Axis axis) override { return along(axis, min_); }
@@ -63,7 +64,7 @@ class LayoutSize : public Component, public LayoutElement {
   int priority_ = 1;
 };
 
-// Gives the node the size that its text, picture or layout group asks for.
+// Resizes the node to the size that its text, image or layout group requests.
 ENUM(Fit, None, Min, Preferred);
 class FitContent : public LayoutControl {
  public:
@@ -82,12 +83,12 @@ struct Padding {
   float before(Axis axis) const { return axis == Axis::Horizontal ? left : top; }
 };
 
-// Places the active children of its node.
+// Base class of layouts that arrange the active children of their node.
 class LayoutGroup : public LayoutControl, public LayoutElement {
  public:
   const Padding& padding() const { return padding_; }
   void setPadding(const Padding& padding) { change(padding_, padding); }
-  // Where the children stand in space that is left over: 0 left or low, 1 right or high.
+  // Aligns the children in the remaining space: 0 is left or bottom, 1 is right or top.
   void setAlign(const Vector2& align) { change(align_, align); }
 
   float minSize(Axis axis) override { return wish(axis).min; }
@@ -95,9 +96,9 @@ class LayoutGroup : public LayoutControl, public LayoutElement {
   float flexibleSize(Axis axis) override { return wish(axis).flexible; }
 
  protected:
-  virtual Wish sum(Axis axis) const = 0;  // of the children, without padding
+  virtual Wish sum(Axis axis) const = 0;  // combined sizes of the children, without padding
   std::vector<Rect*> items() const;
-  // Where the children begin, seen from the left or upper edge.
+  // Returns the distance of the first child from the left or upper edge. `used` is the length of all children.
   float start(Axis axis, float used) const;
 
   Padding padding_;
@@ -105,12 +106,12 @@ class LayoutGroup : public LayoutControl, public LayoutElement {
 
  private:
   Wish wish(Axis axis);
-  Wish known_;  // groups within groups ask the same again and again
+  Wish known_;  // cached, since nested groups request it repeatedly
   Axis knownAxis_{};
   int64_t knownAt_ = -1;
 };
 
-// Row, or column from top to bottom.
+// Arranges the children in a row, or in a column from top to bottom.
 class LineLayout : public LayoutGroup {
  public:
   void place(Axis axis) override;
@@ -119,9 +120,9 @@ class LineLayout : public LayoutGroup {
   void setAxis(Axis axis) { change(axis_, axis); }
   float spacing() const { return spacing_; }
   void setSpacing(float spacing) { change(spacing_, spacing); }
-  // Gives the children the sizes that they ask for; else they keep theirs.
+  // Resizes the children to their requested sizes. Otherwise they keep their own.
   void setResizes(bool on) { change(resizes_, on); }
-  // Makes them as wide as the column, or as high as the row.
+  // Stretches the children to the width of the column, or to the height of the row.
   void setStretches(bool on) { change(stretches_, on); }
   FIELDS(named("axis", axis_), named("padding", padding_), named("align", align_), named("spacing", spacing_),
          named("resizes", resizes_), named("stretches", stretches_))
@@ -134,22 +135,22 @@ class LineLayout : public LayoutGroup {
   bool resizes_ = true, stretches_ = true;
 };
 
-// Grid with cells of one size.
-ENUM(GridLines, Flexible, Columns, Rows);  // whose number is fixed; flexible ones fill the rectangle
+// Arranges the children in a grid with cells of equal size.
+ENUM(GridLines, Flexible, Columns, Rows);  // which lines have a fixed count; Flexible uses as many as fit
 class GridLayout : public LayoutGroup {
  public:
   void place(Axis axis) override;
 
   Vector2 cell() const;
   void setCell(const Vector2& cell) { change(cell_, cell); }
-  // As many columns as fit, and widens their cells until they fill the rectangle. They are fixed for who asks.
+  // Uses as many columns as fit, and widens their cells to fill the rectangle. fixed() then returns Columns.
   void setStretches(bool on) { change(stretches_, on); }
   const Vector2& spacing() const { return spacing_; }
   void setSpacing(const Vector2& spacing) { change(spacing_, spacing); }
   GridLines fixed() const { return stretches_ ? GridLines::Columns : fixed_; }
-  int count() const;  // of the fixed lines
+  int count() const;  // number of fixed columns or rows
   void setLines(GridLines fixed, int count);
-  Axis startAxis() const { return startAxis_; }  // along which a line is filled before the next one
+  Axis startAxis() const { return startAxis_; }  // direction in which a line is filled before the next one
   void setStartAxis(Axis axis) { change(startAxis_, axis); }
   FIELDS(named("cell", cell_), named("spacing", spacing_), named("fixed", fixed_), named("count", count_),
          named("startAxis", startAxis_), named("padding", padding_), named("align", align_),

@@ -42,7 +42,7 @@ struct LongList {
   LineLayout& column = content.node().add<LineLayout>();
 };
 
-// All rows are there, and only the content moves.
+// All rows exist, and scrolling only moves the content.
 void ScrollAllRows(benchmark::State& state) {
   LongList list(1000);
   float place = 0;
@@ -54,7 +54,7 @@ void ScrollAllRows(benchmark::State& state) {
 }
 BENCHMARK(ScrollAllRows)->Unit(benchmark::kMicrosecond);
 
-// The visible rows are used again for each line that comes into view.
+// Only the visible rows exist, and are reused while scrolling.
 void ScrollUsedRows(benchmark::State& state) {
   LongList list(12);
   float place = 0;

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-struct Word : Component, LayoutElement {  // as wide as it is long, in lines as wide as the node
+struct Word : Component, LayoutElement {  // acts as a text that wraps at the width of its node
   float length = 0;
   int priority = 1;
   float preferredSize(Axis axis) override {
@@ -22,7 +22,7 @@ struct LayoutTest : SceneTest {
     rect.setSize(size);
     return rect;
   }
-  // Seen from the upper left corner of the parent.
+  // Returns the rectangle relative to the upper left corner of the parent.
   static Box place(const Rect& rect) {
     auto& parent = *rect.node().parent()->rect();
     auto own = rect.box(), around = parent.box();
@@ -33,7 +33,7 @@ struct LayoutTest : SceneTest {
   Rect& area = top.add<Rect>();
 };
 
-TEST_F(LayoutTest, AColumnPlacesActiveChildrenBeforeTheFrameIsDrawn) {
+TEST_F(LayoutTest, ColumnArrangesActiveChildrenBeforeDrawing) {
   area.setSize({100, 300});
   auto& column = top.add<LineLayout>();
   column.setPadding({5, 5, 10, 0});
@@ -47,7 +47,7 @@ TEST_F(LayoutTest, AColumnPlacesActiveChildrenBeforeTheFrameIsDrawn) {
 
   hidden.node().setActive(true);
   a.node().setIndex(2);
-  EXPECT_EQ(place(b).y, 32);  // waits
+  EXPECT_EQ(place(b).y, 32);  // unchanged until the next frame
   frame();
   EXPECT_EQ(place(hidden).y, 10);
   EXPECT_EQ(place(b).y, 62);
@@ -61,7 +61,7 @@ TEST_F(LayoutTest, AColumnPlacesActiveChildrenBeforeTheFrameIsDrawn) {
   EXPECT_EQ(place(b), (Box{5, 10, 70, 30}));
 }
 
-TEST_F(LayoutTest, ARowSharesItsSpace) {
+TEST_F(LayoutTest, RowDistributesItsSpace) {
   auto& row = top.add<LineLayout>();
   row.setAxis(Axis::Horizontal);
   row.setStretches(false);
@@ -76,7 +76,7 @@ TEST_F(LayoutTest, ARowSharesItsSpace) {
   } cases[] = {
       {120, -1, 20, 60, 80, 40},  // aligned to the right
       {120, 1, 0, 60, 60, 60},
-      {60, -1, 0, 40, 40, 20},  // both give half of what is above their minimum
+      {60, -1, 0, 40, 40, 20},  // both shrink half-way to their minimum
       {10, -1, -10, 20, 10, 0},
   };
   for (auto& c : cases) {
@@ -88,7 +88,7 @@ TEST_F(LayoutTest, ARowSharesItsSpace) {
   }
 }
 
-TEST_F(LayoutTest, GridsFillTheirLines) {
+TEST_F(LayoutTest, GridArrangesCellsInLines) {
   area.setSize({100, 100});
   auto& grid = top.add<GridLayout>();
   grid.setCell({30, 20});
@@ -116,7 +116,7 @@ TEST_F(LayoutTest, GridsFillTheirLines) {
   }
 }
 
-TEST_F(LayoutTest, ContentsGrowWithWhatTheyHold) {
+TEST_F(LayoutTest, FitContentFollowsNestedContent) {
   area.setSize({50, 1});
   top.add<LineLayout>().setPadding({0, 0, 4, 4});
   top.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
@@ -125,14 +125,14 @@ TEST_F(LayoutTest, ContentsGrowWithWhatTheyHold) {
   auto& word = add({0, 0}, &box.node()).node().add<Word>();
   word.length = 120;
   frame();
-  EXPECT_EQ(area.size(), Vector2(50, 38));  // three lines, two levels down
+  EXPECT_EQ(area.size(), Vector2(50, 38));  // three lines of a nested text, plus padding
   word.length = 40;
   markDirty(*word.node().rect());
   EXPECT_EQ(area.size().y, 38);
   frame();
   EXPECT_EQ(area.size().y, 18);
 
-  auto& size = word.node().add<LayoutSize>();  // of one priority: the larger
+  auto& size = word.node().add<LayoutSize>();  // same priority: the larger size counts
   size.setPreferred({-1, 25});
   EXPECT_EQ(preferredSize(area, Axis::Vertical), 33);
   frame();
@@ -144,10 +144,10 @@ TEST_F(LayoutTest, ContentsGrowWithWhatTheyHold) {
   EXPECT_EQ(preferredSize(area, Axis::Vertical), 18);
   top.setActive(false);
   word.length = 60;
-  EXPECT_EQ(preferredSize(area, Axis::Vertical), 28);  // fresh, though nobody sees it
+  EXPECT_EQ(preferredSize(area, Axis::Vertical), 28);  // up to date although the node is inactive
 }
 
-TEST_F(LayoutTest, WhatLeavesAGroupHasItsOwnSizeAgain) {
+TEST_F(LayoutTest, NodeFitsItsContentAgainAfterLeavingAGroup) {
   area.setSize({100, 300});
   top.add<LineLayout>();
   auto& box = add({0, 0});
@@ -166,7 +166,7 @@ struct Counted : Word {
   float minSize(Axis) override { return ++asked, 10; }
 };
 
-TEST_F(LayoutTest, OnlyWhatChangedIsPlacedAnew) {
+TEST_F(LayoutTest, UpdatesOnlyChangedLayouts) {
   auto& other = create("other").add<Rect>();
   other.node().add<LineLayout>();
   add({1, 1}, &other.node()).node().add<Counted>();
@@ -186,7 +186,7 @@ TEST_F(LayoutTest, OnlyWhatChangedIsPlacedAnew) {
   EXPECT_EQ(Counted::asked, 2 * once);
 }
 
-// Rows are used again for what comes into view, as lists of the game do it.
+// Destroys its group and throws while it is being measured.
 struct Leaver : Component, LayoutElement {
   float preferredSize(Axis) override {
     destroy(*node().parent());
@@ -194,7 +194,7 @@ struct Leaver : Component, LayoutElement {
   }
 };
 
-TEST_F(LayoutTest, AFailingElementCostsItsOwnGroupAlone) {
+TEST_F(LayoutTest, FailingElementDoesNotAffectOtherGroups) {
   top.add<LineLayout>();
   add({10, 10}).node().add<Leaver>();
   auto& other = create("other");
@@ -206,7 +206,7 @@ TEST_F(LayoutTest, AFailingElementCostsItsOwnGroupAlone) {
   EXPECT_EQ(log.take().size(), 1u);
 }
 
-TEST_F(LayoutTest, AThousandRowsScrollWithoutLayingOutMoreThanTheyShow) {
+TEST_F(LayoutTest, ScrollingWithReusedRowsLaysOutOnlyVisibleRows) {
   constexpr int shown = 10, cells = 12;
   constexpr float height = 30;
   area.setSize({600, (shown - 1) * height});

@@ -10,16 +10,16 @@ namespace engine {
 struct Glyph;
 class Texture;
 
-// Drawing interface of graphics. Places are seen from the pivot of their rectangle, in its units.
+// Interface that graphics draw with. Positions are relative to the pivot of the graphic's rectangle, in its units.
 class Pen {
  public:
   struct Corner {
     Vector2 pos;
-    Vector2 picture;  // the place in the texture, in shares of its size from the lower left corner
+    Vector2 picture;  // texture coordinates: fractions of its size from the lower left corner
     Colour colour;
   };
   virtual ~Pen() = default;
-  // A convex shape; without a texture it has its colours alone.
+  // Draws a convex polygon, with plain colours if `texture` is null.
   virtual void shape(const Texture* texture, std::span<const Corner> corners) = 0;
   virtual void glyph(const Glyph& glyph, const Vector2& base, float size, const Colour& colour) = 0;
 

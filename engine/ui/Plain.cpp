@@ -21,31 +21,31 @@ namespace engine {
 
 namespace {
 
-// In the names of labels that show one.
+// Words in the names of labels that show a number.
 constexpr const char* numbers[] = {"amount", "cost",  "count", "exp",  "level", "num",
                                    "point",  "power", "price", "rank", "time",  "value"};
 
-// In the names of buttons: what one opens a window for. The first of them in a window stands out.
+// Names of buttons for the main action of a window. The first one in each group is highlighted.
 constexpr const char* deeds[] = {
     "add",     "buy",  "combine", "confirm",    "enter",   "fight",  "fillall", "findplayers", "gamestart",  "identify",
     "improve", "make", "next",    "ok",         "openall", "passon", "propose", "receive",     "receiveall", "restore",
     "return",  "send", "start",   "strengthen", "summon",  "swap",   "takeall", "takeapart",   "try"};
 
-constexpr int levels = 3;  // of classes within each other
+constexpr int levels = 3;  // maximum nesting depth of component classes
 constexpr int most = 1000;
-int made = 0;                                            // for the template at hand
-std::set<std::pair<const Node*, std::string>> unwanted;  // fields of the classes that are being filled
+int made = 0;                                            // number of parts created for the current template
+std::set<std::pair<const Node*, std::string>> unwanted;  // fields excluded by leaveOutPlain()
 
 bool speaks(const Node& node) {
   return !node.getBelow<PlainLabel>(true).empty() || !node.getBelow<Control>(true).empty();
 }
 
-// Gives a component the objects that its field list names and that aren't there yet.
+// Creates the objects for those fields of a component that are still null.
 class PlainFields : public JsonValues<PlainFields> {
  public:
   explicit PlainFields(Node& column) : column_(column) {}
 
-  // The first visit only finds the lists that hold objects: these get an element, others stay empty.
+  // The first pass finds the lists that hold objects. In the second pass, these get one element; others stay empty.
   void fill(Component& component) {
     component.type().sync(component, *this);
     making_ = true;
@@ -109,7 +109,7 @@ class PlainFields : public JsonValues<PlainFields> {
     if (auto* type = field.type()) {
       auto& added = addPlain(column_, name, *type);
       field.set(&added);
-      // Of lists of pictures the code knows how many there are.
+      // Hides list elements without texts or controls, since the code decides how many images to show.
       if (!path_.empty() && !isEngineClass(*type) && !speaks(added.node())) added.node().setActive(false);
       return;
     }
@@ -122,15 +122,16 @@ class PlainFields : public JsonValues<PlainFields> {
   bool isWanted(LiveField& field) const {
     if (auto* type = field.type()) return isWanted(*type);
     auto* held = field.get();
-    bool isNode = field.set(&column_);  // or an interface: the class has to say what stands behind it
+    bool isNode = field.set(&column_);  // false for an interface, whose object the class itself must create
     field.set(held);
     return isNode;
   }
 
-  // A class within itself would have no end, and one that leads to many others a very late one. What is left out reads
-  // as none, and who needs it later fails by its name.
+  // Leaves out classes that contain themselves, and limits the depth and the number of parts. Omitted fields stay null,
+  // and using one throws an error that names its class.
   bool isWanted(const ComponentClass& type) const {
-    if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
+    // A camera would render more than this template.
+    if (isEngineClass(type)) return &type != &componentClass<Camera>();
     if (type.needsArt) return false;
     int above = 0;
     for (auto* at = &column_; at; at = at->parent().get()) {
@@ -145,7 +146,7 @@ class PlainFields : public JsonValues<PlainFields> {
   }
 
   Node& column_;
-  std::string path_;  // of the records and lists around the member at hand
+  std::string path_;  // records and lists that enclose the current member
   std::set<std::string> holds_;
   int depth_ = 0;
   bool making_ = false;
@@ -153,7 +154,7 @@ class PlainFields : public JsonValues<PlainFields> {
 
 bool says(const Node& node, std::string_view word) { return lower(node.name).find(word) != std::string::npos; }
 
-// A label "otherBtn" belongs into the button "Btn_Other".
+// Moves a label such as "otherBtn" into its button "Btn_Other".
 void addCaptions(Node& panel) {
   auto plainName = [](const Node& node) {
     auto name = lower(captionOf(node.name));
@@ -177,7 +178,7 @@ void addCaptions(Node& panel) {
   }
 }
 
-// In each group of a window one of them stands out, and the others don't call for attention. Nor do those of rows.
+// Highlights the main button of each group in a window. All others, including those in lists, get a neutral colour.
 void tellMainButton(PlainLayout& panel) {
   std::set<const Node*> groups;
   for (auto& button : panel.node().getBelow<Button>(true)) {
@@ -195,7 +196,7 @@ void tellMainButton(PlainLayout& panel) {
   }
 }
 
-// Brings the children into the form of the plain look: a row or a panel, and for a window a panel over a dimmed field.
+// Arranges the children in the plain look: as a row or panel, or for a window as a panel on a dimmed background.
 void arrange(Node& node) {
   if (node.hasLayout()) return;
   for (auto* child : node.children()) {
@@ -252,8 +253,8 @@ void arrange(Node& node) {
   if (!node.get<Graphic>()) node.add<Image>().bare = look.dim;
 }
 
-// What a form says by itself; the code writes the rest later. Words of other languages are longer, and stay in their
-// button, too.
+// Marks the initial texts of a template as captions to translate, unlike texts that code sets later. Button labels also
+// get a PlainLine, so that longer translations fit.
 void makeCaptions(Node& form) {
   for (auto& label : form.getBelow<PlainLabel>(true)) {
     label->makeCaption();
@@ -275,12 +276,12 @@ Component& build(Node& column, std::string name, const ComponentClass& type) {
   if (type.plain) type.plain(node);
   PlainFields(node).fill(component);
   std::erase_if(unwanted, [&](auto& field) { return field.first == &node; });
-  if (node.getBelow<Graphic>(true).empty()) return component;  // nothing to be seen
+  if (node.getBelow<Graphic>(true).empty()) return component;  // nothing visible
   if (node.childCount() > first)
     arrange(node);
   else if (!isControl)
     addPlainLook(node);
-  // Between its parts, too, a finger finds it and not what lies behind.
+  // Adds a background that receives touches between the parts, so that they don't reach the nodes behind.
   if (!node.get<Graphic>()) node.add<Image>().bare = node.hasLayout() ? Colour{0, 0, 0, 0} : look.panel;
   return component;
 }
@@ -288,7 +289,7 @@ Component& build(Node& column, std::string name, const ComponentClass& type) {
 }  // namespace
 
 Component& addPlain(Node& column, std::string name, const ComponentClass& type) {
-  static int within = 0;  // such calls, of which the first begins to count
+  static int within = 0;  // depth of nested calls; the outermost one resets `made`
   struct Call {
     Call() { made = within++ == 0 ? 1 : made + 1; }
     ~Call() { --within; }
@@ -335,7 +336,7 @@ Ref<Node> plainTemplate(std::string_view path) {
   auto* type = findScreenClass(path);
   if (!type) return nullptr;
   if (auto known = templates.get(type)) return known;
-  int outer = std::exchange(made, 0);  // this one may be a part of another
+  int outer = std::exchange(made, 0);  // this template may be created for a part of another one
   auto top = make<Node>("");
   Ref<Node> node = &addPlain(*top, std::string(type->name), *type).node();
   made = outer;

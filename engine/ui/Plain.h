@@ -7,27 +7,27 @@ namespace engine {
 
 class ScrollView;
 
-// The template of a screen that nobody has drawn yet: a column with a labelled control for each field of its class,
-// lists with one sample cell. `addComponentClasses` knows which class belongs to a path.
+// Returns the plain template of a screen that has no drawn one yet: a column with a labelled control for each field of
+// its class, and one sample cell for each list. addComponentClasses() registers the class for the path.
 //
-// None for a path in no row. The same path always gives the same node.
+// Returns null if no class is registered for the path, and the same node for each call with the same path.
 Ref<Node> plainTemplate(std::string_view path);
 
-// For `static void plain(Node&)` of a class: another control in its column, with all that belongs to it. What it sets
-// of its fields stays; the others get their control after it.
+// For use in the `static void plain(Node&)` of a class: adds a complete control to its column. Fields that plain() sets
+// are kept; the other fields get their controls afterwards.
 Component& addPlain(Node& column, std::string name, const ComponentClass& type);
 template <class T>
 T& addPlain(Node& column, std::string name) {
   return static_cast<T&>(addPlain(column, std::move(name), componentClass<T>()));
 }
 
-// The same for fields that stay none.
+// For use in plain(): leaves these fields null, without controls.
 void leaveOutPlain(Node& column, std::initializer_list<std::string_view> fields);
 
-// A scroll view in the column. Gives its content, which wants a layout.
+// Adds a scroll view to the column and returns its content, which needs a layout.
 Rect& addPlainScroll(Node& column, std::string name);
 
-// Puts a node into a scroll view of its own that takes its place in the column; for lists that are their own content.
+// Wraps a node in a scroll view at the same position in the column, for lists that are themselves the content.
 ScrollView& scrollPlain(Node& content);
 
 }  // namespace engine

@@ -150,18 +150,18 @@ void addPlainLook(Node& node) {
   if (auto dropdown = node.get<Dropdown>()) return addDropdown(node, *dropdown);
   if (auto toggle = node.get<Toggle>()) return addToggle(node, *toggle);
   if (auto scroll = node.get<ScrollView>()) return addScrollView(node, *scroll);
-  if (auto label = node.get<PlainLabel>()) return style(*label, "");  // until the code has something to say
+  if (auto label = node.get<PlainLabel>()) return style(*label, "");  // empty until code sets a text
   if (node.get<GridLayout>()) {                                       // its children are cells
     auto& cell = create("Cell", &node);
     cell.add<Rect>();
     paint(cell, look.field);
-    cell.setActive(false);  // a sample
+    cell.setActive(false);  // only a template for cells
     node.get<GridLayout>()->setCell(Vector2::one * look.icon);
   }
   if (node.hasLayout()) return;
   bool isButton = node.get<Button>() || lower(node.name).starts_with("btn");
   if (isButton) return addButton(node);
-  if (node.get<Graphic>()) {  // a picture that the code will choose
+  if (node.get<Graphic>()) {  // an image that code sets later
     bool isIcon = bool(node.get<Image>());
     if (isIcon) paint(node, look.field);
     node.rect()->setSize(isIcon ? Vector2::one * look.icon : Vector2(look.column, look.view));

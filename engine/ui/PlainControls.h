@@ -3,15 +3,15 @@
 
 namespace engine {
 
-// Look of a control in a plain template; its texts show what the node's name says.
+// Adds the plain look of a control to its node. The captions are derived from the node's name.
 void addPlainLook(Node& node);
 
-// For a node of a drawn template: the parts that its classes add by their `plain`.
+// For nodes of drawn templates: adds the parts that the component classes create in their plain() functions.
 void addPlainParts(Node& node);
 
-Text captionOf(std::string_view name);  // "Auto select" of "Btn_AutoSelect"
+Text captionOf(std::string_view name);  // returns "Auto select" for "Btn_AutoSelect"
 
-// Between the edge of a window's panel and what stands in it.
+// Space between the edge of a window's panel and its content.
 inline constexpr float panelEdge = 12;
 
 }  // namespace engine

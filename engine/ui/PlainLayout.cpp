@@ -19,20 +19,20 @@ RECORDS(PlainLayout, PlainLine)
 
 namespace {
 
-// As if there were room for it.
+// Returns the width of a label at its original text size, before a PlainLine reduced it.
 float widthOf(const PlainLabel& label) {
   auto line = label.node().get<PlainLine>();
   return label.preferredWidth() * (line && line->letters > 0 ? line->letters / label.size() : 1);
 }
 
-// The width of the longest text in it, with some room around.
+// Returns the width of the longest text in the node, plus margins.
 float wordsIn(const Node& node) {
   float width = 0;
   for (auto& label : node.getBelow<PlainLabel>(false)) width = std::max(width, widthOf(*label));
   return width + 2 * look.margin;
 }
 
-// The least that a button needs: its caption in the middle, what else it says at a side.
+// Returns the minimum width of a button: its caption in the centre, and room for its other texts at one side.
 float tightWords(const Node& node) {
   float caption = 0, others = 0;
   for (auto& label : node.getBelow<PlainLabel>(false)) {
@@ -43,7 +43,7 @@ float tightWords(const Node& node) {
   return caption + 2 * std::max(look.margin, others > 0 ? others + 1.5f * look.gap : 0);
 }
 
-// A picture in a row, in its own proportions.
+// Returns the size of an image in a row, which keeps its proportions.
 Vector2 iconSize(const Rect& rect) {
   auto image = rect.node().get<Image>();
   auto sprite = image ? image->sprite() : nullptr;
@@ -60,7 +60,7 @@ float PlainLayout::wanted(const Rect& rect, Axis axis) const {
   return along(axis, made_.try_emplace(rect.node().instanceId(), rect.size()).first->second);
 }
 
-// Whoever asks for a share of what is left over gets it, as lists do.
+// Returns whether the node requests a share of the remaining height, as lists do.
 static bool isGreedy(const Node& node) {
   auto size = node.get<LayoutSize>();
   return size && size->flexibleSize(Axis::Vertical) > 0;
@@ -85,7 +85,7 @@ bool PlainLayout::hasList() const {
   });
 }
 
-// What has neither lists nor tabs.
+// A card has neither lists nor tabs.
 bool PlainLayout::isCard() const {
   return !hasList() && std::ranges::none_of(node().children(), [this](auto* child) {
     auto* rect = child->rect();
@@ -104,7 +104,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
     auto below = child->children();
     if (child->hasLayout() && !child->get<PlainLayout>() && !child->get<PlainLabel>() &&
         std::none_of(below.begin(), below.end(), [](auto* node) { return node->active(); }))
-      continue;  // it waits for what code will put into it
+      continue;  // empty until code adds children
     auto kind = kindOf(*rect);
     float width = kind == Icon ? iconSize(*rect).x : wanted(*rect, Axis::Horizontal);
     switch (kind) {
@@ -115,10 +115,10 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
       case Icon:
         items.push_back({rect, kind, width, width});
         break;
-      case Words:  // in a row it gets what the others leave, and may take several lines
+      case Words:  // in a row, it gets the remaining width and may have several lines
         items.push_back({rect, kind, isWindow() ? std::max(width, look.column / 2) : look.column / 2, INFINITY});
         break;
-      case Number:  // in a window its name stands in it, at the left
+      case Number:  // in a window, it also contains its caption at the left
         for (auto& name : child->getBelow<PlainLabel>(false))
           if (&name->node() != child) width += name->preferredWidth() + look.margin;
         items.push_back(
@@ -130,7 +130,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
         items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least, tightWords(*child)});
         break;
       }
-      case Mark:  // nothing to be seen
+      case Mark:  // invisible
         break;
       case View:
         items.push_back({rect, kind, look.column, INFINITY});
@@ -139,7 +139,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
         items.push_back({rect, kind, std::max(width, look.column), INFINITY});
     }
   }
-  // A window keeps the order of its fields; a row has its own.
+  // A window keeps the order of its fields, while a row is sorted by kind.
   std::stable_sort(items.begin(), items.end(), [&](auto& a, auto& b) {
     auto place = [&](Kind kind) { return isWindow() && kind < List && kind != Tab ? View : kind; };
     return std::pair(place(a.kind), main == *a.rect) < std::pair(place(b.kind), main == *b.rect);
@@ -147,8 +147,8 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
   return items;
 }
 
-// Buttons share as few lines as they can, closer to each other if that helps, and fill them equally. Gives the width at
-// which the next line ends.
+// Distributes buttons or tabs evenly over as few lines as possible, and reduces their width if that saves a line.
+// Returns the width at which the next line ends.
 float PlainLayout::breakAt(std::span<Item> items, float width) {
   auto kind = items.front().kind;
   if (kind != Tab && kind != Press) return width;
@@ -175,9 +175,9 @@ float PlainLayout::breakAt(std::span<Item> items, float width) {
   return end;
 }
 
-// Fills lines from left to right. Gives the lower end.
+// Arranges items in lines from left to right. Returns the position of the lower edge.
 float PlainLayout::flow(std::span<Item> items, float left, float top, float width) const {
-  bool columns = isWindow();  // controls stand below each other, apart from texts
+  bool columns = isWindow();  // in a window, controls don't share a line with texts
   auto standsAlone = [](auto& item) { return item.kind == Control || item.kind == View; };
   auto areApart = [&](auto& first, auto& next) {
     if (standsAlone(first) && next.kind == Press) return true;
@@ -186,7 +186,7 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
   };
   float y = top;
   for (size_t first = 0, end; first < items.size(); first = end) {
-    // A number must not touch the next one's name.
+    // A wider gap separates a number from the caption of the next one.
     float gap = columns && items[first].kind < Control && items[first].kind != Tab ? 3 * look.gap : look.gap;
     float used = -gap, lineEnd = breakAt(items.subspan(first), width);
     for (end = first; end < items.size(); ++end) {
@@ -195,7 +195,7 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
       used += gap + least;
     }
     auto line = items.subspan(first, end - first);
-    // What is left over goes to those that can take it.
+    // Distributes the remaining width among the items that can grow.
     float spare = width - used;
     for (auto& item : line) item.width = std::min(item.least, width);
     for (bool more = true; more && spare > 0.5f;) {
@@ -216,7 +216,7 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
     for (auto& item : line) {
       item.x = x;
       x += item.width + gap;
-      item.rect->put(Axis::Horizontal, item.x, item.width);  // a text needs its width to know its height
+      item.rect->put(Axis::Horizontal, item.x, item.width);  // the height of a text depends on its width
       item.height =
           item.kind == Icon ? iconSize(*item.rect).y : std::max(wanted(*item.rect, Axis::Vertical), look.line);
       height = std::max(height, item.height);
@@ -232,7 +232,7 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
   return items.empty() ? top : y - look.gap;
 }
 
-// Gives the height that it takes; lists take what is missing to `height`.
+// Returns the required height. Lists grow to fill `height`.
 float PlainLayout::arrange(std::vector<Item>& items, float width, float height) {
   if (isRow(items)) return arrangeRow(items, width, height);
   float margin = isPage ? 0 : isWindow() ? panelEdge : look.gap, inner = width - 2 * margin, y = margin;
@@ -253,7 +253,7 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
     std::tie(item.x, item.y, item.scale) = std::tuple(margin + body_ * item.x, y + body_ * item.y, body_);
   bool isCard = isPage || this->isCard();
   if (!isCard && list.empty())
-    for (auto& item : body)  // the last groups have the height that is left
+    for (auto& item : body)  // the last line of groups gets the remaining height
       if (item.y == body.back().y && (item.kind == Control || item.kind == View))
         item.height = std::max(item.height, (height - below - item.y) / body_);
   float start = std::max(end, isCard ? 0 : height - below) + apart;
@@ -262,18 +262,18 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
   return end + below;
 }
 
-// The main button stands in the lower right corner, under the thumb, the others from the left on.
+// Places the main button in the lower right corner, near the thumb, and the others from the left.
 void PlainLayout::spread(std::span<Item> footer, float left, float width) const {
   float end = left, before = 0;
   for (auto& item : footer) {
-    if (item.x < before) end = left;  // the next line
+    if (item.x < before) end = left;  // next line
     before = item.x;
     item.x = main == *item.rect ? left + width - item.width : end;
     end = item.x + item.width + look.gap;
   }
 }
 
-// How low a list can be. Its width is known by now.
+// Returns the minimum height of a list, whose width must already be set.
 float PlainLayout::leastHeight(const Item& list) const {
   float least = isTight_ ? 96 : 160;
   auto& node = list.rect->node();
@@ -282,14 +282,14 @@ float PlainLayout::leastHeight(const Item& list) const {
   return std::max({least, said, node.get<PlainLayout>() ? wanted(*list.rect, Axis::Vertical) : 0});
 }
 
-static constexpr float narrow = 0.85f * look.column;  // a list is no narrower
+static constexpr float narrow = 0.85f * look.column;  // minimum width of a list
 
-// How the lists of a group stand: in columns, below the other parts or beside them.
+// Arrangement of the lists of a group: in columns, below the other items or beside them.
 struct PlainLayout::Shelves {
-  float beside = 0;  // the share of the width that the others have then
+  float beside = 0;  // fraction of the width for the other items, if they are beside the lists
   int columns = 1;
-  float width = 0, others = 0;  // of a list; the height that the others take from them
-  std::vector<float> rows;      // the least heights
+  float width = 0, others = 0;  // width of a list; height of the other items, if they are above the lists
+  std::vector<float> rows;      // minimum height of each row
   float least = 0, need = INFINITY, seen = 0;
 };
 
@@ -303,10 +303,11 @@ PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Ite
   float widest = look.column;
   for (auto& item : body) widest = std::max(widest, item.least);
   float tight = std::min(1 / 2.f, (widest + look.gap) / (room.x + look.gap));
-  bool staysAbove = body.empty() || (body.size() == 1 && body[0].kind == Words);  // a heading
+  bool staysAbove = body.empty() || (body.size() == 1 && body[0].kind == Words);  // a heading stays above the lists
   Shelves best;
   for (float beside : {0.f, 1 / 2.f, tight, 2 / 3.f}) {
-    if (beside == tight && best.beside != 1 / 2.f) continue;  // the others only give what they don't need
+    // Tries the minimum width of the others only if half of the width was better than none.
+    if (beside == tight && best.beside != 1 / 2.f) continue;
     float otherWidth = beside > 0 ? (room.x + look.gap) * beside - look.gap : room.x;
     float width = room.x - (beside > 0 ? otherWidth + look.gap : 0);
     if (beside > 0 && (staysAbove || width < narrow || room.x < 2 * look.column + look.gap)) break;
@@ -324,24 +325,26 @@ PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Ite
       next.least = -look.gap;
       for (float& row : next.rows) next.least += (row += more / float(next.rows.size())) + look.gap;
       next.need = std::max(next.others + next.least, beside > 0 ? height : 0);
-      next.seen = std::min(next.width, (room.y - next.others) / float(next.rows.size()));  // squares show most
+      // Nearly square lists show the most.
+      next.seen = std::min(next.width, (room.y - next.others) / float(next.rows.size()));
       if (isBetter(next, here)) here = std::move(next);
     }
-    // Height counts more, since it is what one scrolls along.
+    // Height counts more than width, since lists scroll vertically.
     here.seen = width * std::pow(std::max(0.f, room.y - here.others), 1.5f);
     if (beside == 0 || isBetter(here, best)) best = std::move(here);
   }
   return best;
 }
 
-// Lists take all that is left, in columns where it is wide. The other parts stand above them, or beside them if more of
-// the lists is seen then. Gives the lower end.
+// Gives the lists all the remaining space, in columns if it is wide. The other items are placed above them, or beside
+// them if that shows more of the lists. Returns the position of the lower edge.
 float PlainLayout::arrangeLists(std::span<Item> body, std::span<Item> lists, const Box& room) const {
   auto shelves = shelvesFor(body, lists, room.size());
   float height = std::max(shelves.least, room.height - shelves.others);
   float spare = (height - shelves.least) / float(shelves.rows.size());
   auto& first = lists.front().rect->node();
-  bool isGroup = bool(first.get<PlainLayout>());  // then it keeps its place among the others, as all do within a group
+  // Groups keep their order among the other items, and so do lists within a group.
+  bool isGroup = bool(first.get<PlainLayout>());
   bool comesFirst = body.empty() || (!isGroup && isWindow()) || first.index() < body.front().rect->node().index();
   Vector2 list(room.x, room.y), other = list;
   float others = (room.width + look.gap) * shelves.beside;
@@ -354,7 +357,7 @@ float PlainLayout::arrangeLists(std::span<Item> body, std::span<Item> lists, con
   else
     list.y += shelves.others;
   float end = flow(body, other.x, other.y, shelves.beside > 0 ? others - look.gap : room.width);
-  // In one line they may ask for unequal shares of it.
+  // Lists in a single row may request different shares of its width.
   auto shareOf = [](const Item& item) {
     auto size = item.rect->node().get<LayoutSize>();
     float share = size ? size->flexibleSize(Axis::Horizontal) : 0;
@@ -380,18 +383,18 @@ float PlainLayout::arrangeLists(std::span<Item> body, std::span<Item> lists, con
   return std::max(body.empty() ? 0 : end, lists.back().y + lists.back().height);
 }
 
-// In a row stand pictures, texts below each other, numbers below each other, and buttons.
+// A row consists of images, texts below each other, numbers below each other, and buttons.
 bool PlainLayout::isRow(std::span<const Item> items) const {
   auto count = [&](Kind kind) {
     return std::count_if(items.begin(), items.end(), [&](auto& i) { return i.kind == kind; });
   };
-  bool isChoice = count(Words) == 1 && count(Icon) + count(Number) == 0;  // a name, and what it may be
+  bool isChoice = count(Words) == 1 && count(Icon) + count(Number) == 0;  // a name with buttons for its options
   return !isWindow() && !items.empty() && count(Press) <= (isChoice ? 3 : 2) && count(Words) <= 3 &&
          count(Words) + count(Number) > 0 && count(Control) + count(View) + count(List) + count(Tab) == 0;
 }
 
 float PlainLayout::arrangeRow(std::vector<Item>& items, float width, float height) const {
-  constexpr float pitch = 1.3f;  // of lines
+  constexpr float pitch = 1.3f;  // line height relative to the text size
   float inner = width - 2 * look.gap, icons = 0, numbers = 0, allNumbers = 0, presses = 0;
   float tallest = pitch * look.normal;
   int words = 0, figures = 0;
@@ -409,7 +412,7 @@ float PlainLayout::arrangeRow(std::vector<Item>& items, float width, float heigh
     }
     words += item.kind == Words;
   }
-  // Beside a name there is room for several numbers. A text alone may need two lines.
+  // Several numbers fit beside a single name. A text without numbers may need two lines.
   bool oneLine = icons == 0 && words <= 1 && allNumbers < inner / 2;
   if (oneLine) numbers = allNumbers;
   int lines = std::max(words, figures == 0 ? 2 : oneLine ? 1 : figures);
@@ -444,7 +447,7 @@ float PlainLayout::preferredSize(Axis axis) {
       auto* rect = child->active() ? child->rect() : nullptr;
       if (!rect || !rect->anchorMin().Equals({0, 0}) || !rect->anchorMax().Equals({1, 1})) continue;
       if (auto page = child->get<PlainLayout>())
-        height = std::max(height, page->preferredSize(axis));  // over the others
+        height = std::max(height, page->preferredSize(axis));  // a page that covers the other items
     }
     return height;
   }
@@ -453,13 +456,14 @@ float PlainLayout::preferredSize(Axis axis) {
   return std::clamp(sum - look.gap, look.line, look.column);
 }
 
-// What a list would like to have above its least height, if no class has said that.
+// Returns the height that a list should get in addition to its minimum, by default.
 static float wishOfList(const Node& node) {
   constexpr float more = 100;
   if (!node.active()) return 0;
   if (auto scroll = node.get<ScrollView>()) {
     auto page = scroll->content ? scroll->content->node().get<PlainLayout>() : nullptr;
-    return page && page->isPage ? std::max(more, scroll->content->size().y) : more;  // all of it
+    // A page should be entirely visible.
+    return page && page->isPage ? std::max(more, scroll->content->size().y) : more;
   }
   float wish = 0;
   if (node.get<PlainLayout>())
@@ -519,7 +523,7 @@ void PlainLayout::fit(Axis axis) {
   auto& rect = Rect::of(node());
   if (!rect.anchorMin().Equals(rect.anchorMax())) return;
   if (parent && parent->hasLayout()) {
-    // One that only fits itself leaves its children where they are. Those to which somebody gave a size keep it.
+    // The parent sets the size if it has a layout other than FitContent. Nodes with a custom initial size keep that.
     auto parts = parent->components();
     bool places = std::any_of(parts.begin(), parts.end(),
                               [](auto* part) { return part->type().isLayout && !dynamic_cast<FitContent*>(part); });
@@ -533,8 +537,8 @@ void PlainLayout::fit(Axis axis) {
     rect.setSize(axis, preferredSize(axis));
 }
 
-// A row may be too low or too narrow for its texts. `need` is the share of its height that all would take. Letters that
-// got smaller grow again only when there is room for sure, or the layout would never rest.
+// Reduces the text size if a row is too low or too narrow for its texts. `need` is the required height relative to the
+// actual one. Texts only grow again if there is clearly enough room, since the layout would never settle otherwise.
 void PlainLayout::fitTexts(std::span<const Item> items, float need) const {
   constexpr float least = 12, sure = 0.6f;
   bool row = isRow(items);
@@ -542,7 +546,7 @@ void PlainLayout::fitTexts(std::span<const Item> items, float need) const {
   for (auto& item : items) {
     auto label = item.kind == Words ? item.rect->node().get<PlainLabel>() : nullptr;
     if (!label || label->size() > look.normal) continue;
-    if (row && texts > 1) {  // each has one line
+    if (row && texts > 1) {  // each text gets one line
       label->setWraps(false);
       float width = label->preferredWidth() / label->size();
       label->setSize(std::clamp(0.98f * item.width / std::max(width, 1.f), least, look.normal));
@@ -565,7 +569,8 @@ void PlainLayout::place(Axis axis) {
   auto centre = [](auto& item) { return item.y + item.height / 2; };
   bool oneLine = std::all_of(items.begin(), items.end(),
                              [&](auto& item) { return std::abs(centre(item) - centre(items.front())) < 1; });
-  if (!isWindow() && oneLine && over > 1)  // the end of a text is cut off, and the others stay in the middle
+  // A text that is too high is cut off at its end, and the other items stay centred.
+  if (!isWindow() && oneLine && over > 1)
     for (auto& item : items)
       if (item.kind != Words) item.y -= over / 2;
   if (close && axis == Axis::Horizontal)
@@ -582,7 +587,7 @@ void PlainLayout::place(Axis axis) {
   }
 }
 
-// One with a scale keeps its upper left corner.
+// Scaled items keep their upper left corner.
 void PlainLayout::Item::show(Axis axis) const {
   bool across = axis == Axis::Horizontal;
   float size = across ? width : height;
@@ -594,7 +599,7 @@ void PlainLayout::Item::show(Axis axis) const {
   rect->setAnchoredPos(pos);
 }
 
-// The width of the widest part that must stay in one line: a word, or all of a line where the text doesn't wrap.
+// Returns the width of the widest part that can't be broken: a word, or a whole line if the text doesn't wrap.
 static float widestPart(const TextLayout& text, bool wraps) {
   float widest = 0, x = 0;
   for (auto& cell : text.cells()) {
@@ -608,7 +613,7 @@ static float widestPart(const TextLayout& text, bool wraps) {
 void PlainLine::place(Axis axis) {
   constexpr float least = 0.6f, step = 0.05f;
   auto label = node().get<PlainLabel>();
-  // One that wraps needs to know its height.
+  // A text that wraps also needs its height, which is set last.
   if (!label || label->text().isEmpty() || (axis == Axis::Vertical) != label->wraps()) return;
   if (letters == 0) letters = label->size();
   auto room = Rect::of(node()).size();
@@ -620,7 +625,8 @@ void PlainLine::place(Axis axis) {
   label->setSize(letters * std::max(share, least));
 }
 
-// A form that is laid by hand, for its size. One that is greedy has all of the room.
+// Scales a panel whose children are placed by hand, so that its size fits into the room. If it has a LayoutSize, it
+// also gets all of the room.
 static void fitByHand(Node& panel, const Vector2& room) {
   auto& rect = Rect::of(panel);
   auto size = panel.get<LayoutSize>();
@@ -634,13 +640,13 @@ static void fitByHand(Node& panel, const Vector2& room) {
 namespace {
 struct Form {
   Vector2 size;
-  float body;  // the scale of what stands between tabs and buttons
+  float body;  // scale of the content between tabs and buttons
 };
 constexpr float smallBody = 1 / look.window;
 }  // namespace
 
-// What doesn't fit is shown smaller between tabs and buttons, as Look has it. Then its lists get lower, and at last it
-// scrolls.
+// If the content is too high, the part between tabs and buttons loses the enlargement of `look.window`, then its lists
+// shrink. If it still doesn't fit, the caller makes it scroll.
 static Form formIn(const Vector2& room, PlainLayout& panel) {
   auto with = [&](float body, bool isTight) {
     panel.scaleBody(body);
@@ -673,7 +679,7 @@ void PlainWindow::place(Axis axis) {
     rect.setSize(size);
     return isNew;
   };
-  // Texts within groups only know their height once they are placed, so a new form may be a wrong one.
+  // The height of texts in groups is only known after a layout update, so a changed form must be checked again.
   auto settle = [&] {
     auto form = formIn(room, *layout);
     for (int looks = 3; show(form) && looks > 0; --looks) {

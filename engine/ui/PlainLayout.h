@@ -6,24 +6,25 @@
 
 namespace engine {
 
-// Arranges the controls of a plain template in the room that there is. They stand in lines: icons at the left, numbers
-// at the right, buttons last; lists fill what is left, beside the others where it is wide.
+// Arranges the controls of a plain template in the available space. They are placed in lines, with icons at the left,
+// numbers at the right and buttons last. Lists fill the remaining space, beside the other controls if it is wide.
 class PlainLayout : public LayoutControl, public LayoutElement {
  public:
-  Live<Rect> title, close;  // the head of a window
-  Live<Rect> main;          // the button that it is there for
-  bool isPage = false;      // the part of one that scrolls
+  Live<Rect> title, close;  // header of a window
+  Live<Rect> main;          // main button of a window
+  bool isPage = false;      // true for the scrolling part of a window
   FIELDS(title, close, main, isPage)
 
-  void fit(Axis axis) override;  // one that no layout places takes the size that it wants
+  void fit(Axis axis) override;  // uses its preferred size, unless a layout of the parent sets it
   void place(Axis axis) override;
   float preferredSize(Axis axis) override;
 
-  // Higher than the room when it can't be less. A generous one gives lists more than the least.
+  // Returns the size needed in `room`, which may be higher than it if the content can't shrink. If `isGenerous` is
+  // true, lists get more than their minimum height.
   Vector2 sizeIn(const Vector2& room, bool isGenerous);
-  void tighten(bool isTight);   // so that all its lists may be as low as a row of things
-  void scaleBody(float scale);  // what stands between tabs and buttons
-  // Puts what stands between tabs and buttons into a page that scrolls. False when there is one already.
+  void tighten(bool isTight);   // allows all lists to shrink to the height of a single entry
+  void scaleBody(float scale);  // scales the content between tabs and buttons
+  // Moves the content between tabs and buttons into a scroll view. Returns false if it already scrolls.
   bool scrollBody();
 
  private:
@@ -32,9 +33,9 @@ class PlainLayout : public LayoutControl, public LayoutElement {
     Rect* rect;
     Kind kind;
     float least, most, tight = least;           // widths
-    float more = 0;                             // height that a list would like to have
-    float x = 0, y = 0, width = 0, height = 0;  // from the upper left corner
-    float scale = 0;                            // 0 for the one that it has
+    float more = 0;                             // additional height that a list should get
+    float x = 0, y = 0, width = 0, height = 0;  // relative to the upper left corner of the node
+    float scale = 0;                            // 0 keeps the current scale
 
     void show(Axis axis) const;
   };
@@ -57,23 +58,23 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   void fitTexts(std::span<const Item> items, float need) const;
 
   bool isTight_ = false;
-  float body_ = 1;  // the scale of it
-  // Of what says nothing about its size: the one that it was made with, since by now it has one from here.
-  mutable std::unordered_map<int, Vector2> made_;  // by the id of its node
+  float body_ = 1;  // scale of the content between tabs and buttons
+  // Initial sizes of nodes that don't request one, since this layout changes their current size.
+  mutable std::unordered_map<int, Vector2> made_;  // by instanceId() of the node
 };
 
-// Gives the text beside it smaller letters while it is too long for its place: no word breaks inside, and a text that
-// doesn't wrap stays in its line.
+// Reduces the text size of the label on the same node while its text is too long, so that no word is broken and a text
+// that doesn't wrap stays within its line.
 class PlainLine : public LayoutControl {
  public:
-  float letters = 0;  // where there is room; 0 for those that the text has
+  float letters = 0;  // text size if there is enough room; 0 uses that of the label
   FIELDS(letters)
   void place(Axis axis) override;
 };
 
-// Gives the one child of a window's node, its panel, its place on the screen, which is the same for all: title, tabs
-// and buttons stand where they stand in other windows, and have the same size. What stands between them has one of two
-// sizes. What only asks or tells something is a card in the middle, as large as it needs.
+// Places the panel of a window, which is the only child of its node. Title, tabs and buttons have the same position and
+// size in all windows, and the content between them has one of two scales. A window that only shows a message or a
+// question is a card in the centre, as large as its content.
 class PlainWindow : public LayoutControl {
  public:
   void place(Axis axis) override;

@@ -37,7 +37,7 @@ struct Shop : Base {
   Live<Slider> amount;
   FIELDS(base<Base>(this), search, list, title, amount)
 
-  // The list needs something to scroll through.
+  // Gives the list some content to scroll.
   static void plain(Node& node) {
     auto& shop = *node.get<Shop>();
     auto& content = addPlainScroll(node, "list");
@@ -73,7 +73,7 @@ struct PlainTest : FingerTest {
                          {&componentClass<Large>(), "Ui/Large.template"},
                          &componentClass<Offer>()});
   }
-  // All that is drawn: where, how and which words.
+  // Describes everything that is drawn: type, position, colour and text.
   std::string look() const {
     std::string look;
     for (auto* graphic : canvas.graphics()) {
@@ -124,7 +124,7 @@ constexpr auto shopByHand = R"({
   ]
 })";
 
-TEST_F(PlainTest, AClassOpensWithoutATemplateAndLooksTheSameWithIt) {
+TEST_F(PlainTest, ScreenWorksWithoutATemplateAndLooksTheSameWithOne) {
   auto plain = loadTemplate("ui/shop");
   ASSERT_TRUE(plain);
   EXPECT_EQ(loadTemplate("Ui/SHOP.template"), plain);
@@ -148,7 +148,7 @@ TEST_F(PlainTest, AClassOpensWithoutATemplateAndLooksTheSameWithIt) {
   }
 }
 
-TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
+TEST_F(PlainTest, CreatesControlsForAllKindsOfFields) {
   auto node = loadTemplate("ui/large");
   auto& large = *node->get<Large>();
   ASSERT_TRUE(large.panel && large.offer && large.offer->buy && large.offer->price && large.kind);
@@ -165,7 +165,7 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
   EXPECT_TRUE(large.sizes.isEmpty()) << "nobody knows what stands behind an interface";
   EXPECT_FALSE(loadTemplate("ui/nobody"));
 
-  // Nothing covers anything else, and all of it is on the screen.
+  // No control covers another, and all of them are on the screen.
   auto& window = copy(*node, &canvas.node());
   frame();
   std::vector<Box> boxes;
@@ -200,7 +200,7 @@ struct DealWindow : Component {
 };
 RECORDS(Goods, DealWindow)
 
-TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
+TEST_F(PlainTest, ListsFillTheRemainingSpaceAndButtonsShareALine) {
   addComponentClasses({{&componentClass<DealWindow>(), "ui/deal"}});
   for (auto size : {Vector2(1280, 720), Vector2(720, 1280)}) {
     auto& deal = openOn<DealWindow>(size, "ui/deal");
@@ -229,7 +229,7 @@ TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
   }
 }
 
-TEST_F(PlainTest, ListsGetLowerBeforeTheirButtonsWouldScrollAway) {
+TEST_F(PlainTest, ListsShrinkBeforeTheWindowScrolls) {
   addComponentClasses({{&componentClass<DealWindow>(), "ui/deal"}});
   auto& deal = openOn<DealWindow>({500, 740}, "ui/deal");
   frame();
@@ -253,7 +253,7 @@ struct AskWindow : Component {
 };
 RECORDS(HuntWindow, FeastWindow, AskWindow)
 
-TEST_F(PlainTest, WindowsShareTheirFrameHoweverMuchTheyHold) {
+TEST_F(PlainTest, WindowFrameDoesNotDependOnTheContent) {
   addComponentClasses({{&componentClass<HuntWindow>(), "ui/hunt"},
                        {&componentClass<FeastWindow>(), "ui/feast"},
                        {&componentClass<AskWindow>(), "ui/ask"}});
@@ -288,7 +288,7 @@ struct RulesWindow : Component {
 };
 RECORDS(RulesWindow)
 
-TEST_F(PlainTest, WhatIsTooLongScrollsAndKeepsItsSize) {
+TEST_F(PlainTest, ContentThatIsTooLongScrollsWithoutShrinking) {
   addComponentClasses({{&componentClass<RulesWindow>(), "ui/rules"}});
   auto& rules = openOn<RulesWindow>({400, 400}, "ui/rules");
   frame();
@@ -303,7 +303,7 @@ TEST_F(PlainTest, WhatIsTooLongScrollsAndKeepsItsSize) {
   tap(rules.agree->node());
 }
 
-TEST_F(PlainTest, WordsStayWholeInTheirButton) {
+TEST_F(PlainTest, ButtonTextsAreNotBrokenInsideWords) {
   auto& button = addPlain<Button>(canvas.node(), "Btn_Ok").node();
   Rect::of(button).setSize({96, 44});
   auto& words = *button.findBelow("Text")->get<PlainLabel>();
@@ -338,14 +338,14 @@ struct First : Component {
 };
 RECORDS(First, Second, Third)
 
-TEST_F(PlainTest, GoesThreeLevelsDeep) {
+TEST_F(PlainTest, NestsThreeLevelsDeep) {
   addComponentClasses({{&componentClass<First>(), "ui/deep"}});
   auto shape = loadTemplate("ui/deep");
   auto third = shape->get<First>()->a->b;
   EXPECT_TRUE(third->use);
   EXPECT_FALSE(third->a);
 
-  // Between its parts a finger still finds a widget.
+  // The space between its parts also receives touches.
   auto& window = copy(*shape, &canvas.node());
   tap(window);
   window.get<First>()->a->node().get<Image>()->hitTarget = false;

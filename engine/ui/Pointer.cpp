@@ -22,7 +22,7 @@ Live<Node> nearest(Live<Node> from) {
   return nullptr;
 }
 
-// A handler that fails is logged, and the finger goes on.
+// Logs exceptions of handlers, so that they don't interrupt the touch.
 template <class F>
 void guarded(const Component& component, const F& call) {
   try {
@@ -32,8 +32,8 @@ void guarded(const Component& component, const F& call) {
   }
 }
 
-// Gives the event to the handlers of the nearest node that has some, and further up while they leave it unused. The
-// node that took it.
+// Sends the event to the handlers of the nearest node that has any, then to those of its ancestors until one uses it.
+// Returns the node that used it, or null.
 template <class Handler>
 Live<Node> send(Live<Node> from, void (Handler::*call)(PointerEvent&), PointerEvent& event) {
   while (auto node = nearest<Handler>(from)) {
@@ -51,7 +51,7 @@ Live<Node> send(Live<Node> from, void (Handler::*call)(PointerEvent&), PointerEv
   return nullptr;
 }
 
-// The same for who took an earlier event and now gets what follows.
+// Sends a later event of a touch to the node that used an earlier one. Returns null if the node has no such handler.
 template <class Handler>
 Live<Node> sendBack(Live<Node> to, void (Handler::*call)(PointerEvent&), PointerEvent& event) {
   return nearest<Handler>(to) == to ? send(to, call, event) : nullptr;
@@ -59,7 +59,7 @@ Live<Node> sendBack(Live<Node> to, void (Handler::*call)(PointerEvent&), Pointer
 
 }  // namespace
 
-// What is under a finger
+// Hit testing
 
 void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits) {
   auto canvas = node().get<Canvas>();
@@ -75,18 +75,18 @@ void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits)
 
 namespace {
 
-// The first hit of a raycaster, and how far on top it is drawn.
+// First hit of a raycaster, with the values that decide which hit is in front.
 struct Found {
   Hit hit;
   Live<Canvas> canvas;
   float cameraOrder;
-  std::vector<int> rootPlace;  // in the tree
+  std::vector<int> rootPlace;  // child indices from the root of the tree
   int depth;
 
   friend bool operator<(const Found& a, const Found& b) {
     if (a.cameraOrder != b.cameraOrder) return a.cameraOrder > b.cameraOrder;
     if (!a.canvas || !b.canvas) return a.canvas && !b.canvas;
-    // An overlay is drawn as a whole, whatever order the canvases within it have.
+    // An overlay is drawn as a whole, so the order of canvases within it doesn't count against other overlays.
     auto &rootA = a.canvas->root(), &rootB = b.canvas->root();
     if (&rootA != &rootB && rootA.mode == CanvasMode::Overlay && rootB.mode == CanvasMode::Overlay) {
       if (rootA.isOver(rootB)) return true;
@@ -130,12 +130,12 @@ Live<Node> nodeAt(const Vector2& screen) {
   return findHit(event).node;
 }
 
-// A finger from the press to the release
+// Touches from press to release
 
 struct EventSystem::Press : Object {
   PointerEvent event;
-  Live<Node> clicked;               // whose handler may get the click
-  std::vector<Live<Node>> entered;  // from the innermost outwards
+  Live<Node> clicked;               // node that may receive the click
+  std::vector<Live<Node>> entered;  // innermost node first
 
   void look() {
     auto hit = findHit(event);
@@ -187,7 +187,7 @@ void EventSystem::run() {
     bool lasts = std::any_of(touches.begin(), touches.end(),
                              [&](auto& touch) { return touch.finger == press->event.finger && !touch.wentDown; });
     if (lasts) continue;
-    std::erase(presses_, press);  // it went up while there was no system
+    std::erase(presses_, press);  // the finger was lifted while no EventSystem was active
     release(*press, true);
   }
   for (auto& touch : touches) {

@@ -11,40 +11,40 @@ namespace engine {
 class Camera;
 class Canvas;
 
-// Touch by a finger or the mouse, as handlers get it. The same object lasts from the press to the release.
+// Touch of a finger or the mouse, as passed to handlers. The same object is used from press to release.
 struct PointerEvent {
   int finger = 0;
-  Vector2 pos, pressPos;  // on the screen
-  Vector2 moved;          // since the last event
-  Live<Node> target;      // what is under it
-  Live<Node> pressed;     // whose handler took the press
-  Live<Node> dragged;     // whose handler takes the drag, if one begins
-  Live<Camera> camera;    // that saw the target; none on an overlay
+  Vector2 pos, pressPos;  // screen positions, now and at the press
+  Vector2 moved;          // movement since the last event
+  Live<Node> target;      // node under the finger
+  Live<Node> pressed;     // node that handled the press
+  Live<Node> dragged;     // node that handles the drag, if one begins
+  Live<Camera> camera;    // camera that shows the target; null for an overlay
   Live<Camera> pressCamera;
-  bool dragging = false;  // who takes the press may set it, and gets each movement from the first one on
-  bool click = false;     // a release will be a click; who takes the finger for something else clears it
-  bool used = false;      // true for each handler; who clears it leaves the event to the next one upwards
+  bool dragging = false;  // a press handler may set it to receive all movement without a drag threshold
+  bool click = false;     // the release will be a click; handlers may clear it to prevent that
+  bool used = false;      // true before each handler call; clearing it passes the event on to the node's ancestors
 };
 
-// Handlers are interfaces of components. An event goes to the nearest node upwards from its target that has one
-// switched on. What belongs together stays together: who took the press gets the release, wherever the finger is by
-// then, and a drag ends where it began.
+// Components implement these interfaces to handle touches. An event is sent to the nearest node with an active handler,
+// from its target upwards. Related events go to the same node: the one that handled the press receives the release,
+// wherever the finger is by then, and the one where a drag began receives its end.
 struct DownHandler {
   virtual void onPointerDown(PointerEvent&) = 0;
 };
 struct UpHandler {
-  virtual void onPointerUp(PointerEvent&) = 0;  // also when a drag takes the finger away
+  virtual void onPointerUp(PointerEvent&) = 0;  // also called when a drag takes over the touch
 };
-// Down and up on the same handler, with less movement than the drag threshold.
+// Press and release on the same handler, with less movement than the drag threshold.
 struct ClickHandler {
   virtual void onPointerClick(PointerEvent&) = 0;
 };
-// A finger on a node is on all above it, too: each of them is told.
+// A finger that enters a node also enters its ancestors, and each of them is notified.
 struct EnterHandler {
   virtual void onPointerEnter(PointerEvent&) = 0;
 };
 struct ExitHandler {
-  virtual void onPointerExit(PointerEvent&) = 0;  // a finger that leaves the screen leaves everything
+  virtual void onPointerExit(PointerEvent&) = 0;  // also called when the finger is lifted
 };
 struct DragBeginHandler {
   virtual void onDragBegin(PointerEvent&) = 0;
@@ -55,11 +55,11 @@ struct DragMoveHandler {
 struct DragEndHandler {
   virtual void onDragEnd(PointerEvent&) = 0;
 };
-// A press selects the nearest one upwards, or none.
+// A press selects the nearest node with this handler, from the target upwards, or clears the selection.
 struct SelectHandler {
   virtual void onSelected(bool selected) = 0;
 };
-// Gets the keys while it is selected.
+// Receives keys while its node is selected.
 struct KeyHandler {
   virtual void onKey(Key key) = 0;
   virtual void onText(const Text& text) = 0;
@@ -70,23 +70,23 @@ struct Hit {
   Live<Camera> camera;
 };
 
-// Finds what is under a finger. Its hits answer in the order in which it appends them; between raycasters the canvas on
-// top comes first.
+// Finds the nodes under a finger. Implementations append hits from front to back. Among several raycasters, the one
+// with the frontmost canvas wins.
 class Raycaster : public Component, public Listed<Raycaster> {
  public:
   virtual void raycast(const PointerEvent& event, std::vector<Hit>& hits) = 0;
 };
 
-// Finds the graphics of the canvas on its node.
+// Finds the graphics of the canvas on the same node.
 class CanvasRaycaster : public Raycaster {
  public:
   void raycast(const PointerEvent& event, std::vector<Hit>& hits) override;
 };
 
-// Takes touches and keys to the components; the first active one counts.
+// Sends touches and keys to components. If there are several, only the first active one is used.
 class EventSystem : public Component, public Listed<EventSystem> {
  public:
-  float dragThreshold = 10;  // pixels that a finger may move without dragging
+  float dragThreshold = 10;  // distance in pixels that a finger may move before a drag begins
   FIELDS(dragThreshold)
 
   static Live<EventSystem> current();
@@ -105,12 +105,12 @@ class EventSystem : public Component, public Listed<EventSystem> {
   void release(Press& press, bool cancelled);
   void takeKeys();
 
-  static std::vector<Ref<Press>> presses_;  // go on when another system takes over
+  static std::vector<Ref<Press>> presses_;  // shared, so that touches continue when another EventSystem takes over
   Live<Node> selected_;
 };
 
-Live<Node> nodeAt(const Vector2& screen);  // what a finger finds there
+Live<Node> nodeAt(const Vector2& screen);  // node that a touch at this position would hit
 
-void takeInput();  // a frame begins with it
+void takeInput();  // called at the start of each frame
 
 }  // namespace engine

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// A finger that moves over the empty corner of a screen of 1,200 graphics, six nodes deep.
+// Moves a finger over the empty corner of a screen with 1,200 graphics, nested six nodes deep.
 void HeldFinger(benchmark::State& state) {
   Engine engine;
   create("events").add<EventSystem>();

@@ -54,7 +54,7 @@ struct PointerTest : FingerTest {
   Node& button = plate("button", panel, {100, 100});
 };
 
-TEST_F(PointerTest, ATapIsAClickOfTheNearestHandler) {
+TEST_F(PointerTest, TapClicksTheNearestHandler) {
   listen<Downs, Ups, Clicks, Enters, Exits>(button);
   listen<Clicks, Downs>(panel);
   tap(button);
@@ -72,7 +72,7 @@ TEST_F(PointerTest, ATapIsAClickOfTheNearestHandler) {
   EXPECT_EQ(told(), "button.enter button.down button.up panel.click button.exit ");
 }
 
-TEST_F(PointerTest, AClickStaysInPlace) {
+TEST_F(PointerTest, MovedTouchIsNoClick) {
   listen<Ups, Downs, Clicks>(button);
   listen<Clicks>(panel);
   input().fingerDown(0, centre);
@@ -90,7 +90,7 @@ TEST_F(PointerTest, AClickStaysInPlace) {
   EXPECT_EQ(told(), "button.down button.up ") << "the finger came up on the panel";
 }
 
-TEST_F(PointerTest, ADragTakesTheFingerFromTheButton) {
+TEST_F(PointerTest, DragTakesTheTouchFromTheButton) {
   listen<Downs, Ups, Clicks, Exits>(button);
   listen<Begins, Drags, Ends, Clicks>(panel);
   Vector2 moved;
@@ -111,7 +111,7 @@ TEST_F(PointerTest, ADragTakesTheFingerFromTheButton) {
   EXPECT_EQ(moved, Vector2(0, 322));
 }
 
-TEST_F(PointerTest, AFingerOnAButtonIsOnItsPanelToo) {
+TEST_F(PointerTest, EnteringAButtonAlsoEntersItsPanel) {
   listen<Enters, Exits>(panel);
   listen<Enters, Exits>(button);
   input().fingerDown(0, centre + Vector2(100, 0));
@@ -125,7 +125,7 @@ TEST_F(PointerTest, AFingerOnAButtonIsOnItsPanelToo) {
   EXPECT_EQ(told(), "button.enter panel.enter button.exit panel.exit ");
 }
 
-TEST_F(PointerTest, FingersAreApart) {
+TEST_F(PointerTest, HandlesFingersIndependently) {
   listen<Clicks>(button);
   listen<Drags>(panel);
   input().fingerDown(3, centre);
@@ -141,7 +141,7 @@ TEST_F(PointerTest, FingersAreApart) {
   EXPECT_EQ(input().touches().size(), 1u);
 }
 
-TEST_F(PointerTest, TheCanvasOnTopAnswersFirst) {
+TEST_F(PointerTest, FrontmostCanvasReceivesTheTouch) {
   struct Picker : Raycaster {
     Live<Node> found;
     void raycast(const PointerEvent&, std::vector<Hit>& hits) override { hits.push_back({found, nullptr}); }
@@ -171,7 +171,7 @@ TEST_F(PointerTest, TheCanvasOnTopAnswersFirst) {
   EXPECT_EQ(told(), "picked.click ");
 }
 
-TEST_F(PointerTest, FindsWhatACameraShows) {
+TEST_F(PointerTest, FindsNodesThroughTheirCameras) {
   auto camera = [](const char* name, float order) -> Camera& {
     auto& made = create(name).add<Camera>();
     made.order = order;
@@ -182,7 +182,7 @@ TEST_F(PointerTest, FindsWhatACameraShows) {
   auto& screenCamera = camera("ui", 1);
   canvas.mode = CanvasMode::Camera;
   canvas.camera = screenCamera;
-  auto& sign = create("sign").add<Canvas>();  // stands in the world, in front of the panel
+  auto& sign = create("sign").add<Canvas>();  // placed in the 3D world, in front of the panel
   sign.mode = CanvasMode::World;
   sign.order = 9;
   sign.node().add<CanvasRaycaster>();
@@ -203,7 +203,7 @@ TEST_F(PointerTest, FindsWhatACameraShows) {
   EXPECT_EQ(seenBy, &world);
 }
 
-TEST_F(PointerTest, AFailingHandlerDoesNotStopTheFinger) {
+TEST_F(PointerTest, FailingHandlerDoesNotInterruptTheTouch) {
   listen<Downs, Clicks>(button);
   Teller::acts["button.down"] = [](auto&) { throw Error("broken"); };
   tap(button);
@@ -216,7 +216,7 @@ TEST_F(PointerTest, AFailingHandlerDoesNotStopTheFinger) {
   EXPECT_EQ(told(), "button.down ");
 }
 
-TEST_F(PointerTest, LosingTheScreenIsNoClick) {
+TEST_F(PointerTest, PausingDuringATouchIsNoClick) {
   listen<Downs, Ups, Clicks>(button);
   input().fingerDown(0, centre);
   input().keyDown(Key::W);
@@ -226,7 +226,7 @@ TEST_F(PointerTest, LosingTheScreenIsNoClick) {
   EXPECT_EQ(told(), "button.down button.up ");
   EXPECT_FALSE(input().key(Key::W).held);
 
-  input().fingerDown(1, centre);  // no frame sees it before the screen is lost
+  input().fingerDown(1, centre);  // no frame runs before the next pause
   input().keyDown(Key::W);
   engine.pause(true);
   frames(2);
@@ -234,8 +234,8 @@ TEST_F(PointerTest, LosingTheScreenIsNoClick) {
   EXPECT_FALSE(input().key(Key::W).held);
 }
 
-// Scenes bring systems of their own, and a hero must not walk on without a finger.
-TEST_F(PointerTest, AFingerOutlivesItsEventSystem) {
+// A new scene has its own EventSystem. It must take over touches, or a hero would keep walking without a finger.
+TEST_F(PointerTest, TouchContinuesWithAnotherEventSystem) {
   listen<Downs, Ups, Clicks>(button);
   input().fingerDown(0, centre);
   frames(1);
@@ -257,11 +257,11 @@ TEST_F(PointerTest, AFingerOutlivesItsEventSystem) {
   EXPECT_EQ(told(), "button.up ") << "what nobody saw is no click";
 }
 
-TEST_F(PointerTest, GoingDownAndUpLastAWholeFrameEach) {
+TEST_F(PointerTest, PressAndReleaseEachLastAWholeFrame) {
   auto now = [](const Switch& s) {
     return std::string(s.held ? "held " : "") + (s.wentDown ? "down " : "") + (s.wentUp ? "up " : "");
   };
-  for (int i = 0; i < 2; ++i) {  // quicker than the frames
+  for (int i = 0; i < 2; ++i) {  // all within one frame
     input().fingerDown(0, centre);
     input().fingerUp(0, centre);
     input().keyDown(Key::A);
@@ -275,7 +275,7 @@ TEST_F(PointerTest, GoingDownAndUpLastAWholeFrameEach) {
   EXPECT_EQ(input().pointer().pos, centre);
 }
 
-TEST_F(PointerTest, ASelectedFieldKeepsTheKeys) {
+TEST_F(PointerTest, SelectedFieldReceivesTheKeys) {
   auto& keys = button.add<Keys>();
   type(Key::W);
   input().keyDown(Key::Back);
@@ -287,7 +287,7 @@ TEST_F(PointerTest, ASelectedFieldKeepsTheKeys) {
 
   input().type("ab");
   input().keyDown(Key::Backspace);
-  input().keyDown(Key::Backspace);  // held until it repeats
+  input().keyDown(Key::Backspace);  // repeated, as by a held key
   input().keyDown(Key::Back);
   input().type("c");
   frames(1);
@@ -304,8 +304,8 @@ TEST_F(PointerTest, ASelectedFieldKeepsTheKeys) {
   EXPECT_EQ(keys.typed, "[ab<Backspace><Backspace><Back>c]");
 }
 
-// A phone's keyboard puts letters together by taking the last ones back, all within a frame.
-TEST_F(PointerTest, AFieldGetsTheKeysInTheirOrder) {
+// A phone's keyboard composes letters by deleting and retyping them, all within one frame.
+TEST_F(PointerTest, FieldReceivesKeysInTheirOrder) {
   auto& keys = button.add<Keys>();
   tap(button);
   for (int i = 0; i < 2; ++i) {

@@ -69,7 +69,7 @@ Vector2 Rect::origin() const {
   return (anchorMin_ + (anchorMax_ - anchorMin_) * pivot_ - parent->pivot_) * parent->size_;
 }
 
-// Children follow when they see another rectangle than before.
+// Also updates the children if the size has changed, or always if `childrenToo` is true.
 void Rect::place(bool childrenToo) {
   auto* parent = above();
   auto size = parent ? parent->size_ * (anchorMax_ - anchorMin_) + sizeDelta_ : sizeDelta_;
@@ -95,7 +95,7 @@ bool screenToLocal(const Rect& rect, const Vector2& screen, const Camera* camera
   auto ray = camera ? camera->screenRay(screen) : Ray(screen, Vector3::forward);
   auto across = node.worldRot() * Vector3::forward;
   float speed = Vector3::Dot(ray.direction(), across);
-  if (std::abs(speed) < 1e-6f) return false;  // seen from its edge
+  if (std::abs(speed) < 1e-6f) return false;  // the plane is seen edge-on
   float distance = Vector3::Dot(node.worldPos() - ray.origin(), across) / speed;
   if (camera && distance < 0) return false;
   local = node.toLocal(ray.GetPoint(distance));

@@ -11,14 +11,15 @@ ENUM(Axis, Horizontal, Vertical);
 constexpr float along(Axis axis, const Vector2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
 constexpr float& along(Axis axis, Vector2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
 
-// A node that takes a rectangle of its parent's. The anchors are shares of the parent's rectangle; `sizeDelta` is what
-// the own one is larger than the space between them, `anchoredPos` where its pivot lies, seen from the anchors.
+// Gives a node a rectangle relative to that of its parent. The anchors are fractions of the parent's rectangle.
+// `sizeDelta` is added to the size of the area between them, and `anchoredPos` is the position of the pivot relative to
+// the anchors.
 //
-// Node::pos is the same place, seen from the parent's pivot: setting either moves the other. Whatever is set reads back
-// at once, also by the children.
+// Node::pos() is the same position relative to the parent's pivot: setting either one changes the other. All values,
+// including those of children, are up to date immediately.
 class Rect final : public Component {
  public:
-  static Rect& of(Node& node);  // its rectangle, which it gets when it has none
+  static Rect& of(Node& node);  // adds a Rect if the node has none
 
   const Vector2& anchorMin() const { return anchorMin_; }
   const Vector2& anchorMax() const { return anchorMax_; }
@@ -31,13 +32,13 @@ class Rect final : public Component {
   void setSizeDelta(const Vector2& delta);
   void setSize(Axis axis, float size);  // keeps the anchors
   void setSize(const Vector2& size);
-  void fill(const Vector2& margin = {});  // the whole parent but a margin
-  // Along one axis, from the left or the upper edge of the parent on.
+  void fill(const Vector2& margin = {});  // fills the parent, except for a margin
+  // Sets position and size along one axis. `start` is the distance from the left or upper edge of the parent.
   void put(Axis axis, float start, float size);
 
-  Box box() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }  // seen from the own pivot
+  Box box() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }  // relative to its own pivot
   const Vector2& size() const { return size_; }
-  std::array<Vector3, 4> worldCorners() const;  // from the lower left one, clockwise
+  std::array<Vector3, 4> worldCorners() const;  // clockwise from the lower left corner
 
   void sync(ISynchronizer& s);
 
@@ -45,16 +46,16 @@ class Rect final : public Component {
   friend class Node;
   friend void copyRoots(const Node& scene);
   Rect* above() const;
-  Vector2 origin() const;  // of anchoredPos, seen from the parent's pivot
+  Vector2 origin() const;  // origin of anchoredPos, relative to the parent's pivot
   void place(bool childrenToo = false);
-  void moved();  // by Node::pos
+  void moved();  // called when Node::pos() has changed
 
   Vector2 anchorMin_{0.5f, 0.5f}, anchorMax_{0.5f, 0.5f}, pivot_{0.5f, 0.5f}, anchoredPos_, sizeDelta_{100, 100};
-  Vector2 size_;  // follows from these and the parent
+  Vector2 size_;  // computed from the values above and the parent
 };
 
-// Where a place of the screen lies on the rectangle's plane, seen from its pivot. Without a camera the canvas lies on
-// the screen. False when the plane is nowhere under the place.
+// Converts a screen position to a position on the rectangle's plane, relative to its pivot. Without a camera, the
+// canvas is an overlay. Returns false if the plane isn't under that position.
 bool screenToLocal(const Rect& rect, const Vector2& screen, const Camera* camera, Vector2& local);
 bool contains(const Rect& rect, const Vector2& screen, const Camera* camera);
 

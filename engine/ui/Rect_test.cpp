@@ -12,7 +12,7 @@ struct RectTest : SceneTest {
   Rect& area = top.add<Rect>();
 };
 
-TEST_F(RectTest, PosAndAnchoredPosAreOnePlace) {
+TEST_F(RectTest, PosAndAnchoredPosStayInSync) {
   area.setSize({200, 100});
   auto& rect = add("rect", top);
   rect.setAnchors({1, 1}, {1, 1});  // the upper right corner of the area
@@ -26,12 +26,12 @@ TEST_F(RectTest, PosAndAnchoredPosAreOnePlace) {
   rect.node().setPos({0, 0, 3});
   EXPECT_EQ(rect.anchoredPos(), Vector2(-100, -50));
 
-  area.setPivot({0, 0});  // the area moves, and all in it
+  area.setPivot({0, 0});  // moves the area and everything in it
   EXPECT_EQ(rect.node().pos(), Vector3(100, 50, 3));
   EXPECT_EQ(rect.anchoredPos(), Vector2(-100, -50));
 }
 
-TEST_F(RectTest, StretchedChildrenFollowAtOnce) {
+TEST_F(RectTest, StretchedChildrenResizeImmediately) {
   auto& inner = add("inner", top);
   inner.fill({5, 10});
   auto& low = add("low", inner.node());
@@ -49,7 +49,7 @@ TEST_F(RectTest, StretchedChildrenFollowAtOnce) {
   EXPECT_EQ(low.size(), Vector2(35, 8));
 }
 
-TEST_F(RectTest, KeepsItsAnchorsInAnotherParentUnlessItKeepsItsPlace) {
+TEST_F(RectTest, NewParentKeepsTheAnchoredOrTheWorldPosition) {
   area.setSize({200, 100});
   auto& other = create("other");
   other.setPos({1000, 0, 0});
@@ -67,11 +67,11 @@ TEST_F(RectTest, KeepsItsAnchorsInAnotherParentUnlessItKeepsItsPlace) {
 
   auto& plain = create("plain", &top);
   plain.setPos({7, 8, 9});
-  EXPECT_EQ(plain.add<Rect>().anchoredPos(), Vector2(7, 8));  // comes where the node is
+  EXPECT_EQ(plain.add<Rect>().anchoredPos(), Vector2(7, 8));  // starts at the position of the node
   EXPECT_EQ(plain.pos(), Vector3(7, 8, 9));
 }
 
-TEST_F(RectTest, CopiesStandLikeTheOriginal) {
+TEST_F(RectTest, CopyHasTheSameRectangle) {
   area.setSize({200, 100});
   auto& rect = add("rect", top);
   rect.setAnchors({0, 0}, {1, 1});
@@ -83,7 +83,7 @@ TEST_F(RectTest, CopiesStandLikeTheOriginal) {
   EXPECT_EQ(made.child(0).rect()->box(), rect.box());
 }
 
-TEST_F(RectTest, ScreenPlacesFallOnItsPlane) {
+TEST_F(RectTest, ConvertsScreenPositionsToItsPlane) {
   area.setSize({40, 20});
   top.setPos({100, 50, 0});
   top.setScale({2, 2, 1});
@@ -107,7 +107,7 @@ TEST_F(RectTest, ScreenPlacesFallOnItsPlane) {
   EXPECT_FALSE(contains(area, {640, 360}, &camera));  // behind the camera
   top.setPos({0, 0, 10});
   top.setRot(Quaternion::Euler(0, 90, 0));
-  EXPECT_FALSE(contains(area, {640, 360}, &camera));  // seen from its edge
+  EXPECT_FALSE(contains(area, {640, 360}, &camera));  // seen edge-on
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 #include "engine/ui/TestFinger.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
-// Three screens as the game has them by the hundred: opened by path, used by finger, and gone once they are closed.
+// Three typical screens of the game: opened by path, used by touch, and released from memory after they are closed.
 namespace engine {
 namespace {
 
@@ -86,7 +86,7 @@ struct PetWindow : Window {
     create("camera", model.get()).add<Camera>().target = picture->texture;
     turn();
   }
-  void turn() {  // over and over, and the tween calls who keeps it
+  void turn() {  // repeats forever; the tween's callback refers to the window that owns the tween
     float from = model->rot().eulerAngles().y;
     auto set = [live = model](float angle) { live->setRot(Quaternion::Euler({0, angle, 0})); };
     turning =
@@ -110,13 +110,13 @@ struct ScreensTest : FingerTest {
   template <class T>
   T& open(std::string_view path) {
     auto shape = loadTemplate(path);
-    templates = inMemory;  // which stay
+    templates = inMemory;  // templates stay in memory
     return *copy(*shape, &canvas.node()).get<T>();
   }
   int templates = 0;
 };
 
-TEST_F(ScreensTest, AMessageIsAnswered) {
+TEST_F(ScreensTest, MessageWindowReportsTheAnswer) {
   List<bool> answers = empty;
   for (int i = 0; i < 100; ++i) {
     auto& window = open<MessageWindow>("ui/message");
@@ -127,7 +127,7 @@ TEST_F(ScreensTest, AMessageIsAnswered) {
   EXPECT_TRUE(answers[1] && !answers[2]);
 }
 
-TEST_F(ScreensTest, AThousandMailsAreScrolledAndRead) {
+TEST_F(ScreensTest, ScrollsAndReadsAThousandMails) {
   auto& window = open<MailWindow>("ui/mail");
   window.show(1000);
   engine.step(fingerFrame);
@@ -143,7 +143,7 @@ TEST_F(ScreensTest, AThousandMailsAreScrolledAndRead) {
   tap(window.close->node());
 }
 
-TEST_F(ScreensTest, APetTurnsAndIsFed) {
+TEST_F(ScreensTest, PetRotatesAndCanBeFed) {
   for (int i = 0; i < 3; ++i) {
     auto& window = open<PetWindow>("ui/pet");
     tap(window.feed->node());

@@ -12,9 +12,9 @@ RECORDS(ScrollView)
 
 namespace {
 
-constexpr float returnSeconds = 0.1f;  // in which most of the way back between the ends is done
-constexpr float speedLeft = 0.135f;    // of the speed, a second after the finger has left
-constexpr float stretch = 0.55f;       // of a pull beyond the ends, at its beginning
+constexpr float returnSeconds = 0.1f;  // time in which elastic content returns most of the way to its end
+constexpr float speedLeft = 0.135f;    // fraction of the speed that remains one second after the release
+constexpr float stretch = 0.55f;       // how far the content follows a drag beyond its end, at first
 
 // The further the content is pulled beyond its end, the less it follows.
 float follow(float beyond, float size) {
@@ -99,7 +99,7 @@ void ScrollView::onDisable() {
   velocity = {};
 }
 
-// A finger on the moving content holds it.
+// Returns whether a new touch is on the view, which stops moving content.
 bool ScrollView::isTouched() const {
   auto canvas = node().getAbove<Canvas>();
   auto camera = canvas ? canvas->eye() : nullptr;

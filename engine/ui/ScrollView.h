@@ -7,23 +7,23 @@
 
 namespace engine {
 
-ENUM(ScrollEnds, Elastic, Clamped);  // what meets a finger that pulls further than the content goes
+ENUM(ScrollEnds, Elastic, Clamped);  // behaviour when the content is dragged beyond its ends
 
-// Shows a part of its content, which a finger moves. Switched off, it stays where it is.
+// Shows a part of its content, which can be dragged. While the component is disabled, the content doesn't move.
 class ScrollView : public Component, public DragBeginHandler, public DragMoveHandler, public DragEndHandler {
  public:
   Live<Rect> content;
-  Live<Rect> viewport;  // that the content moves behind; the own rectangle when there is none
+  Live<Rect> viewport;  // area that shows the content; defaults to the node's own rectangle
   bool horizontal = false, vertical = true;
   ScrollEnds ends = ScrollEnds::Elastic;
   FIELDS(content, viewport, horizontal, vertical, ends)
 
-  // 0 at the left and the lower end of the content, 1 at the right and the upper one; outside of that while it is
-  // pulled too far. What fits whole is at its upper left.
+  // Scroll position: 0 at the left and lower end of the content, 1 at the right and upper end, and beyond that while it
+  // is dragged too far. Content that fits completely is at its upper left.
   Vector2 normalized() const;
-  void setNormalized(const Vector2& place);  // at once, and it comes to rest
-  Vector2 velocity;                          // of the content, in units for a second
-  Event<Vector2> onChanged;                  // once a frame while it moves, and in the frame of the release
+  void setNormalized(const Vector2& place);  // moves immediately, and stops any movement
+  Vector2 velocity;                          // speed of the content, in units per second
+  Event<Vector2> onChanged;                  // raised once per frame while the content moves, and when it is released
 
   void onLateFrame() override;
   void onDisable() override;
@@ -33,15 +33,15 @@ class ScrollView : public Component, public DragBeginHandler, public DragMoveHan
 
  private:
   const Rect& view() const;
-  Box contentBox() const;  // seen from the viewport's pivot
-  Vector2 excess() const;  // that would bring the content back between its ends
+  Box contentBox() const;  // relative to the viewport's pivot
+  Vector2 excess() const;  // movement that brings the content back between its ends
   void move(const Vector2& by);
   bool finds(const PointerEvent& event, Vector2& place) const;
   bool isTouched() const;
 
-  int finger_ = -1;          // that drags
-  Vector2 from_, start_;     // where it began, and the content then
-  std::optional<Box> last_;  // the content a frame ago
+  int finger_ = -1;          // finger that drags the content; -1 if there is none
+  Vector2 from_, start_;     // positions of the finger and the content when the drag began
+  std::optional<Box> last_;  // contentBox() in the previous frame
   bool released_ = false;
 };
 

@@ -21,8 +21,8 @@ struct ScrollViewTest : FingerTest {
   std::vector<Vector2> changes;
 };
 
-TEST_F(ScrollViewTest, NormalizedCountsFromBelow) {
-  EXPECT_EQ(y(), -100);  // the upper edges meet
+TEST_F(ScrollViewTest, NormalizedIsZeroAtTheLowerEnd) {
+  EXPECT_EQ(y(), -100);  // the upper edges are aligned
   EXPECT_EQ(scroll.normalized(), Vector2(0, 1));
   for (float place : {0.0f, 0.25f, 1.5f, -0.5f}) {
     scroll.setNormalized({0, place});
@@ -38,9 +38,9 @@ TEST_F(ScrollViewTest, NormalizedCountsFromBelow) {
   }
 }
 
-TEST_F(ScrollViewTest, FollowsTheFingerAndRollsOut) {
+TEST_F(ScrollViewTest, FollowsTheFingerAndSlowsDownAfterwards) {
   drag(centre, centre + Vector2(30, 50));
-  EXPECT_EQ(content.node().pos().x, 0);  // goes up and down only
+  EXPECT_EQ(content.node().pos().x, 0);  // scrolls vertically only
   EXPECT_GT(y(), -60);
   EXPECT_GT(scroll.velocity.y, 50);
   ASSERT_FALSE(changes.empty());
@@ -48,7 +48,7 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndRollsOut) {
   float before = y();
   for (int i = 0; i < 10; ++i) engine.step(fingerFrame);
   EXPECT_GT(y(), before);
-  input().fingerDown(0, centre);  // holds it
+  input().fingerDown(0, centre);  // a touch stops it
   engine.step(fingerFrame);
   EXPECT_EQ(scroll.velocity, Vector2::zero);
   input().fingerUp(0, centre);
@@ -58,7 +58,7 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndRollsOut) {
   EXPECT_TRUE(changes.empty());
 }
 
-TEST_F(ScrollViewTest, GivesWayBeyondItsEndsOrNot) {
+TEST_F(ScrollViewTest, ContentBeyondItsEndsIsElasticOrClamped) {
   input().fingerDown(0, centre);
   engine.step(fingerFrame);
   input().fingerMove(0, centre - Vector2(0, 20));
@@ -76,10 +76,10 @@ TEST_F(ScrollViewTest, GivesWayBeyondItsEndsOrNot) {
   changes.clear();
   drag(centre, centre - Vector2(0, 60));
   EXPECT_EQ(y(), -100);
-  EXPECT_EQ(changes.size(), 1u);  // nothing moved, but the finger left
+  EXPECT_EQ(changes.size(), 1u);  // raised by the release, although nothing moved
 }
 
-TEST_F(ScrollViewTest, SwitchedOffItStays) {
+TEST_F(ScrollViewTest, DisabledViewDoesNotMove) {
   input().fingerDown(0, centre);
   engine.step(fingerFrame);
   input().fingerMove(0, centre + Vector2(0, 20));

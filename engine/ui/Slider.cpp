@@ -12,7 +12,7 @@ RECORDS(Slider)
 
 void Slider::setValue(float value) {
   if (wholeNumber_) value = std::round(value);
-  value = std::min(max_, std::max(min_, value));  // no number counts as the lowest
+  value = std::min(max_, std::max(min_, value));  // NaN becomes the minimum
   if (value == value_) return;
   value_ = value;
   show();
@@ -37,7 +37,7 @@ bool Slider::mayScroll() const {
 }
 
 void Slider::onPointerDown(PointerEvent& event) {
-  if (mayScroll()) return;  // until it is known where the finger goes
+  if (mayScroll()) return;  // wait for the direction of the finger
   event.dragging = true;
   follow(event);
 }

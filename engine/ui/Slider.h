@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// A number that a finger sets, or a gauge that only shows one. In something that scrolls across it, it leaves the
-// finger to that unless it moves along the bar.
+// Lets the player choose a number, or only shows it as a gauge. In a view that scrolls across the slider, it takes only
+// drags along its own axis.
 class Slider : public Control,
                public DownHandler,
                public ClickHandler,
@@ -12,8 +12,8 @@ class Slider : public Control,
                public DragMoveHandler {
  public:
   Axis axis = Axis::Horizontal;
-  Live<Rect> fill;    // reaches from the low end to the value; an image that fills itself does so instead
-  Live<Rect> handle;  // stands at the value
+  Live<Rect> fill;    // stretched from the low end to the value; an Image with a fillKind is filled instead
+  Live<Rect> handle;  // placed at the value
   FIELDS(base<Control>(this), axis, fill, handle, named("min", min_), named("max", max_),
          named("wholeNumber", wholeNumber_), named("value", value_))
 
@@ -22,7 +22,7 @@ class Slider : public Control,
   float max() const { return max_; }
   bool wholeNumber() const { return wholeNumber_; }
   float share() const { return max_ > min_ ? (value_ - min_) / (max_ - min_) : 0; }
-  // What they change of the value is told before they return.
+  // These raise onChanged before they return, if they change the value.
   void setValue(float value);
   void setRange(float min, float max);
   void setWholeNumber(bool on);

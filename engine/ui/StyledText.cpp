@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view spriteLetter = "\xEF\xBF\xBC";  // U+FFFC stands for what is no letter
+constexpr std::string_view spriteLetter = "\xEF\xBF\xBC";  // U+FFFC, the placeholder for a sprite
 
 template <class T>
 std::optional<T> number(std::string_view text) {
@@ -83,7 +83,7 @@ class TagReader {
   }
 
   std::optional<float> sizeOf(std::string_view text) const {
-    constexpr float largest = 1000;  // texts come from other players, too
+    constexpr float largest = 1000;  // limits texts written by other players
     bool percent = text.ends_with('%');
     auto size = number<float>(text.substr(0, text.size() - percent));
     if (size && percent) *size *= sizes_.front() / 100;
@@ -93,7 +93,7 @@ class TagReader {
   bool addSprite(std::string_view value) {
     auto index = number<int>(value);
     if (!index) index = sprites_ ? sprites_->sprites.indexIf([&](auto& s) { return s.name == value; }) : -1;
-    if (*index < 0) return !value.empty();  // one that the sheet lacks takes no room
+    if (*index < 0) return !value.empty();  // a sprite that the sheet lacks takes up no space
     add(spriteLetter, *index);
     return true;
   }

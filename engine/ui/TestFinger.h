@@ -5,13 +5,13 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 
-// Finger and keyboard for tests: they use the screen, and run the frames that this takes.
+// Touches and keys for tests. The functions also run the frames that they need.
 namespace engine {
 
 constexpr float fingerFrame = 0.02f;
 
 inline Vector2 screenPlace(const Node& node) {
-  layoutMarked();  // as somebody sees it
+  layoutMarked();  // the position must include pending layout updates
   auto canvas = node.getAbove<Canvas>();
   auto camera = canvas ? canvas->eye() : Camera::main();
   auto place = node.worldPos();
@@ -25,7 +25,7 @@ inline void tap(const Vector2& pos) {
   input().fingerUp(0, pos);
   Engine::get().step(fingerFrame);
 }
-// Fails when the finger finds something else there.
+// Fails if the touch would hit another node.
 inline void tap(const Node& node) {
   auto place = screenPlace(node);
   auto found = nodeAt(place);
@@ -58,13 +58,13 @@ inline void type(Key key) {
   Engine::get().step(fingerFrame);
 }
 
-// A test with a screen of 1280 x 720 that fingers find.
+// Fixture with a canvas of 1280 x 720 that receives touches.
 struct FingerTest : SceneTest {
   FingerTest() {
     canvas.node().add<CanvasRaycaster>();
     engine.step(fingerFrame);
   }
-  // In the middle of its parent, seen and found.
+  // Creates a visible node in the centre of its parent that receives touches.
   static Node& plate(const char* name, Node& parent, const Vector2& size) {
     auto& node = create(name, &parent);
     node.add<Graphic>().rect().setSize(size);

@@ -8,8 +8,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 
-// Check for tests of what a player can't read below a node, one line for each fault. It looks at what is seen, so what
-// a list cuts off counts for nothing.
+// For tests: finds texts below a node that a player can't read, and returns one line for each fault. Only visible texts
+// count, not those that a list cuts off.
 namespace engine {
 
 inline Box boxOnScreen(const Node& node, const Box& box) {
@@ -39,7 +39,7 @@ inline std::vector<std::string> faultsOfTexts(const Node& top) {
       if (lines[i].end > 0 && cells[lines[i].end - 1].end == TextLayout::Cell::Inside && !cells[lines[i].end - 1].space)
         faults.insert(name + " breaks inside a word");
     for (auto& line : lines) {
-      constexpr float air = 0.2f;  // above and below the letters
+      constexpr float air = 0.2f;  // empty fraction of a line, above and below the letters
       Vector2 corner{label->rect().box().x + line.pos.x, label->rect().box().max().y + line.pos.y};
       auto whole = boxOnScreen(label->node(),
                                {corner.x, corner.y - (1 - air) * line.height, line.width, (1 - 2 * air) * line.height});
@@ -47,7 +47,8 @@ inline std::vector<std::string> faultsOfTexts(const Node& top) {
       bool scrolls = false;
       for (auto* at = &label->node(); at; at = at->parent().get()) {
         if (at->get<ScrollView>()) scrolls = true;
-        bool isOwnButton = at == label->node().parent().get() && at->get<Button>();  // badges hang over its edge
+        // Badges may extend beyond their button, so only its direct labels are checked.
+        bool isOwnButton = at == label->node().parent().get() && at->get<Button>();
         if (!at->get<Mask>() && !isOwnButton) continue;
         auto place = boxOnScreen(*at, at->rect()->box());
         if (!scrolls && (whole.x < place.x - 1 || whole.max().x > place.max().x + 1))

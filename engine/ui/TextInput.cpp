@@ -15,7 +15,7 @@ Text cut(const Text& text, int units) {
   auto whole = text.utf16();
   if (int(whole.size()) <= units) return text;
   whole.resize(std::max(units, 0));
-  if (!whole.empty() && whole.back() >= 0xD800 && whole.back() < 0xDC00) whole.pop_back();  // half a letter
+  if (!whole.empty() && whole.back() >= 0xD800 && whole.back() < 0xDC00) whole.pop_back();  // half of a surrogate pair
   return toUtf8(whole);
 }
 

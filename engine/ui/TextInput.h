@@ -4,25 +4,25 @@
 
 namespace engine {
 
-// A text that the player types. Pressing the field begins the edit; a press elsewhere, Enter and the back key end it,
-// the last with the text as it was before. A line longer than the label goes past under the caret; a mask cuts it off.
+// Text field. Pressing it begins an edit; a press elsewhere, Enter or the back key ends it, and the back key restores
+// the previous text. A line that is too long for the label scrolls with the caret, and needs a Mask to be clipped.
 class TextInput : public Control, public DownHandler, public KeyHandler {
  public:
-  int limit = 0;             // in UTF-16 units, as the game counts texts; 0 for none
-  bool wholeNumber = false;  // takes digits, and a minus in front of them; the first one replaces what stood there
-  bool manyLines = false;    // Enter begins a new one
+  int limit = 0;             // maximum length in UTF-16 units, as the game counts texts; 0 for no limit
+  bool wholeNumber = false;  // accepts only digits and a leading minus; the first digit replaces the old number
+  bool manyLines = false;    // Enter begins a new line
   Live<PlainLabel> label;
-  Live<Node> hint;   // seen while the text is empty
-  Live<Rect> caret;  // below the label; seen during an edit
+  Live<Node> hint;   // shown while the text is empty
+  Live<Rect> caret;  // child of the label; shown during an edit
   FIELDS(base<Control>(this), limit, wholeNumber, manyLines, label, hint, caret, named("text", text_))
 
   const Text& text() const { return text_; }
-  void setText(Text text);         // cuts it at the limit
-  void setTextQuietly(Text text);  // the same without onChanged
+  void setText(Text text);         // truncates the text at the limit
+  void setTextQuietly(Text text);  // same, without raising onChanged
   bool isEditing() const { return editing_; }
 
-  Event<Text> onChanged;  // by typing or by code
-  Event<Text> onSubmit;   // Enter, before the end of the edit
+  Event<Text> onChanged;  // raised for changes by typing and by code
+  Event<Text> onSubmit;   // raised by Enter, before onEnd
   Event<Text> onEnd;
 
   void onWake() override { show(); }
@@ -33,16 +33,17 @@ class TextInput : public Control, public DownHandler, public KeyHandler {
 
  private:
   bool change(Text text);
-  int step(int from, int by) const;  // a letter on, or back
+  int step(int from, int by) const;  // offset of the next letter, or of the previous one if `by` is -1
   void replace(int start, int end, std::string_view by);
   void submit();
   void show();
 
   Text text_ = "", before_;
-  int caretAt_ = 0;  // in bytes
-  float past_ = 0;   // how far a long line has gone to the left, so that the caret is seen
+  int caretAt_ = 0;  // byte offset
+  float past_ = 0;   // how far a long line is scrolled to the left to show the caret
   bool editing_ = false;
-  bool isUntouched_ = false, isOpening_ = false;  // since the edit began; by the press that began it
+  // isUntouched_: no other input since the edit began. isOpening_: the press that began it is still to be handled.
+  bool isUntouched_ = false, isOpening_ = false;
 };
 
 }  // namespace engine

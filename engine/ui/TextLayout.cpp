@@ -15,7 +15,7 @@ bool among(char32_t letter, std::u32string_view letters) { return letters.find(l
 
 bool isSpace(char32_t letter) { return among(letter, U" \n\u200B\u2028\u3000"); }
 
-// Letters that stand by themselves, with the signs that go with them.
+// Returns whether a letter belongs to Chinese or Japanese, including their punctuation.
 bool isChinese(char32_t letter) {
   if ((letter >= 0x3001 && letter <= 0x303F) || (letter >= 0xFF00 && letter <= 0xFFEF)) return true;
   auto script = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
@@ -25,7 +25,7 @@ bool isChinese(char32_t letter) {
 
 bool isThai(char32_t letter) { return letter >= 0x0E01 && letter <= 0x0E4E; }
 
-// Before which Thai letters a word begins, by a dictionary: there are no spaces between them.
+// Returns for each letter whether a Thai word begins there, by a dictionary, since Thai has no spaces between words.
 std::vector<bool> thaiWords(const std::wstring& letters) {
   std::vector<bool> begins(letters.size());
   if (std::none_of(letters.begin(), letters.end(), isThai)) return begins;
@@ -36,7 +36,7 @@ std::vector<bool> thaiWords(const std::wstring& letters) {
   return begins;
 }
 
-// Whether a line may end between two letters. Chinese has no spaces between words, either: there it is anywhere.
+// Returns whether a line may end between two letters: almost anywhere in Chinese, which has no spaces either.
 bool mayEndLine(char32_t before, char32_t after) {
   constexpr std::u32string_view closing =
       U")]}%,.!?:;…’”、。々〉》」』】〕〗ーぁぃぅぇぉっゃゅょァィゥェォッャュョ！％），．：；？］｝～";
@@ -74,7 +74,7 @@ TextLayout::TextLayout(StyledText text, float size, Ref<Font> font, const Sprite
   std::wstring codes;
   for (auto& letter : letters) codes += wchar_t(letter.code);
   auto begins = thaiWords(codes);
-  size_t next = 1;  // cell
+  size_t next = 1;  // index of the next cell
   for (int i = 1; i < letters.size() && next < cells_.size(); ++i) {
     if (letters[i].start < cells_[next].start) continue;
     bool isInThai = isThai(codes[i - 1]) && isThai(codes[i]);
@@ -100,7 +100,7 @@ void TextLayout::addCells(int start, int end, int run) {
 }
 
 std::vector<TextLayout::Line> TextLayout::lines(float width) const {
-  constexpr float tolerance = 0.01f;  // a text that got the width it prefers stays in its line
+  constexpr float tolerance = 0.01f;  // keeps a text on one line at exactly its preferred width
   std::vector<Line> lines;
   int count = int(cells_.size());
   auto end = [&](int first, int last) {
@@ -108,7 +108,7 @@ std::vector<TextLayout::Line> TextLayout::lines(float width) const {
     float x = 0;
     for (int i = first; i < last; ++i) {
       x += cells_[i].width;
-      if (!cells_[i].space) line.width = x;  // spaces may stand over the end
+      if (!cells_[i].space) line.width = x;  // trailing spaces may extend beyond the line
       line.height = std::max(line.height, heightOf(cells_[i]));
     }
     if (first == last) line.height = lines.empty() ? emptyHeight_ : lines.back().height;

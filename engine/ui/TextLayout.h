@@ -8,21 +8,21 @@ namespace engine {
 ENUM(TextSide, Left, Centre, Right);
 ENUM(TextHeight, Top, Middle, Bottom);
 
-// A text brought into lines. Places are seen from the upper left corner of the space that it has: x right, y up.
+// Text broken into lines. Positions are relative to the upper left corner of the available space; y points up.
 class TextLayout {
  public:
-  // A part that no line divides: a letter with its marks, letters that are drawn as one, or a sprite.
+  // A part that can't be divided by a line break: a letter with its marks, several letters drawn as one, or a sprite.
   struct Cell {
-    int start;  // in the text, in bytes
-    int run;    // whose style it has
+    int start;  // byte offset in the text
+    int run;    // index of the run that has its style
     int firstGlyph, glyphs;
     float width;
     bool space;
     enum { Inside, MayEndLine, EndsLine } end;
   };
   struct Line {
-    int first, end;  // cells
-    Vector2 pos;     // its upper left corner
+    int first, end;  // range of cells
+    Vector2 pos;     // upper left corner
     float width, height;
   };
 
@@ -31,11 +31,11 @@ class TextLayout {
   const StyledText& text() const { return text_; }
   const List<Glyph>& glyphs() const { return glyphs_; }
   const std::vector<Cell>& cells() const { return cells_; }
-  int startOf(int cell) const {  // the end of the text after the last one
+  int startOf(int cell) const {  // byte offset of a cell; the length of the text after the last cell
     return cell < int(cells_.size()) ? cells_[cell].start : int(text_.text.size());
   }
 
-  // Lines no wider than `width`. Only a single cell may be.
+  // Breaks the text into lines no wider than `width`, unless a single cell is wider.
   std::vector<Line> lines(float width) const;
   static Vector2 sizeOf(const std::vector<Line>& lines);
   static void place(std::vector<Line>& lines, const Vector2& space, TextSide side, TextHeight height);

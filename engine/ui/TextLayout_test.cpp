@@ -25,14 +25,14 @@ std::string linesOf(const TextLayout& layout, float width) {
   return all;
 }
 
-TEST(TextLayout, EndsLinesWhereTheLanguageAllowsIt) {
+TEST(TextLayout, BreaksLinesByTheRulesOfTheLanguage) {
   struct {
     const char *text, *lines;
   } cases[] = {
       {"", ""},
       {"Hello, brave world", "Hello, brave |world"},
       {"Trap-door of 10/20 and -50%!", "Trap-door of |10/20 and |-50%!"},
-      {"Incomprehensibilities", "Incomprehensi|bilities"},  // no place fits
+      {"Incomprehensibilities", "Incomprehensi|bilities"},  // no allowed break fits
       {"a\n\nb\r\n", "a\n|\n|b \n|"},
       {"장비를 정말 강화합니까?", "장비를 정말 |강화합니까?"},
       {"您确定要强化（装备）吗？", "您确定要强化|（装备）吗？"},
@@ -43,7 +43,7 @@ TEST(TextLayout, EndsLinesWhereTheLanguageAllowsIt) {
   for (auto& [text, lines] : cases) EXPECT_EQ(linesOf(layOut(text), 145), lines) << text;
 }
 
-TEST(TextLayout, KnowsTheLettersOfAllLanguages) {
+TEST(TextLayout, HasGlyphsForAllLanguages) {
   for (auto* text : {"Añçéãõ ß €5", "가힣뷁", "中国龍龙體", "ก้ำ ฐาน", "ไทย 中文 한국어 español"}) {
     auto layout = layOut(text);
     for (auto& glyph : layout.glyphs()) EXPECT_NE(glyph.id, 0u) << text << " at " << glyph.start;
@@ -87,7 +87,7 @@ TEST(TextLayout, ReadsTags) {
   EXPECT_EQ(readTags("</color></size></u></link>x", 20, nullptr).text, "x");
 }
 
-TEST(TextLayout, PlacesLinesInTheirSpace) {
+TEST(TextLayout, AlignsLines) {
   auto layout = layOut("wide line\nx");
   auto lines = layout.lines(INFINITY);
   float height = lines[0].height, free = 200 - lines[1].width;
@@ -99,7 +99,7 @@ TEST(TextLayout, PlacesLinesInTheirSpace) {
   EXPECT_FLOAT_EQ(lines[0].pos.y, height - 50);
 }
 
-TEST(Font, ComesFromAnArchiveAndBorrowsWhatItLacks) {
+TEST(Font, LoadsFromAnArchiveAndFallsBackToTheBuiltInFaces) {
   addEngineClasses();
   auto font = Archive::ofFolder("/usr/share/fonts/truetype/tlwg", "assets/font/")->load<Font>("assets/font/loma");
   ASSERT_TRUE(font);
@@ -110,7 +110,7 @@ TEST(Font, ComesFromAnArchiveAndBorrowsWhatItLacks) {
   EXPECT_EQ(own[2].face, own[0].face);
 }
 
-TEST(Font, HasDotsOnTheLineBesideLatinLetters) {
+TEST(Font, EllipsisIsOnTheBaselineExceptInChinese) {
   auto font = Font::builtIn();
   auto isLow = [&](std::string_view text) {
     auto dots = font->shape(text, 0, int(text.size())).last();
@@ -121,7 +121,7 @@ TEST(Font, HasDotsOnTheLineBesideLatinLetters) {
   EXPECT_FALSE(isLow("制作中…"));
 }
 
-TEST(Font, RefusesWhatIsNoFont) {
+TEST(Font, ThrowsForInvalidFiles) {
   EXPECT_THROW(make<FontFace>(Bytes{1, 2, 3}), Error);
   EXPECT_THROW(make<FontFace>("/nowhere.ttf"), Error);
 }

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// The pictures in texts of labels that have no sheet of their own. The game names it once it is loaded.
+// Default sprites for the texts of labels that have no sheet of their own. Set by the game once they are loaded.
 inline Ref<SpriteAtlas> textSprites;
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 
 class Node;
 
-// An upright box in space.
+// An axis-aligned box in 3D.
 struct Bounds {
   Vector3 centre, size;
   FIELDS(centre, size)
@@ -17,15 +17,15 @@ struct Bounds {
   Vector3 min() const { return centre - size * 0.5f; }
   Vector3 max() const { return centre + size * 0.5f; }
 
-  Vector3 closestPoint(const Vector3& point) const;  // the point itself when it is inside
-  bool hit(const Ray& ray, float& distance) const;   // 0 when the ray starts inside
+  Vector3 closestPoint(const Vector3& point) const;  // returns the point itself if it is inside
+  bool hit(const Ray& ray, float& distance) const;   // the distance is 0 if the ray starts inside
   Bounds with(const Bounds& other) const {
     return between(Vector3::Min(min(), other.min()), Vector3::Max(max(), other.max()));
   }
-  // Around the same box after `to` has moved, turned and stretched it.
+  // Returns the bounds of this box after the transform `to`.
   template <class F>
   Bounds moved(const F& to) const {
-    // the ways from the middle to three sides; all corners are sums of them
+    // Vectors from the centre to three sides. Each corner is a sum of these, with either sign.
     auto middle = to(centre);
     Vector3 reach;
     for (auto& side : {Vector3(size.x / 2, 0, 0), Vector3(0, size.y / 2, 0), Vector3(0, 0, size.z / 2)}) {
@@ -34,7 +34,7 @@ struct Bounds {
     }
     return {middle, reach * 2};
   }
-  Bounds inWorld(const Node& node) const;  // the same when it lies in a node's own space
+  Bounds inWorld(const Node& node) const;  // converts from the node's local space to world space
 };
 
 }  // namespace engine

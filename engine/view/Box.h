@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// An upright rectangle: x right, y up, from its lower left corner.
+// An axis-aligned rectangle. x and y are its lower left corner, and y points up.
 struct Box {
   float x = 0, y = 0, width = 0, height = 0;
   FIELDS(x, y, width, height)
@@ -13,7 +13,7 @@ struct Box {
   Vector2 max() const { return {x + width, y + height}; }
   Vector2 centre() const { return {x + width / 2, y + height / 2}; }
   Vector2 size() const { return {width, height}; }
-  // The right and the upper edge belong to the neighbour.
+  // Excludes the right and upper edges, so that no point is in two adjacent boxes.
   bool contains(const Vector2& p) const { return p.x >= x && p.x < x + width && p.y >= y && p.y < y + height; }
   friend bool operator==(const Box&, const Box&) = default;
 };

@@ -52,7 +52,7 @@ Vector2 Camera::halfSize(float distance) const {
 bool Camera::sees(const Vector3& centre, float radius) const {
   auto seen = Quaternion::Inverse(node().worldRot()) * (centre - node().worldPos());
   if (seen.z + radius < nearPlane || seen.z - radius > farPlane) return false;
-  auto half = halfSize(1);  // of a perspective one, how far its sides lean outwards
+  auto half = halfSize(1);  // slope of the sides, for a perspective camera
   auto outside = [&](float offset, float lean) {
     return orthographic ? std::abs(offset) - lean : (std::abs(offset) - lean * seen.z) / std::sqrt(1 + lean * lean);
   };
@@ -62,7 +62,8 @@ bool Camera::sees(const Vector3& centre, float radius) const {
 Vector3 Camera::worldToViewport(const Vector3& point) const {
   auto seen = Quaternion::Inverse(node().worldRot()) * (point - node().worldPos());
   auto half = halfSize(seen.z);
-  if (half.x == 0 || half.y == 0) return {0.5f, 0.5f, seen.z};  // beside the eye there is no place
+  // A point level with the camera has no viewport position.
+  if (half.x == 0 || half.y == 0) return {0.5f, 0.5f, seen.z};
   auto part = shown();
   return {(seen.x / half.x / 2 + 0.5f - part.x) / part.width, (seen.y / half.y / 2 + 0.5f - part.y) / part.height,
           seen.z};
@@ -94,7 +95,7 @@ Ray Camera::screenRay(const Vector2& point) const {
   place.z = nearPlane;
   auto start = viewportToWorld(place);
   if (orthographic) return {start, node().worldRot() * Vector3::forward};
-  place.z = 1;  // a near plane may be too near to tell the direction
+  place.z = 1;  // the near plane may be too close for an exact direction
   return {start, viewportToWorld(place) - node().worldPos()};
 }
 

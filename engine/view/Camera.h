@@ -8,51 +8,51 @@
 
 namespace engine {
 
-// Background with which a camera fills its part of the screen before it draws.
+// What a camera fills its part of the screen with before it draws.
 ENUM(Clear, Sky, Colour, Depth, Nothing);
 
-// Sees the scene from its node, along the node's forward direction.
+// Renders the scene from the position of its node, along the node's forward direction.
 //
-// Viewport places go from 0 to 1, screen places from 0 to the screen's size, both from the lower left corner; their z
-// is the distance in front of the camera.
+// Viewport positions range from 0 to 1, and screen positions from 0 to the screen size, both from the lower left
+// corner. Their z is the distance in front of the camera.
 class Camera : public Component {
  public:
   bool orthographic = false;
-  float fieldOfView = 60;  // of a perspective one, in degrees from top to bottom
-  float halfHeight = 5;    // that an orthographic one sees
+  float fieldOfView = 60;  // vertical angle of a perspective camera, in degrees
+  float halfHeight = 5;    // half of the height that an orthographic camera sees
   float nearPlane = 0.3f, farPlane = 1000;
-  Box viewport{0, 0, 1, 1};  // the part of the screen that it fills
-  bool cuts = false;         // shows there that part of a picture of the whole screen, not a whole one of its own
-  int32_t layers = -1;       // a bit for each layer that it sees
-  float order = 0;           // the higher one draws over the lower
+  Box viewport{0, 0, 1, 1};  // part of the screen that it fills
+  bool cuts = false;         // shows the viewport's part of a full-screen image, instead of a complete image
+  int32_t layers = -1;       // bit mask of the layers that it renders
+  float order = 0;           // cameras with a higher order draw over those with a lower one
   Clear clear = Clear::Sky;
   Colour background{0, 0, 0, 1};
-  Ref<Texture> target;    // drawn into in place of the screen
-  float fixedAspect = 0;  // width by height of the picture, whatever it fills; 0 for none
+  Ref<Texture> target;    // texture to draw into instead of the screen
+  float fixedAspect = 0;  // width / height of the image; 0 uses that of the area it fills
   FIELDS(orthographic, fieldOfView, halfHeight, nearPlane, farPlane, viewport, cuts, layers, order, clear, background)
 
-  static Live<Camera> main();             // the first active one of a node named "Main Camera"
-  static std::vector<Camera*> drawing();  // the active ones in their order
+  static Live<Camera> main();             // first active camera on a node named "Main Camera"
+  static std::vector<Camera*> drawing();  // active cameras in drawing order
 
   float aspect() const;
   bool sees(const Node& node) const { return layers >> (node.layer & 31) & 1; }
-  bool sees(const Vector3& centre, float radius) const;  // whether a part of that ball can be in the picture
+  bool sees(const Vector3& centre, float radius) const;  // whether a part of the sphere may be visible
 
   Vector3 worldToViewport(const Vector3& point) const;
   Vector3 viewportToWorld(const Vector3& point) const;
   Vector3 worldToScreen(const Vector3& point) const;
   Vector3 screenToWorld(const Vector3& point) const;
-  Ray screenRay(const Vector2& point) const;  // from the near plane on
-  Matrix matrix() const;                      // from the world to the viewport, as graphics cards want it
+  Ray screenRay(const Vector2& point) const;  // starts at the near plane
+  Matrix matrix() const;                      // transforms world positions to clip space
 
   void onEnable() override;
   void onDisable() override;
 
  private:
-  Vector2 pixels() const;                    // of the whole picture that it fills a part of
-  Box shown() const;                         // the part of its picture that fills the viewport
-  Vector2 halfSize(float distance) const;    // of what it sees there
-  Vector3 toViewport(Vector3 screen) const;  // z stays
+  Vector2 pixels() const;                    // size of the screen or the target texture
+  Box shown() const;                         // part of its image that fills the viewport
+  Vector2 halfSize(float distance) const;    // half of the visible size at a distance
+  Vector3 toViewport(Vector3 screen) const;  // keeps z
 };
 
 }  // namespace engine

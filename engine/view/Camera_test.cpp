@@ -17,8 +17,8 @@ struct CameraTest : SceneTest {
   Camera& camera = create("Main Camera").add<Camera>();
 };
 
-TEST_F(CameraTest, PutsTheWorldOnTheScreenAndBack) {
-  // at a distance of 10 it sees 10 up and down, and 20 to both sides: its right is the world's back
+TEST_F(CameraTest, ConvertsBetweenWorldAndScreen) {
+  // At a distance of 10, the camera sees 10 units up and down, and 20 to each side. Its right is the world's back.
   EXPECT_EQ(camera.worldToViewport({20, 5, 0}), (Vector3{0.5f, 0.75f, 10}));
   EXPECT_EQ(camera.worldToScreen({20, 0, -10}), (Vector3{150, 50, 10}));
   EXPECT_LT(camera.worldToViewport({0, 0, 0}).z, 0);
@@ -34,7 +34,7 @@ TEST_F(CameraTest, PutsTheWorldOnTheScreenAndBack) {
     EXPECT_NEAR(ray.origin().x, 10 + camera.nearPlane, 1e-5f);
   }
 
-  camera.cuts = true;  // what lies in its half stays where the whole screen would have it
+  camera.cuts = true;  // objects stay where a full-screen image would show them
   EXPECT_EQ(camera.worldToScreen({20, 0, -10}), (Vector3{150, 50, 10}));
   EXPECT_EQ(camera.worldToViewport({20, 0, -10}), (Vector3{0.5f, 0.5f, 10}));
   EXPECT_EQ(camera.screenToWorld({150, 50, 10}), (Vector3{20, 0, -10}));
@@ -46,8 +46,8 @@ TEST_F(CameraTest, PutsTheWorldOnTheScreenAndBack) {
   EXPECT_EQ(camera.aspect(), 0.25f);
 }
 
-TEST_F(CameraTest, TellsWhatCanBeInThePicture) {
-  // upwards it sees half a right angle, or 5 units when it is orthographic
+TEST_F(CameraTest, SeesSpheresThatMayBeVisible) {
+  // The camera sees 45 degrees upwards, or 5 units in orthographic mode.
   struct {
     Vector3 centre;
     bool seen, seenFlat;
@@ -62,7 +62,7 @@ TEST_F(CameraTest, TellsWhatCanBeInThePicture) {
   }
 }
 
-TEST_F(CameraTest, DrawInTheirOrderWhileActive) {
+TEST_F(CameraTest, ActiveCamerasDrawInOrder) {
   auto& above = create("above").add<Camera>();
   above.order = 1;
   auto& second = create("Main Camera").add<Camera>();

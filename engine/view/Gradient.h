@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// Colours from 0 to 1, through keys in the order of their places; the opacity has keys of its own. White without keys.
+// Colours from 0 to 1, defined by sorted keys. The opacity has its own keys. White if there are no keys.
 struct Gradient {
   struct ColourKey {
     float at = 0;
-    Colour colour;  // its opacity doesn't count
+    Colour colour;  // its alpha is ignored
     FIELDS(at, colour)
   };
   struct AlphaKey {

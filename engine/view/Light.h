@@ -7,16 +7,16 @@ namespace engine {
 
 ENUM(LightKind, Directional, Point, Spot);
 
-// Shines along its node's forward direction, or from its place.
+// Shines along the forward direction of its node, or from the node's position.
 class Light : public Component, public Listed<Light> {
  public:
   LightKind kind = LightKind::Directional;
   Colour colour;
   float intensity = 1;
-  float range = 10;  // of those that have a place
-  float angle = 30;  // of a spot, in degrees from side to side
+  float range = 10;  // reach of point and spot lights
+  float angle = 30;  // full angle of a spot light, in degrees
   bool castsShadows = false;
-  int32_t layers = -1;  // a bit for each layer that it lights
+  int32_t layers = -1;  // bit mask of the layers that it lights
   FIELDS(kind, colour, intensity, range, angle, castsShadows, layers)
 };
 
@@ -25,7 +25,7 @@ struct Air {
   Colour ambient{0.2f, 0.2f, 0.2f, 1};  // light from everywhere
   bool fog = false;
   Colour fogColour{0.5f, 0.5f, 0.5f, 1};
-  float fogStart = 0, fogEnd = 300;  // distances of the first and of the full fog
+  float fogStart = 0, fogEnd = 300;  // distances where fog begins, and where it hides everything
 };
 inline Air air;
 

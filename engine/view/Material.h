@@ -11,28 +11,28 @@ namespace engine {
 
 class AssetFile;
 
-// Look of a surface: a shader, and the values that it reads by their names. Materials from files are shared by all that
-// show them; who wants to change one for himself takes a copy. "x.material":
+// Appearance of a surface: a shader, and the values that it reads by name. Materials from files are shared by all
+// renderers; use copy() to change one separately. Format of "x.material":
 //   {"shader": "Model", "numbers": {"_Alpha": 1}, "colours": {"_Color": {"r": 1, "g": 0, "b": 0, "a": 1}},
 //    "pictures": {"_MainTex": {"texture": "assets/data/sword.png"}}, "keywords": ["GLOW"]}
 class Material : public Object {
  public:
   struct Picture {
     Ref<Texture> texture;
-    Vector2 offset, scale{1, 1};  // in widths and heights of the texture
+    Vector2 offset, scale{1, 1};  // in multiples of the texture size
     friend bool operator==(const Picture&, const Picture&) = default;
   };
   using Matrix = std::array<float, 16>;  // row by row
   using Value = std::variant<float, Colour, Picture, Matrix>;
 
-  // Names that most shaders know.
+  // Names of values that most shaders support.
   static constexpr std::string_view mainPicture = "_MainTex", mainColour = "_Color";
 
   Text name = "", shader = "";
-  Set<Text> keywords = empty;  // switches of the shader that are on
+  Set<Text> keywords = empty;  // options that are enabled in the shader
   Dict<Text, Value> values = empty;
   bool fromFile = false;
-  Live<Living> owner;  // the renderer that made this copy for itself
+  Live<Living> owner;  // renderer that created this copy for itself; null if there is none
 
   Material() = default;
   explicit Material(Text s) : shader(std::move(s)) {}
@@ -40,7 +40,7 @@ class Material : public Object {
   Ref<Material> copy() const;
 
   bool has(std::string_view key) const { return values.has(key); }
-  // The default when the key is missing or holds a value of another kind.
+  // Returns `orElse` if the key is missing or its value has another type.
   template <class T>
   T get(std::string_view key, T orElse = {}) const {
     auto* value = values.find(key);
@@ -48,15 +48,15 @@ class Material : public Object {
     return held ? *held : orElse;
   }
   void set(std::string_view key, Value value) { values.set(key, std::move(value)); }
-  void setTexture(std::string_view key, Ref<Texture> texture);  // its offset and scale stay
+  void setTexture(std::string_view key, Ref<Texture> texture);  // keeps the offset and scale
   void setKeyword(std::string_view keyword, bool on);
 
-  // Values for the shaders of all materials that don't hold them.
+  // Global values, which shaders use if a material doesn't set its own.
   static Material& everywhere();
-  // Default values of materials, for all that every shader reads.
+  // Default values for everything that all shaders read.
   static Dict<Text, Value> plainValues();
 };
 
-void loadMaterialFile(AssetFile& file);  // the loader of ".mat" and ".material"
+void loadMaterialFile(AssetFile& file);  // loads ".mat" and ".material" files
 
 }  // namespace engine

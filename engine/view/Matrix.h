@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Place and rotation of something: its axes and its origin, seen from outside.
+// Transform, given by the axes and the origin of a local space in the coordinates of the outer space.
 struct Place {
   Vector3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, origin;
 
@@ -19,7 +19,7 @@ struct Place {
   }
 };
 
-// From the world to what a graphics card draws, column by column.
+// 4 x 4 matrix for the graphics card, in column-major order.
 using Matrix = std::array<float, 16>;
 Matrix matrixOf(const Place& place);
 Matrix operator*(const Matrix& a, const Matrix& b);

@@ -25,7 +25,8 @@ void Mesh::measure() {
   }
   bounds = Bounds::between(low, high);
   if (copies.isEmpty()) return;
-  float reach = std::max({-low.x, -low.z, high.x, high.z, 0.f}) * std::numbers::sqrt2_v<float>;  // wherever they turn
+  // Covers every rotation of the copies.
+  float reach = std::max({-low.x, -low.z, high.x, high.z, 0.f}) * std::numbers::sqrt2_v<float>;
   auto box = [&](const Copy& copy) {
     float wide = reach * std::max(copy.scale.x, copy.scale.z);
     return Bounds::between(copy.pos + Vector3(-wide, low.y * copy.scale.y, -wide),
@@ -39,8 +40,8 @@ namespace {
 
 constexpr std::string_view binaryMark = "M1";
 
-// The binary form, behind its mark: the lists one after the other, each a count (-1 for none) and its elements as they
-// stand in memory. Writes to `out`, or reads from `in`.
+// Writes a mesh to `out`, or reads it from `in`. After the mark, the binary format contains all lists, each as a count
+// (-1 if absent) followed by its elements as they are in memory.
 struct MeshBytes {
   std::string* out = nullptr;
   std::string_view in;
@@ -73,7 +74,8 @@ struct MeshBytes {
       in.remove_prefix(size);
     }
   }
-  // Whether elements follow, each of so many bytes at least: a count that the file can't hold takes no memory.
+  // Reads or writes the size of a list, and returns whether elements follow. `least` is their minimum size in bytes: a
+  // count that exceeds the file is refused before any memory is allocated.
   template <class T>
   bool count(List<T>& list, size_t least) {
     int32_t count = list.isNone() ? -1 : list.size();
@@ -97,7 +99,7 @@ struct MeshBytes {
 
 std::string bytesOfMesh(const Mesh& mesh) {
   std::string bytes(binaryMark);
-  MeshBytes{.out = &bytes}.mesh(const_cast<Mesh&>(mesh));  // writing leaves it as it is
+  MeshBytes{.out = &bytes}.mesh(const_cast<Mesh&>(mesh));  // isn't modified by writing
   return bytes;
 }
 
@@ -112,7 +114,7 @@ void loadMeshFile(AssetFile& file) {
     fromJson(content, *mesh);
   }
   mesh->name = file.title();
-  // Who draws doesn't look.
+  // The painter doesn't check sizes and indices, so check them here.
   for (int size : {mesh->normals.size(), mesh->uvs.size(), mesh->colours.size(), mesh->skin.size()})
     if (size != 0 && size != mesh->vertices.size()) throw Error("Lists of the mesh have different sizes");
   for (auto& part : mesh->parts) {

@@ -9,23 +9,23 @@ namespace engine {
 
 class AssetFile;
 
-// A surface of triangles, from a file "x.mesh" or built at run time. Lists other than the vertices may be absent.
+// Triangle mesh, loaded from a file "x.mesh" or created at run time. All lists except `vertices` may be absent.
 class Mesh : public Record {
  public:
-  // The nodes that a vertex follows, by their places in `bones`, and how much it follows each.
+  // Nodes that a vertex follows, as indices in `bones`, with their weights.
   struct Skin {
     int32_t bone0 = 0, bone1 = 0, bone2 = 0, bone3 = 0;
     float weight0 = 1, weight1 = 0, weight2 = 0, weight3 = 0;
     FIELDS(bone0, bone1, bone2, bone3, weight0, weight1, weight2, weight3)
   };
-  // A node of the skeleton, where it stood when the vertices were placed.
+  // Node of the skeleton, with its transform in the bind pose.
   struct Bone {
     Text name;
-    Vector3 pos, rot, scale = Vector3::one;  // the turn in degrees
+    Vector3 pos, rot, scale = Vector3::one;  // rotation in degrees
     FIELDS(name, pos, rot, scale)
   };
   struct Part {
-    List<int32_t> triangles = empty;  // three vertices for each, seen clockwise from outside
+    List<int32_t> triangles = empty;  // three vertex indices for each triangle, clockwise as seen from outside
     FIELDS(triangles)
   };
 
@@ -38,7 +38,8 @@ class Mesh : public Record {
   List<Part> parts = empty;  // one for each material
   FIELDS(vertices, normals, uvs, colours, skin, bones, parts)
 
-  // Copy that is drawn in place of the mesh, such as a blade of grass: sized, turned about the vertical and moved.
+  // Copy that is drawn instead of the mesh itself, such as a blade of grass. It has its own scale, rotation around the
+  // vertical axis, and position.
   struct Copy {
     Vector3 pos;
     float turn = 0;  // in radians
@@ -47,14 +48,14 @@ class Mesh : public Record {
   List<Copy> copies;
 
   Bounds bounds;
-  void measure();  // after anything has changed
+  void measure();  // updates the bounds; call this after each change
 
   int changes = 0;
-  bool isOnlyDrawn = false;              // nobody reads its lists: they go as soon as the graphics card has them
-  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
+  bool isOnlyDrawn = false;              // clears the lists as soon as they are on the graphics card
+  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, managed by the painter
 };
 
-void loadMeshFile(AssetFile& file);         // the loader of ".mesh", which is JSON or what bytesOfMesh makes
-std::string bytesOfMesh(const Mesh& mesh);  // many times as fast to load
+void loadMeshFile(AssetFile& file);         // loads ".mesh" files, in JSON or the format of bytesOfMesh()
+std::string bytesOfMesh(const Mesh& mesh);  // binary format that loads many times faster than JSON
 
 }  // namespace engine

@@ -31,7 +31,7 @@ const List<Asset<Material>>& Renderer::ownMaterials() {
   return materials;
 }
 
-// It goes with the first bone, so the box of who has fallen lies, too.
+// The bounds follow the first bone, so that they also fit a unit that lies on the ground.
 Bounds SkinnedMeshRenderer::bounds() const {
   auto root = rootBone ? rootBone : node().parent();
   bool follows = root && mesh && !mesh->skin.isEmpty() && !mesh->bones.isEmpty();
@@ -62,7 +62,7 @@ void TrailRenderer::onLateFrame() {
   while (!points_.empty() && frameTime.game - points_.front().time > seconds) points_.pop_front();
   if (!emitting) return;
   Point here{node().worldPos(), frameTime.game};
-  // The last point goes with the node until it is far enough from the one before.
+  // The last point moves with the node until it is far enough from the previous one.
   if (points_.size() > 1 && Vector3::Distance(points_[points_.size() - 2].pos, points_.back().pos) < spacing)
     points_.back() = here;
   else

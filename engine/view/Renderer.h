@@ -11,22 +11,23 @@
 
 namespace engine {
 
-// Base of all that is drawn at its node. These classes only hold what there is to draw.
+// Base class of everything drawn at its node. Renderers only hold the data; view/gl draws it.
 class Renderer : public Component, public Listed<Renderer> {
  public:
   List<Asset<Material>> materials = empty;
   bool castsShadows = true, receivesShadows = true;
-  bool lightProbes = true;  // whether the light around it colours it
+  bool lightProbes = true;  // tinted by the surrounding light
   Text sortingLayer = "Default";
   int order = 0;
   FIELDS(materials, castsShadows, receivesShadows, lightProbes, sortingLayer, order)
 
-  // The same materials, after copies have taken the place of those from files and of another renderer's own: what is
-  // changed in them changes here alone.
+  // Returns materials that can be changed without affecting other renderers: those from files, and those owned by
+  // another renderer, are first replaced by copies.
   const List<Asset<Material>>& ownMaterials();
   Ref<Material> ownMaterial() { return ownMaterials().get(0); }
 
-  // Materials that an effect shows instead for a while; absent for none. Others go on changing the renderer's own ones.
+  // Materials that an effect shows temporarily instead of `materials`; absent if there are none. Other code may
+  // continue to change `materials` meanwhile.
   List<Asset<Material>> disguise;
   const List<Asset<Material>>& shownMaterials() const { return disguise.isNone() ? materials : disguise; }
 
@@ -41,10 +42,10 @@ class MeshRenderer : public Renderer {
   Bounds localBounds() const override { return mesh ? mesh->bounds : Bounds(); }
 };
 
-// Mesh that follows the nodes of a skeleton: those below `rootBone` that bear the names of its bones.
+// Mesh that follows a skeleton: the nodes below `rootBone` with the names of the mesh's bones.
 class SkinnedMeshRenderer : public MeshRenderer {
  public:
-  Live<Node> rootBone;  // none: the parent of its node
+  Live<Node> rootBone;  // null for the parent of its node
   bool updatesUnseen = false;
   FIELDS(base<MeshRenderer>(this), rootBone, updatesUnseen)
   Bounds bounds() const override;
@@ -63,28 +64,28 @@ class SpriteRenderer : public Renderer {
 class LineRenderer : public Renderer {
  public:
   List<Vector3> points = empty;
-  bool inWorld = true;  // false: the points are seen from the node
+  bool inWorld = true;  // if false, the points are relative to the node
   float startWidth = 1, endWidth = 1;
   Gradient colours;
   FIELDS(base<Renderer>(this), points, inWorld, startWidth, endWidth, colours)
   Bounds bounds() const override;
 };
 
-// Trail behind a moving node: a band along the way that it has gone.
+// Trail behind a moving node, drawn as a band along its path.
 class TrailRenderer : public Renderer {
  public:
   struct Point {
     Vector3 pos;
     double time;  // game time at which the node was there
   };
-  float seconds = 5;                   // that a point stays
-  float spacing = 0.1f;                // between two points
+  float seconds = 5;                   // lifetime of a point
+  float spacing = 0.1f;                // minimum distance between two points
   float startWidth = 1, endWidth = 1;  // at the node, and at the far end
   Gradient colours;
   bool emitting = true;
   FIELDS(base<Renderer>(this), seconds, spacing, startWidth, endWidth, colours, emitting)
 
-  const std::deque<Point>& points() const { return points_; }  // the oldest first, the last one where the node is
+  const std::deque<Point>& points() const { return points_; }  // oldest first; the last one is at the node
   void clear() { points_.clear(); }
 
   void onDisable() override { clear(); }

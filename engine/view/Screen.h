@@ -4,18 +4,18 @@
 
 namespace engine {
 
-// The pixels that the game is drawn on.
+// Size of the screen in pixels.
 struct Screen {
   int width = 1280, height = 720;
   Vector2 size() const { return {float(width), float(height)}; }
 };
 inline Screen screen;
 
-// Quality of drawing, which the player chooses.
+// Graphics quality, chosen by the player.
 struct Quality {
   bool shadows = true;
-  int smoothEdges = 0;     // samples for each pixel; 0 for plain edges
-  int shaderDetail = 400;  // shaders leave out what is marked with more
+  int smoothEdges = 0;     // antialiasing samples per pixel; 0 for none
+  int shaderDetail = 400;  // shaders skip features with a higher level than this
 };
 inline Quality quality;
 

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// For tests: what the screen shows when it has that size. Two frames pass, and the screen has its old size again. Who
-// takes many pictures opens a Window before, which lasts.
+// For tests: returns an image of the screen at the given size. Runs two frames, then restores the screen size. To take
+// many images, open a Window first; otherwise, each call opens its own.
 inline Ref<Texture> picture(int width = 1280, int height = 720) {
   auto before = screen;
   std::optional<Window> window;
@@ -21,7 +21,7 @@ inline Ref<Texture> picture(int width = 1280, int height = 720) {
   return shown;
 }
 
-// Screenshot into a PNG file, to look at a screen while it is made: shoot("/tmp/mail.png", 720, 1280);
+// Saves a screenshot as a PNG file, to check a screen during development: shoot("/tmp/mail.png", 720, 1280);
 inline void shoot(std::string_view file, int width = 1280, int height = 720) {
   files::write(file, picture(width, height)->toPng());
 }

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Adds a solid whose rings follow each other from below; all of them lie around the height axis.
+// Adds a solid of revolution around the vertical axis, given by its rings from bottom to top.
 struct Ring {
   float radius, y;
 };
@@ -29,7 +29,7 @@ void turnRings(Mesh& mesh, const std::vector<Ring>& rings) {
   }
 }
 
-// Corners of its own for each side, so that its edges are sharp.
+// Adds separate vertices for each side, so that the edges are sharp.
 void addBox(Mesh& mesh, const Vector3& low, const Vector3& high) {
   auto centre = (low + high) / 2, half = (high - low) / 2;
   for (auto& [across, up] : {std::pair(Vector3::right, Vector3::up),
@@ -53,7 +53,7 @@ Ref<Mesh> build(StandIn kind) {
   if (kind == StandIn::Unit) {
     constexpr float radius = 0.22f;
     std::vector<Ring> rings;
-    for (int i = 0; i <= 16; ++i) {  // two half balls
+    for (int i = 0; i <= 16; ++i) {  // two hemispheres
       float angle = (float(i) / 16 - 0.5f) * std::numbers::pi_v<float>;
       rings.push_back({std::cos(angle) * radius, (i < 8 ? radius : 1 - radius) + std::sin(angle) * radius});
       if (i == 8) rings.insert(rings.end() - 1, {radius, radius});
@@ -64,7 +64,7 @@ Ref<Mesh> build(StandIn kind) {
     addBox(*mesh, {-0.5f, 0, -0.5f}, {0.5f, 1, 0.5f});
   } else {
     turnRings(*mesh, {{0, -0.5f}, {0.03f, -0.5f}, {0.03f, 0.2f}, {0.1f, 0.2f}, {0, 0.5f}});
-    for (auto& vertex : mesh->vertices) vertex = {vertex.x, -vertex.z, vertex.y};  // it flies forwards
+    for (auto& vertex : mesh->vertices) vertex = {vertex.x, -vertex.z, vertex.y};  // points forwards
   }
   mesh->measure();
   return mesh;

@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// Stand-in for missing art: a capsule whose nose shows where it looks, a box, an arrow.
+// Placeholder for missing art: a capsule whose nose shows its direction, a box, or an arrow.
 ENUM(StandIn, Unit, Object, Projectile);
 
-// Of one unit's height, or length, standing on its node's place and looking forwards. The same for all that ask.
+// Returns a shared mesh of one unit's height or length, which is placed at its node's position and faces forwards.
 const Ref<Mesh>& standInMesh(StandIn kind);
 
-// Puts one onto the node, in a material of its own.
+// Adds a placeholder to the node, with its own material.
 MeshRenderer& addStandIn(Node& node, StandIn kind, const Colour& colour);
 
 }  // namespace engine

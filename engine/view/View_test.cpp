@@ -16,7 +16,7 @@ struct ViewTest : SceneTest {
   Node& node = create("node");
 };
 
-TEST_F(ViewTest, BoxesAreHitAndFindTheirNearestPoint) {
+TEST_F(ViewTest, BoundsFindRayHitsAndClosestPoints) {
   Bounds box{{0, 1, 10}, {2, 2, 2}};
   struct {
     Ray ray;
@@ -37,7 +37,7 @@ TEST_F(ViewTest, BoxesAreHitAndFindTheirNearestPoint) {
   EXPECT_EQ(box.closestPoint({0, 1, 10}), (Vector3{0, 1, 10}));
 }
 
-TEST_F(ViewTest, RenderersKnowTheirPlaceInTheWorld) {
+TEST_F(ViewTest, RenderersHaveWorldBounds) {
   node.setPos({5, 0, 0});
   auto mesh = load<Mesh>("cube.mesh", R"({"vertices": [{"x": 0}, {"x": 2, "y": 1, "z": 0}, {"y": 1, "z": 4}],
                                           "parts": [{"triangles": [0, 1, 2]}]})");
@@ -62,7 +62,7 @@ TEST_F(ViewTest, RenderersKnowTheirPlaceInTheWorld) {
   }
 }
 
-TEST_F(ViewTest, BinaryMeshesHoldTheSameAndAreCheckedAsStrictly) {
+TEST_F(ViewTest, BinaryMeshesEqualJsonMeshesAndAreValidated) {
   Mesh mesh;
   mesh.vertices = {{0, 0, 0}, {2, 1, 0}, {0, 1, 4}};
   mesh.colours = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1, 0.5f}};
@@ -78,7 +78,7 @@ TEST_F(ViewTest, BinaryMeshesHoldTheSameAndAreCheckedAsStrictly) {
   auto refused = [&](const std::string& broken) { return !load<Mesh>("body.mesh", broken) && log.take().size() == 1; };
   for (size_t length = 0; length < bytes.size(); length += 5) EXPECT_TRUE(refused(bytes.substr(0, length))) << length;
   EXPECT_TRUE(refused(bytes + '\0'));
-  // The last list but one are the triangles, the first the vertices.
+  // Offsets of the vertex count and of the triangle count.
   for (size_t place : {size_t(2), bytes.size() - 20})
     for (int32_t count : {-2, 4, 6, 1 << 20, INT32_MAX}) {
       auto swollen = bytes;
@@ -93,14 +93,14 @@ TEST_F(ViewTest, BinaryMeshesHoldTheSameAndAreCheckedAsStrictly) {
   EXPECT_TRUE(refused(bytesOfMesh(mesh)));
 }
 
-TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {
+TEST_F(ViewTest, RenderersShareFileMaterialsUntilTheyRequestTheirOwn) {
   auto shared = load<Material>("glass.material", R"({"shader": "Glass", "numbers": {"_Alpha": 0.5}, "keywords": ["RIM"],
                                                      "colours": {"_Color": {"r": 0, "g": 1, "b": 0, "a": 1}}})");
   ASSERT_TRUE(shared);
   EXPECT_EQ(shared->shader, "Glass");
   EXPECT_TRUE(shared->keywords.has("RIM"));
   EXPECT_EQ(shared->get<Colour>("_Color"), (Colour{0, 1, 0, 1}));
-  EXPECT_EQ(shared->get("_Color", 7.f), 7);  // held as another kind
+  EXPECT_EQ(shared->get("_Color", 7.f), 7);  // stored as another type
   EXPECT_FALSE(shared->has("_FadeOut"));
 
   auto& renderer = node.add<MeshRenderer>();
@@ -108,7 +108,7 @@ TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {
   auto own = renderer.ownMaterial();
   own->set("_Alpha", 1.f);
   EXPECT_EQ(shared->get<float>("_Alpha"), 0.5f);
-  EXPECT_EQ(renderer.ownMaterial(), own);  // the copy is made once
+  EXPECT_EQ(renderer.ownMaterial(), own);  // copied only once
   EXPECT_EQ(renderer.materials.size(), 2);
 
   auto& twin = copy(node);
@@ -116,7 +116,7 @@ TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {
   EXPECT_EQ(own->get<float>("_Alpha"), 1);
 }
 
-TEST_F(ViewTest, StandsInTemplates) {
+TEST_F(ViewTest, LoadsComponentsFromTemplates) {
   pack({{"assets/data/red.material", R"({"colours": {"_Color": {"g": 0, "b": 0}}})"}, {"assets/data/one.anim", "{}"}});
   auto model = readTemplate(R"({"name": "model", "components": [
       {"class": "SkinnedMeshRenderer", "materials": ["red.material", "red.material"], "rootBone": "hips", "order": 3},
@@ -135,7 +135,7 @@ TEST_F(ViewTest, StandsInTemplates) {
   EXPECT_EQ(first.get<LineRenderer>()->points, List<Vector3>{Vector3::right});
 }
 
-TEST_F(ViewTest, TrailsFollowTheirNodeAndFadeAway) {
+TEST_F(ViewTest, TrailFollowsItsNodeAndExpires) {
   auto& trail = node.add<TrailRenderer>();
   trail.seconds = 0.35f;
   trail.spacing = 1;
@@ -144,7 +144,7 @@ TEST_F(ViewTest, TrailsFollowTheirNodeAndFadeAway) {
     node.setPos(node.pos() + Vector3{0.6f, 0, 0});
     frame();
   }
-  ASSERT_EQ(trail.points().size(), 2u);  // the first one has gone
+  ASSERT_EQ(trail.points().size(), 2u);  // the first point has expired
   EXPECT_EQ(trail.points().front().pos.x, 1.2f);
   EXPECT_EQ(trail.points().back().pos, node.pos());
   trail.emitting = false;
@@ -152,7 +152,7 @@ TEST_F(ViewTest, TrailsFollowTheirNodeAndFadeAway) {
   EXPECT_TRUE(trail.points().empty());
 }
 
-TEST_F(ViewTest, GradientsMixColoursAndOpacityApart) {
+TEST_F(ViewTest, GradientInterpolatesColoursAndOpacitySeparately) {
   Gradient gradient;
   EXPECT_EQ(gradient.at(0.5f), Colour());
   gradient.colours = {{0, {1, 0, 0}}, {1, {0, 0, 1}}};

@@ -24,7 +24,7 @@ namespace {
 
 Painter* shown = nullptr;
 
-// Keys that the game knows, by their names or in rows.
+// Returns the game's key for an SDL key code, or Key::None.
 Key keyOf(SDL_Keycode code) {
   if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::A) + code - SDLK_a);
   if (code >= SDLK_0 && code <= SDLK_9) return Key(int(Key::Digit0) + code - SDLK_0);
@@ -58,21 +58,21 @@ Key keyOf(SDL_Keycode code) {
   return Key::None;
 }
 
-// The phone's keyboard is there while somebody types, and keeps off the text.
+// Shows the phone's keyboard while a text field is being edited, without covering the field.
 void followTyping(SDL_Window* window) {
   auto fingers = EventSystem::current();
   auto control = fingers ? fingers->selected() : nullptr;
   auto field = control ? control->get<TextInput>() : nullptr;
   bool typing = field && field->isEditing();
   if (typing) {
-    auto corners = field->node().rect()->worldCorners();  // from the lower left one, clockwise
+    auto corners = field->node().rect()->worldCorners();  // clockwise from the lower left corner
     auto canvas = field->node().getAbove<Canvas>();
     auto eye = canvas ? canvas->eye() : nullptr;
     auto seen = [&](const Vector3& corner) { return Vector2(eye ? eye->worldToScreen(corner) : corner); };
     auto low = seen(corners[0]), high = seen(corners[2]);
     int width, height;
     SDL_GetWindowSize(window, &width, &height);
-    auto scale = Vector2(float(width), float(height)) / screen.size();  // its units may be several pixels
+    auto scale = Vector2(float(width), float(height)) / screen.size();  // window units may be several pixels
     SDL_Rect place{int(low.x * scale.x), int(float(height) - high.y * scale.y), int((high.x - low.x) * scale.x),
                    int((high.y - low.y) * scale.y)};
     SDL_SetTextInputRect(&place);
@@ -120,7 +120,7 @@ struct Window::Parts {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
       throw Error("There is no screen; --headless draws without one");
     }
-    // The driver stays until the program ends: it takes its time to load, and leaves memory behind when it goes.
+    // The driver stays loaded until the program ends, since loading it is slow and unloading leaks memory.
     static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
     if (!loaded) fail("There is no OpenGL");
     for (auto [name, value] : {std::pair(SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_CORE)),
@@ -173,7 +173,8 @@ void Window::draw() {
   auto& painter = *parts_->painter;
   painter.paint();
   followTyping(parts_->window);
-  if (options_.headless) return gl.Finish();  // nothing else ends a frame, and the driver would keep them all
+  // Without a window, nothing else ends a frame, and the driver would queue them all.
+  if (options_.headless) return gl.Finish();
   painter.copyTo(0);
   SDL_GL_SwapWindow(parts_->window);
 }
@@ -183,7 +184,7 @@ void Window::takeEvents() {
   SDL_GetWindowSize(parts_->window, &windowWidth, &windowHeight);
   auto place = [&](float x, float y) { return Vector2(x, 1 - y) * screen.size(); };
   auto mouse = [&](int x, int y) { return place(float(x) / float(windowWidth), float(y) / float(windowHeight)); };
-  // SDL numbers fingers as it likes; the game wants small numbers.
+  // Maps the arbitrary finger ids of SDL to small numbers for the game.
   static std::map<SDL_FingerID, int> fingers;
   auto& input = engine::input();
 
@@ -263,7 +264,7 @@ void Window::run() {
   while (!application().quitting) {
     auto begin = Clock::now();
     takeEvents();
-    if (paused_) {  // as on a phone, where nothing runs behind other applications
+    if (paused_) {  // as on a phone, where the game doesn't run in the background
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
       continue;
     }

@@ -6,22 +6,22 @@
 
 namespace engine {
 
-// Command line of all programs with scenes:
-//   --size 1280x720              of the window, or of the picture
-//   --headless                   without a window
-//   --shot file.png --after 2    writes a picture after so many seconds, and ends
-//   --times                      tells every second how long the frames take
+// Command line options of all programs with scenes:
+//   --size 1280x720              size of the window or image
+//   --headless                   runs without a window
+//   --shot file.png --after 2    saves a screenshot after so many seconds, and exits
+//   --times                      prints every second how long frames take
 struct WindowOptions {
   int width = 1280, height = 720;
   bool headless = false, times = false;
   std::string shot;
   float after = 1;
 
-  // Leaves alone what isn't among them; throws what to tell the user.
+  // Ignores other options. If a value is invalid, throws an Error with a message for the user.
   static WindowOptions read(int count, char** args);
 };
 
-// Shows the game and gives it fingers and keys. There is one at a time.
+// Shows the game, and passes touches and keys to it. Only one Window can exist at a time.
 class Window {
  public:
   Window(Engine& engine, const WindowOptions& options);
@@ -29,7 +29,7 @@ class Window {
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
-  void run();  // until the player quits, or the picture is written
+  void run();  // returns when the player quits, or after saving the screenshot
 
  private:
   struct Parts;

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// A screen of 3,000 graphics, a third of them texts. Without a graphics card it is painted by the processor.
+// A screen of 3,000 graphics, a third of them texts. Without a graphics card, it is drawn by the CPU.
 struct FullScreen {
   FullScreen() {
     for (int i = 0; i < 1000; ++i) {

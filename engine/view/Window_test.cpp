@@ -59,7 +59,7 @@ struct WindowTest : FingerTest {
     auto* pixel = picture.pixels().data() + (row * picture.width() + int(place.x)) * 4;
     return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
   }
-  // Nearly, since light and the soft shine of buttons change a little.
+  // Compares with a tolerance, since lighting and the shading of buttons change colours slightly.
   static bool alike(const Colour& a, const Colour& b, float by = 0.06f) {
     return std::abs(a.r - b.r) < by && std::abs(a.g - b.g) < by && std::abs(a.b - b.b) < by;
   }
@@ -137,7 +137,7 @@ TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
     screen = {width, height};
     for (int i = 0; i < 3; ++i) engine.step(fingerFrame);
     auto shown = picture(width, height);
-    auto beside = [](const Node& node) { return screenPlace(node) + Vector2(0, 15); };  // its text is in the middle
+    auto beside = [](const Node& node) { return screenPlace(node) + Vector2(0, 15); };  // avoids the text in the centre
     EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Receive->node())), look.main));
     EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Delete->node())), look.refused));
     EXPECT_TRUE(alike(at(*shown, screenPlace(window.cells[0]->icon->node())), look.field));
@@ -147,7 +147,7 @@ TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
   }
 }
 
-TEST_F(WindowTest, MaterialsShow) {
+TEST_F(WindowTest, AppliesMaterials) {
   auto& camera = addCamera();
   camera.clear = Clear::Colour;
   auto& node = unit({0, 0, 0}, red);
@@ -167,7 +167,7 @@ TEST_F(WindowTest, MaterialsShow) {
   material->set("_TintColor", Colour());
   material->setKeyword("_HIGHLIGHT_MODE", true);
   EXPECT_GT(seen().g, solid.g + 0.05f);
-  auto flash = make<Material>("Additive");  // beyond the parts of the mesh: over the last one
+  auto flash = make<Material>("Additive");  // more materials than mesh parts: drawn over the last part
   flash->set(Material::mainColour, blue);
   node.get<MeshRenderer>()->materials.add(flash);
   EXPECT_GT(seen().b, 0.9f);
@@ -180,7 +180,7 @@ TEST_F(WindowTest, MaterialsShow) {
   EXPECT_TRUE(grey.r == grey.g && grey.g == grey.b);
 }
 
-TEST_F(WindowTest, EffectsLieOverIconsAndUnderPopUps) {
+TEST_F(WindowTest, EffectsAreDrawnBetweenIconsAndPopUps) {
   auto& camera = addCamera();
   camera.clear = Clear::Colour;
   canvas.mode = CanvasMode::Camera;
@@ -201,7 +201,7 @@ TEST_F(WindowTest, EffectsLieOverIconsAndUnderPopUps) {
   EXPECT_EQ(at(*shown, {500, 450}), blue);
 }
 
-TEST_F(WindowTest, ACameraDrawsIntoATexture) {
+TEST_F(WindowTest, CameraDrawsIntoATexture) {
   auto& camera = addCamera();
   camera.clear = Clear::Colour;
   camera.background = blue;
@@ -225,7 +225,7 @@ TEST_F(WindowTest, ACameraDrawsIntoATexture) {
   EXPECT_NE(at(*picture(), {450, 270}), red) << "what comes after it isn't drawn into it";
 }
 
-TEST_F(WindowTest, ASkinnedMeshFollowsItsBones) {
+TEST_F(WindowTest, SkinnedMeshFollowsItsBones) {
   auto& camera = addCamera();
   camera.clear = Clear::Colour;
   auto& model = create("model");
@@ -253,7 +253,7 @@ TEST_F(WindowTest, ASkinnedMeshFollowsItsBones) {
   EXPECT_NEAR(lying.z, 0.6f, 1e-4f);
 }
 
-TEST_F(WindowTest, AMeshThatIsOnlyDrawnKeepsNoLists) {
+TEST_F(WindowTest, OnlyDrawnMeshReleasesItsLists) {
   auto& camera = addCamera();
   auto mesh = make<Mesh>();
   mesh->vertices = {{-0.3f, 0.7f, 0}, {-0.3f, 1.3f, 0}, {0.3f, 1.3f, 0}, {0.3f, 0.7f, 0}};
@@ -276,7 +276,7 @@ TEST_F(WindowTest, DrawsEachCopyOfAMesh) {
   mesh->copies = empty;
   for (int i = 0; i < 1000; ++i) mesh->copies.add({{-1, 0, 0}});
   mesh->copies.add({{1, 0, 0}, 0, {1, 2, 1}});
-  mesh->copies.add({{0, 0, 0}, 1.5708f});  // seen from its edge
+  mesh->copies.add({{0, 0, 0}, 1.5708f});  // seen edge-on
   mesh->measure();
   EXPECT_NEAR(mesh->bounds.max().y, 2, 1e-5f);
   EXPECT_LT(mesh->bounds.min().x, -1);
@@ -289,7 +289,7 @@ TEST_F(WindowTest, DrawsEachCopyOfAMesh) {
   EXPECT_FALSE(isThere(0.05f, 0.5f));
 }
 
-TEST_F(WindowTest, AsksForTheKeyboardWhileSomebodyTypes) {
+TEST_F(WindowTest, ShowsTheKeyboardDuringTextInput) {
   auto top = make<Node>("");
   auto& field = copy(addPlain<TextInput>(*top, "name").node(), &canvas.node());
   for (bool typing : {false, true, false}) {
@@ -299,7 +299,7 @@ TEST_F(WindowTest, AsksForTheKeyboardWhileSomebodyTypes) {
   }
 }
 
-TEST_F(WindowTest, TakesAllOfTheMouse) {
+TEST_F(WindowTest, HandlesMouseWheelAndRightButton) {
   SDL_Event turns{}, presses{}, quits{};
   turns.type = SDL_MOUSEWHEEL;
   turns.wheel.preciseY = 1.5f;

@@ -20,7 +20,7 @@ void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, cons
     std::copy_n(seen.begin(), 4, right_.begin());
     std::copy_n(seen.begin() + 4, 4, up_.begin());
     std::copy_n(seen.begin() + 12, 4, origin_.begin());
-    if (origin_[3] <= 0) continue;  // behind the eye
+    if (origin_[3] <= 0) continue;  // behind the camera
     if (item.clip != clip_) {
       edges_.clear();
       clip_ = item.clip;
@@ -45,7 +45,7 @@ void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, cons
   }
 }
 
-// What lies outside of any side of the mask is cut off.
+// Adds the four sides of a mask, at which shapes are clipped.
 void CanvasPainter::addEdges(const DrawList& list, int clip, const Matrix& eye) {
   auto& [place, rect, above] = list.clips()[clip];
   auto seen = eye * matrixOf(place);
@@ -81,7 +81,7 @@ void CanvasPainter::shape(const Texture* texture, std::span<const Corner> corner
     float u = texture ? corner.picture.x : white, v = texture ? 1 - corner.picture.y : white;
     kept_.push_back({place(corner.pos), u, v, colour, 0, grey_});
   }
-  // At its edges a texture would mix in what stands at the opposite ones.
+  // Keeps half a pixel away from the edges of a texture, which would be blended with the opposite ones.
   auto inside = [](auto& corner) { return corner.u >= 0 && corner.u <= 1 && corner.v >= 0 && corner.v <= 1; };
   if (texture && std::all_of(kept_.begin(), kept_.end(), inside)) {
     float x = 0.5f / float(texture->width()), y = 0.5f / float(texture->height());
@@ -94,11 +94,11 @@ void CanvasPainter::shape(const Texture* texture, std::span<const Corner> corner
 }
 
 void CanvasPainter::glyph(const Glyph& glyph, const Vector2& base, float size, const Colour& colour) {
-  constexpr float largest = 200;  // greater letters are these, enlarged
+  constexpr float largest = 200;  // larger letters are scaled up from this size
   float pixels = std::min(size * unit_, largest), unit = pixels / size;
   if (!(pixels >= 1)) return;
 
-  // Letters on whole pixels are sharp; from side to side a quarter of one is fine enough.
+  // Letters are sharp if they are aligned to whole pixels. Horizontally, a quarter of a pixel is precise enough.
   auto at = base;
   int quarter = 0;
   if (upright_ && unit == unit_) {

@@ -6,10 +6,11 @@
 
 namespace engine {
 
-// Paints what canvases show.
+// Draws the graphics of canvases.
 class CanvasPainter : private Pen {
  public:
-  // `eye` leads from the world into a picture of that many pixels. What isn't seen by `camera` is left out.
+  // `eye` transforms world positions to the clip space of an image with that size in pixels. Nodes on layers that
+  // `camera` doesn't render are skipped.
   void paint(const DrawList& list, const DrawList::Part& part, const Matrix& eye, const Vector2& pixels,
              const Camera* camera);
   ShapeBatch batch;
@@ -17,7 +18,7 @@ class CanvasPainter : private Pen {
  private:
   using Point = std::array<float, 4>;
   struct Edge {
-    float x, y, w;  // the side of it on which something is seen has positive products
+    float x, y, w;  // points on the visible side have a positive product
     float operator*(const Point& p) const { return x * p[0] + y * p[1] + w * p[3]; }
   };
   void shape(const Texture* texture, std::span<const Corner> corners) override;
@@ -27,11 +28,11 @@ class CanvasPainter : private Pen {
   Point place(const Vector2& at) const;
 
   GlyphAtlas glyphs_;
-  // Of the graphic at hand.
+  // Values for the graphic being drawn.
   Point right_, up_, origin_;
   Vector2 pixels_;
-  bool upright_ = false;  // its letters can stand on whole pixels
-  float unit_ = 1;        // pixels for one of its units
+  bool upright_ = false;  // not rotated, so that letters can be aligned to whole pixels
+  float unit_ = 1;        // pixels per unit of the graphic
   Colour colour_;
   uint8_t grey_ = 0;
   std::vector<Edge> edges_;

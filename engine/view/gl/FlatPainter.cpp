@@ -16,7 +16,7 @@ const Texture& white() {
   return *white;
 }
 
-// White, and from its middle on ever thinner.
+// Returns a white spot that fades out from its centre.
 const Texture& spot() {
   static const auto spot = [] {
     constexpr int size = 64;
@@ -103,7 +103,7 @@ void FlatPainter::paint(const Renderer& renderer, const MaterialLook& look) {
   } else if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) {
     std::vector<BandPoint> points;
     size_t count = trail->points().size();
-    for (size_t i = 0; i < count; ++i) {  // it begins at the node
+    for (size_t i = 0; i < count; ++i) {  // starts at the node
       float at = count > 1 ? float(i) / float(count - 1) : 0;
       points.push_back(
           {trail->points()[count - 1 - i].pos, mix(trail->startWidth, trail->endWidth, at), trail->colours.at(at)});
@@ -145,7 +145,7 @@ void FlatPainter::shadow(const Bounds& body) {
                              {at + Vector3(-x, 0, -z), 0, 1, dark}}});
 }
 
-// Bright above the horizon, deeper further up; in fog it has the fog's colour there.
+// Draws a sky that is bright at the horizon and darker further up. In fog, the horizon has the colour of the fog.
 void FlatPainter::sky(const Camera& camera) {
   constexpr int bands = 12;
   constexpr Colour top{0.2f, 0.38f, 0.66f}, below{0.32f, 0.36f, 0.4f};

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Paints what in the world has no body: sprites, bands and particles, and the shadows underfoot.
+// Draws everything flat in the world: sprites, bands, particles, the sky, and the shadows under units.
 class FlatPainter {
  public:
   explicit FlatPainter(ShapeBatch& batch) : batch_(batch) {}
@@ -17,7 +17,7 @@ class FlatPainter {
  private:
   struct Corner {
     Vector3 pos;
-    float u, v;  // from the upper left
+    float u, v;  // texture coordinates from the upper left corner
     Colour colour;
   };
   struct BandPoint {
@@ -30,7 +30,7 @@ class FlatPainter {
 
   ShapeBatch& batch_;
   Matrix eye_{};
-  Vector3 pos_, right_, up_;  // of the camera
+  Vector3 pos_, right_, up_;  // position and axes of the camera
 };
 
 }  // namespace engine

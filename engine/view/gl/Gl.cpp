@@ -11,14 +11,14 @@ namespace engine {
 
 namespace {
 
-int context = 0;  // how many there have been
+int context = 0;  // number of contexts created so far
 
 struct Unused {
   OnCard::Kind kind;
   GLuint id;
 };
 std::mutex& unusedLock() {
-  static auto& lock = *new std::mutex;  // textures may be released until the very end
+  static auto& lock = *new std::mutex;  // never destroyed, since textures may be released during static destruction
   return lock;
 }
 std::vector<Unused>& unused() {
@@ -103,7 +103,7 @@ std::array<uint8_t, 4> packed(const Colour& colour) {
 }
 
 Surface::Surface(int width, int height, int samples) : width_(width), height_(height), samples_(samples) {
-  GLint before = 0;  // what shows this one may be about to paint another
+  GLint before = 0;  // restored below, since the caller may be about to draw into another surface
   gl.GetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
   gl.BindTexture(GL_TEXTURE_2D, picture_.id());
   gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);

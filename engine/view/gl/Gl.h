@@ -1,5 +1,5 @@
 #pragma once
-#define GL_GLEXT_PROTOTYPES  // only to know the types: the functions come from the driver at run time
+#define GL_GLEXT_PROTOTYPES  // only for the types: the functions are loaded from the driver at run time
 #include <SDL_opengl.h>
 
 #include <array>
@@ -34,11 +34,10 @@ struct GlFunctions {
 };
 inline GlFunctions gl;
 
-// After a context has been made. What belonged to an earlier one is forgotten.
+// Loads the functions of a newly created context. Objects of an earlier context are lost.
 void openGl();
 
-// Anything that lives on the graphics card. Its owner may go on any thread; the card gives back the place before the
-// next frame.
+// Object on the graphics card. It may be destroyed on any thread; the card releases it before the next frame.
 class OnCard {
  public:
   enum Kind { Buffer, Array, Picture, Frame, Depth };
@@ -47,7 +46,7 @@ class OnCard {
   OnCard(const OnCard&) = delete;
   OnCard& operator=(const OnCard&) = delete;
   GLuint id() const { return id_; }
-  bool isLost() const;  // its context has gone
+  bool isLost() const;  // its context no longer exists
 
  private:
   Kind kind_;
@@ -58,7 +57,7 @@ void freeUnusedOnCard();
 
 class Shader {
  public:
-  // Attributes get their places in the order of their names.
+  // The location of an attribute is its index in `attributes`.
   Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes);
   ~Shader();
   Shader(const Shader&) = delete;
@@ -73,20 +72,20 @@ class Shader {
   GLuint id_;
 };
 
-// A colour as vertices hold it: what shines brighter than white is white there.
+// Converts a colour to bytes for a vertex. Channels above 1 are clamped.
 std::array<uint8_t, 4> packed(const Colour& colour);
 
-// Attribute of each vertex at one place, as a shader reads it. A share of 255 reads as 0 to 1.
+// Defines an attribute of each vertex for the shader. If `share` is true, bytes are read as 0 to 1.
 template <class Vertex>
 void attribute(GLuint place, int count, GLenum type, bool share, size_t offset) {
   gl.EnableVertexAttribArray(place);
   gl.VertexAttribPointer(place, count, type, share, sizeof(Vertex), reinterpret_cast<void*>(offset));
 }
 
-// The copy of a texture on the card, made or renewed when it is needed.
+// Returns the texture's copy on the graphics card, which is created or renewed if needed.
 GLuint onCard(const Texture& texture);
 
-// Pixels that are drawn into: those of the screen, or of a camera's target.
+// Framebuffer to draw into: that of the screen, or of a camera's target.
 class Surface {
  public:
   Surface(int width, int height, int samples = 0);
@@ -96,17 +95,17 @@ class Surface {
   bool isLost() const { return picture_.isLost(); }
   int samples() const { return samples_; }
   void use() const;
-  void finish() const;  // after all has been drawn, before it is looked at
+  void finish() const;  // call this after drawing, before the pixels are used
   void copyTo(GLuint frame) const;
-  Bytes read() const;  // in the card's order of rows, from below
+  Bytes read() const;  // rows from bottom to top, as on the graphics card
 
  private:
   int width_, height_, samples_;
   OnCard frame_{OnCard::Frame}, picture_{OnCard::Picture}, depth_{OnCard::Depth};
-  OnCard manyFrame_{OnCard::Frame}, manyColours_{OnCard::Depth};  // with several samples for each pixel
+  OnCard manyFrame_{OnCard::Frame}, manyColours_{OnCard::Depth};  // with several samples per pixel
 };
 
-// Where cameras draw when they draw into a texture. Its rows are those of other textures, from the top.
+// Returns the surface of a texture that cameras draw into. Its rows go from top to bottom, as in other textures.
 Surface& surfaceOf(const Texture& target);
 
 }  // namespace engine

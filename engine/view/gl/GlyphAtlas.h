@@ -6,25 +6,24 @@
 
 namespace engine {
 
-// The pictures of all letters that have been drawn lately, on one texture. Its first pixel is covered whole, so that
-// plain shapes can be drawn from it, too.
+// Texture with the images of recently drawn letters. Its first pixels are white, so that plain shapes can use it, too.
 class GlyphAtlas {
  public:
   static constexpr int size = 2048;
   struct Place {
     int x, y, width, height;
-    int left, top;  // as FontFace::Picture has them
+    int left, top;  // as in FontFace::Picture
   };
   GlyphAtlas();
   GLuint picture() const { return texture_.id(); }
-  // None when there is no room left.
+  // Returns null if there is no room left.
   const Place* find(const Glyph& glyph, float pixels, int quarter);
   void clear();
 
  private:
   struct Key {
     const FontFace* face;
-    uint32_t glyph, size;  // in quarters of a pixel, with the quarter that it is moved
+    uint32_t glyph, size;  // size in quarter pixels, combined with the horizontal shift
     friend bool operator==(const Key&, const Key&) = default;
   };
   struct Hash {
@@ -34,8 +33,8 @@ class GlyphAtlas {
   };
   OnCard texture_{OnCard::Picture};
   std::unordered_map<Key, Place, Hash> places_;
-  List<Ref<const FontFace>> faces_ = empty;  // keeps their addresses taken
-  int x_ = 0, y_ = 0, row_ = 0;              // where the next one goes, and how high its row is
+  List<Ref<const FontFace>> faces_ = empty;  // kept alive, since the keys contain their addresses
+  int x_ = 0, y_ = 0, row_ = 0;              // position of the next image, and the height of its row
 };
 
 }  // namespace engine

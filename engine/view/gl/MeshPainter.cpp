@@ -135,23 +135,23 @@ struct Vertex {
   float weights[4];
 };
 
-// Cards are slow with many small instances, so that one of them holds several copies of a small mesh.
+// Graphics cards are slow with many small instances, so each instance contains several copies of a small mesh.
 constexpr int verticesOfInstance = 512, copiesInRow = 512;
 
 struct CardMesh {
   explicit CardMesh(const Mesh& mesh);
   int changes;
   OnCard array{OnCard::Array}, vertices{OnCard::Buffer}, order{OnCard::Buffer};
-  std::vector<std::pair<int, int>> parts;  // where each begins among the triangles, and how many corners it has
+  std::vector<std::pair<int, int>> parts;  // first index and number of indices of each part
   int copies, corners;
-  int clump = 1;  // copies in one instance
+  int clump = 1;  // copies per instance
   std::optional<OnCard> places;
 
  private:
   void takePlaces(const Mesh& mesh);
 };
 
-// Faces share the light of their corners; where the mesh doesn't say how its corners stand, its faces do.
+// Computes smooth normals from the triangles of a mesh that has no normals.
 std::vector<Vector3> normalsOf(const Mesh& mesh) {
   std::vector<Vector3> normals(size_t(mesh.vertices.size()));
   for (auto& part : mesh.parts)
@@ -218,7 +218,7 @@ void CardMesh::takePlaces(const Mesh& mesh) {
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
 }
 
-// Another window won't have them any more.
+// Releases the lists of a mesh that is only drawn. Another window can't show the mesh afterwards.
 void forgetLists(Mesh& mesh) {
   mesh.vertices = empty;
   mesh.normals = empty;
@@ -314,7 +314,7 @@ void MeshPainter::takeLights() {
     put(colours, i, Vector3(light.colour.r, light.colour.g, light.colour.b) * light.intensity, light.range);
     lightLayers_[i] = light.layers;
   }
-  if (found.empty()) {  // a scene without any is still to be seen
+  if (found.empty()) {  // default light, so that a scene without lights is visible
     put(places, 0, Vector3(-0.4f, 1, -0.5f), 0);
     put(colours, 0, Vector3::one * 0.75f, 0);
     lightLayers_[0] = -1;

@@ -5,22 +5,23 @@
 
 namespace engine {
 
-// Look of a material, as far as the plain shaders know it. Others get the simple one.
+// Values of a material that the plain shaders support. Materials with other shaders are drawn with the simple one.
 struct MaterialLook {
   explicit MaterialLook(const Material* material);
   Colour colour;
-  float dissolved = 0;  // 1 for what has gone
+  float dissolved = 0;  // 1 if it has disappeared completely
   bool lit = true, adds = false, grey = false, highlight = false;
-  enum class Grass { None, Model, Wave } grass{};  // blades that are finished, or that the shader shapes
+  // Model has complete blades, and Wave has blades shaped by the shader.
+  enum class Grass { None, Model, Wave } grass{};
   Material::Picture picture;
   bool isOpaque() const { return colour.a >= 1 && !adds; }
 };
 
-// Paints meshes in the light of the scene.
+// Draws meshes in the light of the scene.
 class MeshPainter {
  public:
   MeshPainter();
-  void look(const Camera& camera, const Matrix& eye);  // before the meshes that it sees
+  void look(const Camera& camera, const Matrix& eye);  // sets the camera for the following paint() calls
   void paint(const MeshRenderer& renderer, int part, const MaterialLook& look);
 
  private:

@@ -10,9 +10,9 @@ namespace engine {
 struct Painter::Layered {
   int layer, order;
   float distance;
-  const Renderer* renderer;  // or
+  const Renderer* renderer;  // null for a canvas
   const CanvasList* canvas;
-  int part;  // of the canvas, or the material
+  int part;  // index of the canvas part or of the material
 
   friend bool operator<(const Layered& a, const Layered& b) {
     return std::tuple(a.layer, a.order, -a.distance) < std::tuple(b.layer, b.order, -b.distance);
@@ -21,7 +21,7 @@ struct Painter::Layered {
 
 namespace {
 
-// A renderer with few materials has the plain one for the rest of its parts.
+// Returns the number of materials to draw. Mesh parts without a material use the plain one.
 int materialsOf(const Renderer& renderer) {
   auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer);
   if (!mesh) return 1;
@@ -94,7 +94,7 @@ void Painter::paint(Camera& camera) {
   auto low = camera.viewport.min() * whole, size = camera.viewport.size() * whole;
   if (size.x < 1 || size.y < 1) return;
   surface.use();
-  // Targets have their first row above.
+  // Target textures begin with the top row.
   float bottom = camera.target ? whole.y - low.y - size.y : low.y;
   gl.Viewport(GLint(low.x), GLint(bottom), GLsizei(size.x + 0.5f), GLsizei(size.y + 0.5f));
   gl.Scissor(GLint(low.x), GLint(bottom), GLsizei(size.x + 0.5f), GLsizei(size.y + 0.5f));
@@ -134,7 +134,8 @@ void Painter::paint(Camera& camera) {
   gl.DepthMask(GL_TRUE);
 }
 
-// Solid things are painted at once: first what others throw their shadows on.
+// Draws opaque meshes immediately: first those that cast no shadows, then the shadows, then the others. Everything else
+// is added to `layered`.
 void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
   struct Solid {
     const Renderer* renderer;
@@ -162,10 +163,10 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
         layered.push_back({Canvas::layerOf(renderer->sortingLayer), renderer->order, distance, renderer, nullptr, i});
       }
     }
-    constexpr float largest = 8;  // what is greater stands as a part of the ground
+    constexpr float largest = 8;  // larger objects count as part of the ground, and cast no shadow
     if (quality.shadows && isSolid && renderer->castsShadows && std::max(bounds.size.x, bounds.size.z) < largest) {
       auto low = bounds.min();
-      low.y = renderer->localBounds().inWorld(renderer->node()).min().y;  // where it stands, however it bends
+      low.y = renderer->localBounds().inWorld(renderer->node()).min().y;  // ground level, regardless of the pose
       bodies.push_back(Bounds::between(low, bounds.max()));
     }
   }
@@ -187,7 +188,7 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
     gl.DepthMask(GL_FALSE);
     gl.Disable(GL_CULL_FACE);
     gl.Enable(GL_POLYGON_OFFSET_FILL);
-    gl.PolygonOffset(-2, -200);  // over uneven ground
+    gl.PolygonOffset(-2, -200);  // keeps the shadows above uneven ground
     for (auto& body : bodies) flat_.shadow(body);
     canvases_.batch.flush();
     gl.Disable(GL_POLYGON_OFFSET_FILL);

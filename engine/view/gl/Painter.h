@@ -4,15 +4,15 @@
 
 namespace engine {
 
-// Paints the open scenes: what each camera sees, and the canvases over all that.
+// Draws the open scenes: the view of each camera, and the overlay canvases in front of it.
 class Painter {
  public:
-  void paint();               // a picture of the size of `screen`
-  Ref<Texture> read() const;  // the one that was painted last
+  void paint();               // draws an image of the size of `screen`
+  Ref<Texture> read() const;  // the last image; null if there is none
   void copyTo(GLuint frame) const { screen_->copyTo(frame); }
 
  private:
-  // Transparent things, sprites and canvases, which a camera sees after the solid ones, from behind.
+  // Transparent mesh, sprite or canvas. A camera draws these after the opaque meshes, from back to front.
   struct Layered;
   struct CanvasList {
     Canvas* root;

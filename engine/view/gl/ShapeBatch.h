@@ -6,19 +6,19 @@
 
 namespace engine {
 
-// Draws flat shapes in the order in which they come, many of them in one call.
+// Draws flat shapes in the order in which they are added, many of them in one draw call.
 class ShapeBatch {
  public:
   struct Corner {
-    std::array<float, 4> pos;  // as a vertex shader gives it
-    float u, v;                // in the texture, from its upper left corner
+    std::array<float, 4> pos;  // in clip space
+    float u, v;                // texture coordinates from the upper left corner
     std::array<uint8_t, 4> colour;
     uint8_t slot = 0, grey = 0, spare[2] = {};
   };
   ShapeBatch();
   void add(GLuint texture, std::span<Corner> fan);
   void flush();
-  int calls = 0;  // since somebody has set it to 0
+  int calls = 0;  // number of draw calls since it was last reset to 0
 
  private:
   static constexpr size_t slots = 8;
