@@ -36,9 +36,9 @@ std::vector<Deed> takeDeeds();
 using News = std::map<uint64_t, std::vector<Ref<NetMsgResult>>>;
 News takeNews();
 
-void begin(TeamInfo& team);         // when the character enters the game, before its records are sent
+void begin(TeamInfo& team);         // called when the character enters the game, before its records are sent
 void turnDay(TeamInfo& team);       // called regularly; starts a new day or week for a character who is online
-void end(TeamInfo& team);           // when the character leaves the game
+void end(TeamInfo& team);           // called when the character leaves the game
 int playedMinutes(TeamInfo& team);  // since the sign-in or midnight; the client adds them to missions itself
 
 }  // namespace host::Goals

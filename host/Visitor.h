@@ -33,7 +33,7 @@ class Visitor final : public Peer, public INetMsgSession {
   int placeInQueue = 0;
 
   Monster& hero() const;                    // in the field; refuses the request if there is none
-  Monster& standingHero() const;            // refuses the request if the hero is dead, too
+  Monster& standingHero() const;            // also refuses the request if the hero is dead
   void renewHero() const;                   // updates the hero after changes to equipment or skills
   Ref<ItemSchema> item(uint64_t id) const;  // from the bag; refuses the request if it isn't there
 
@@ -74,7 +74,7 @@ class Visitor final : public Peer, public INetMsgSession {
  private:
   ContentType timedContent() const;  // the content whose daily time is running, or None
   void payTime();
-  void loseLink();  // the player may return to the dungeon, even if it was still loading
+  void loseLink();  // a dungeon awaits the player, even one that is still loading
   void handle(const NetMsgBase& request);
   Asker asker() const;
 
