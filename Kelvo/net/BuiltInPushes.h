@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// Pushes that the client handles whatever screen is open.
+// Handles pushes from the server that apply whatever screen is open.
 namespace Kelvo::BuiltInPushes {
 
 void handle(NetMsgResult& message);
