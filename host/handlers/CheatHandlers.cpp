@@ -374,7 +374,7 @@ static Text setJobLevel(Visitor& visitor, const Words& words) {
 }
 
 static Text setTimeScale(Visitor& visitor, const Words& words) {
-  constexpr float fastest = 10;  // beyond that, a frame of a field is longer than a hit
+  constexpr float fastest = 10;  // at a higher scale, a frame would be longer than an attack
   float scale = parse<float>(words.first);
   if (!(scale > 0 && scale <= fastest)) return "time can't run at " + words.first.str();
   visitor.host.setTimeScale(scale);
