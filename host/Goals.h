@@ -24,7 +24,7 @@ void reach(TeamInfo& team, AchievementTaskType deed, int height);
 void countTarget(TeamInfo& team, FieldGuideType type, const Text& target, int times = 1);
 void countGoods(TeamInfo& team, const RewardInfo& goods);
 
-// A reported deed, which server events count, too. Their progress may belong to the account.
+// A reported deed. Server events count it, too, perhaps for the whole account.
 struct Deed {
   uint64_t teamId;
   AchievementTaskType type;

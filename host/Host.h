@@ -59,7 +59,7 @@ class Host {
   List<Ref<ContentsLockInfoScheme>> locks = empty;  // features that managers have locked
   void setTimeScale(float scale);                   // applies to all fields, also to later ones; notifies players
 
-  // Returns a ticket for the game port, which is issued at the login port and valid for one sign-in.
+  // Returns a ticket for the game port, valid for one sign-in. Clients receive it at the login port.
   int64_t issueTicket(uint64_t userNid);
   bool takeTicket(uint64_t userNid, int64_t ticket);
   static int newKey();

@@ -10,7 +10,7 @@ namespace host {
 
 // Writes changes to several files of one folder as a unit, so that nothing is duplicated or lost when it moves from one
 // file to another. If the program is killed while writing, its next start completes the changes. Changes that can't be
-// written, for example to a full disk, are written by the next call.
+// written, for example to a full disk, are tried again by the next write().
 class Journal {
  public:
   explicit Journal(std::string folder);

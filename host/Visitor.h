@@ -52,7 +52,7 @@ class Visitor final : public Peer, public INetMsgSession {
   void watchTime();  // sends the player home when the daily time for the field is used up
   void keep();       // saves position and health, which change without a reply
 
-  // Waiting line of a full server. The client is notified of its place, and in the end of the game server's address.
+  // Waiting line of a full server. The client is notified of its place, and finally of the game server's address.
   int standInLine();
   void leaveLine() { place_ = 0; }
   void moveUpInLine();

@@ -44,7 +44,7 @@ class VersionCheckModule : public Module<VersionCheckModule> {
 
   bool IsAdult();                               // checked only once
   bool IsOldApp() const;                        // whether this application is discontinued
-  bool IsAppBlocked(Text& downloadLink) const;  // and whether its successor can be downloaded
+  bool IsAppBlocked(Text& downloadLink) const;  // whether it is, and its successor can be downloaded
   bool ShouldShowMappingKeyPopUp(int loginType) const;
 
   Routine Init() override;

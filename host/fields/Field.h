@@ -33,8 +33,9 @@ class Field {
   explicit Field(Ptr<const FieldData> data);
   ~Field();
 
-  // Adds the player's hero and pet, or reconnects the player if they are still here. The client receives the units that
-  // are already present by the snapshot. `changed` is called after the field itself has changed the player's records.
+  // Adds the player's hero and pet, or reconnects the player if they are still here. Units that are already present
+  // aren't reported, since the client receives them in the snapshot. `changed` is called after the field itself has
+  // changed the player's records.
   void enter(
       const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {}, uint64_t partyId = 0,
       const Ref<GuildJoinStateSchema>& guild = nullptr);

@@ -32,7 +32,7 @@ class Rooms {
   explicit Rooms(Host& host) : host_(host) {}
 
   // These return the room that the player has joined, or the reason why that failed. Call greet() after this reply has
-  // been sent, since the client ignores messages of the room before.
+  // been sent, since the client ignores messages of the room until then.
   Ref<Result> create(uint64_t teamId, const Text& dungeonId, int difficulty);
   Ref<Result> join(uint64_t teamId, uint64_t roomId);
   Ref<Result> find(uint64_t teamId, const Text& dungeonId, int difficulty, bool createIfNotExist);
