@@ -128,7 +128,7 @@ Routine LoginScene::begin() {
     Soundtrack::PlaySoundTrack(introTrack, clips, false);
     if (auto track = Soundtrack::Get(introTrack)) {
       track->lastClipLoop = true;
-      track->Stop();  // until the patch is done
+      track->Stop();  // plays again after the patch
     }
   }
   co_await nextFrame();

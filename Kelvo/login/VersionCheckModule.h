@@ -52,7 +52,7 @@ class VersionCheckModule : public Module<VersionCheckModule> {
   Routine LoadServerStatus();
   Routine LoadDataStatus(int version);
   Routine GetEmergencyFile();
-  Routine ShowChangeServer();  // for developers
+  Routine ShowChangeServer();  // lets developers select another server group
 
   // GetStatusFile() passes the text of a valid file to `take`, and reports an error otherwise.
   struct Form {

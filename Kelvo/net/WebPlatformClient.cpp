@@ -54,7 +54,7 @@ Text WebPlatformRequest::getParameterForGet() const {
   return text;
 }
 
-// --- the client
+// --- WebPlatformClient
 
 Routine WebPlatformClient::Init() { co_return; }
 

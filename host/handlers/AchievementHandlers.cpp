@@ -15,7 +15,7 @@
 // Achievements, daily missions and the field guide.
 namespace host {
 
-// --- steps of goals
+// --- achievements and missions
 
 static bool isReached(TeamInfo& team, const AchievementData& goal, const auto& goals) {
   int step = goals.getStep(goal.id);

@@ -165,7 +165,7 @@ static Ref<DeleteOptionFromItem::Result> deleteOptionFromItem(Visitor& visitor, 
   return reply;
 }
 
-// --- gambling
+// --- improvements by chance
 
 static void pay(TeamInfo& team, RewardType type, int64_t price, TeamInfo::PointLog& log) {
   if (price <= 0) return;

@@ -75,7 +75,7 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
   reply->eventUserInfo = Events::join(visitor);
   reply->teamEvents = visitor.team->teamEvents;
   if (visitor.host.news) tellNews(visitor);
-  visitor.Send(events);  // the first piece
+  visitor.Send(events);  // first part of the list
   auto end = make<GetEventDataList::Result_EventData>();
   end->eventInfolist = empty;
   end->listState = 2;

@@ -17,7 +17,7 @@
 #include "TovakCoreLib/util/Global.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// Guilds: how they are found, founded and joined, what members do for them, and what their leaders decide.
+// Guilds: searching, founding and joining them, ranks, settings and contributions.
 namespace host {
 
 using Rank = GuildSchema::MemberType;

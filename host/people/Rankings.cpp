@@ -16,7 +16,7 @@ namespace host {
 
 RECORDS(DuelBook)
 
-// --- made-up names
+// --- made-up characters
 
 static constexpr uint64_t firstMadeUp = 3001;
 static constexpr int madeUps = 100;
@@ -60,7 +60,7 @@ Ref<AvatarGuildSchema> Rankings::madeUp(uint64_t teamId) {
   return avatar;
 }
 
-// --- boards
+// --- leaderboards
 
 static float pointsOf(TeamInfo& team, RankType kind) {
   auto& row = *team.team;
