@@ -10,7 +10,7 @@ struct StatusFiles {
   std::string archives;  // folder that contains the archives
   Text loginAddress;
   int buildCode = 0;
-  Text crashReportUrl, errorReportUrl;  // may be empty; without crashReportUrl the client keeps no log
+  Text crashReportUrl, errorReportUrl;  // may be absent; without crashReportUrl the client keeps no log
 
   void write() const;
 };

@@ -49,7 +49,7 @@ class Visitor final : public Peer, public INetMsgSession {
   void leaveField();
   // Takes one ticket, or a minute of the daily time for this content.
   void payEntrance(ContentType content);
-  void watchTime();  // sends the player home when the daily time for the field is used up
+  void watchTime();  // returns the player to an open field when the daily time is used up
   void keep();       // saves position and health, which change without a reply
 
   // Waiting line of a full server. The client is notified of its place, and finally of the game server's address.

@@ -22,7 +22,7 @@ void ClearOtherCachedVersions(const Text& bundle, const Hash128& exceptHash);
 void ClearAllCachedVersions(const Text& bundle);
 void ClearDownloadGroup(const Text& group);
 
-// Uses https for all hosts. Only files and servers on this device may have other addresses.
+// Adds "https://", unless the URL already begins with it, or belongs to a file or a server on this device.
 Text CompleteUrl(const Text& url);
 // Returns a request that stores the archive on the device once it is complete. The caller starts it.
 Ref<HttpRequest> CreateWebRequest(const Text& bundle, const Text& url, const Hash128& hash);
