@@ -17,10 +17,10 @@
 //     return reply;
 //   }
 //
-// All changes to the character's records are saved before the reply is sent. Record payments in reply->points, since the
-// client applies these changes to its own points. `visitor.hero()` is the player's unit in `visitor.field`, which
-// notifies the other players of its actions. A handler that returns nothing sends no reply, or sends its messages itself
-// where their order matters.
+// All changes to the character's records are saved before the reply is sent. Record payments in reply->points, since
+// the client applies these changes to its own points. `visitor.hero()` is the player's unit in `visitor.field`, which
+// notifies the other players of its actions. A handler that returns nothing sends no reply, or sends its messages
+// itself where their order matters.
 namespace host {
 
 struct Handler {
