@@ -12,10 +12,10 @@ namespace host {
 
 class Journal;
 
-// Account with its characters.
+// The records of one account and its characters.
 struct Account : Record {
   uint64_t userNid = 0;
-  uint64_t selectedTeamId = 0;  // the character that played last
+  uint64_t selectedTeamId = 0;  // the character played last
   Ref<CashSchema> cash = make<CashSchema>();
   Ref<UserPointsSchema> userPoints = make<UserPointsSchema>();
   List<Ref<TeamInfo>> characters = empty;
@@ -24,21 +24,22 @@ struct Account : Record {
   Ref<TeamInfo> find(uint64_t teamId) const;
 };
 
-// The accounts, each in a file of its own. Host::save stores them.
+// All accounts, each stored in a file of its own. Host::save() writes them.
 class Accounts {
  public:
-  explicit Accounts(Journal& journal);  // reads them all; one that can't be read stays as it is, and closed
+  // Loads all accounts. A file that can't be read is left unchanged, and open() throws for that account.
+  explicit Accounts(Journal& journal);
 
-  Ref<Account> open(uint64_t userNid);  // a new one when there is none; throws for one that can't be read
-  void note(const Account& account);    // in the journal, when it has changed
-  // Whoever it belongs to, and whether he plays or not; none for an unknown one.
+  Ref<Account> open(uint64_t userNid);  // creates a missing account; throws if its file can't be read
+  void note(const Account& account);    // adds the account to the journal if it has changed
+  // Returns a character of any account, online or not, or null if there is none.
   Ref<TeamInfo> character(uint64_t teamId) const;
   Ref<TeamInfo> character(const Text& name) const;
-  std::vector<Ref<TeamInfo>> all() const;  // of all accounts
+  std::vector<Ref<TeamInfo>> all() const;  // characters of all accounts
 
  private:
   struct Entry {
-    Ref<Account> account;  // none for one that can't be read
+    Ref<Account> account;  // null if the file can't be read
     std::vector<uint8_t> saved;
   };
   Journal& journal_;

@@ -1,8 +1,8 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
 
-// A small server to play against, on one's own machine. It decides everything by the library that the game has, too,
-// and does no more than the client needs. All of it runs on one thread.
+// A small server to play against on the local machine. It applies the rules of the library that the client uses, too,
+// and implements only what the client needs. Everything runs on one thread.
 namespace host {
 using namespace KelvoBattleLib;
 }

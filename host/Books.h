@@ -8,8 +8,8 @@ namespace host {
 
 class Journal;
 
-// Storage of what belongs to no single account: guilds, mails, what is for sale. Each topic keeps a book of its own,
-// declared beside its handlers:
+// Storage for data that belongs to no single account, such as guilds, mails and goods for sale. Each topic has its own
+// book, declared next to its handlers:
 //
 //   struct GuildBook : Record {
 //     static constexpr const char* file = "guilds";
@@ -19,7 +19,7 @@ class Journal;
 //   RECORDS(GuildBook)  // in the .cpp file
 //   auto& guilds = visitor.host.books.open<GuildBook>().guilds;
 //
-// What a handler writes into it is stored before its reply leaves.
+// Changes that a handler makes to a book are saved before its reply is sent.
 class Books {
  public:
   explicit Books(Journal& journal) : journal_(journal) {}
@@ -34,10 +34,12 @@ class Books {
     }
     return static_cast<Book&>(*entry.book);
   }
-  bool save();  // those that have changed, with all that the journal has; false when something has to wait
+  // Writes all changed books, and the other changes in the journal. Returns false if some couldn't be written yet.
+  bool save();
 
  private:
-  void load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const;  // throws, and loses nothing
+  // Throws if the file can't be read, and leaves it unchanged.
+  void load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const;
 
   struct Entry {
     Ref<Record> book;

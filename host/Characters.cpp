@@ -26,7 +26,7 @@ namespace host {
 static constexpr int longestName = 16;
 static constexpr int costumeDays = 30;
 
-// Spaces of all kinds, and letters that nobody sees: with one of them at its end, a name looks like that of another.
+// Spaces of all kinds and invisible characters. A name that ends with one would look like the name of another player.
 static bool isUnseen(char16_t letter) {
   static constexpr std::pair<char16_t, char16_t> unseen[] = {
       {0, u' '},        {0x7f, 0xa0},     {0xad, 0xad},     {0x115f, 0x1160}, {0x2000, 0x200f}, {0x2028, 0x202f},
@@ -37,8 +37,8 @@ static bool isUnseen(char16_t letter) {
 bool isGoodName(const Text& name) {
   int letters = 0;
   for (auto letter : name.utf16()) {
-    if (isUnseen(letter) || letter == '<' || letter == '>') return false;  // others read it with its tags
-    letters += letter < 0xdc00 || letter > 0xdfff;                         // the first half of each
+    if (isUnseen(letter) || letter == '<' || letter == '>') return false;  // other clients would interpret text tags
+    letters += letter < 0xdc00 || letter > 0xdfff;                         // counts a surrogate pair as one letter
   }
   return letters > 0 && letters <= longestName;
 }
@@ -75,8 +75,8 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
   return character;
 }
 
-// Of what the race can wear, one of each kind: one after the other is strengthened, has options, hides what it is,
-// lasts for a time, was drawn, or is locked.
+// Adds every piece of equipment that the race can wear. In turn they are plain, strengthened, with options,
+// unidentified, temporary, drawn from a gotcha, or locked.
 static void addEquipment(RewardInfo& gift, uint64_t teamId, const RaceType& race) {
   int number = 0;
   for (auto [id, row] : Data::table<ItemTable>()->GetAll()) {
@@ -137,7 +137,8 @@ void completeRecords(TeamInfo& team) {
   team.quest->initQuest();
 }
 
-// What finds no room in the bag gets the time until which it waits beside it. Both sides put it there for that.
+// Sets an expiry time for rewards that don't fit into the bag. Client and server put these into the temporary
+// inventory.
 static void markOverflow(const TeamInfo& team, const RewardInfo& reward) {
   Inventory::Slots taken;
   auto place = [&](IBelongItem& entry, Inventory::Slots need) {
@@ -159,7 +160,7 @@ static std::vector<Parcel> parcels;
 
 std::vector<Parcel> takeParcels() { return std::exchange(parcels, {}); }
 
-// Pets, mounts and things each have places of their own.
+// Moves rewards that exceed the character's limits into a parcel. Pets, mounts and items have separate limits.
 static void sendWhatIsTooMuch(const TeamInfo& team, RewardInfo& reward) {
   auto rest = make<RewardInfo>();
   auto check = [&](auto... lists) {

@@ -9,23 +9,24 @@ struct MonsterInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
 
-// New characters, their heroes in a field, and the rewards that they take home.
+// Creates characters and their heroes, and gives them rewards.
 namespace host {
 
 bool isGoodName(const Text& name);
-bool isPlainName(const Text& name, int longest);  // of a guild or a pet, which may have spaces
+bool isPlainName(const Text& name, int longest);  // for guilds and pets, whose names may contain spaces
 bool isHero(const RaceType& race);
-Ref<MonsterInfo> heroOf(TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);  // who fights
+Ref<MonsterInfo> heroOf(TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);  // the character's unit in a field
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,
-                           const List<ItemType>& costumes, uint64_t id = 0);  // 0 takes a new one
-void fillBag(TeamInfo& team);                                                 // with some of everything, to try it
-void completeRecords(TeamInfo& team);  // also of one that was stored when there were fewer
-// Leaves `reward` as it was given. What finds no room isn't in it; the host sends that by mail before its next reply.
+                           const List<ItemType>& costumes, uint64_t id = 0);  // 0 generates a new id
+void fillBag(TeamInfo& team);                                                 // adds some of every item, for testing
+void completeRecords(TeamInfo& team);  // creates missing records, also for characters stored by an older version
+// Adds the reward to the character and sets `reward` to what was added. Anything that exceeds the limits is mailed
+// before the next reply.
 void takeReward(TeamInfo& team, Ref<RewardInfo>& reward);
 struct Parcel {
   uint64_t teamId;
   Ref<RewardInfo> goods;
 };
-std::vector<Parcel> takeParcels();  // of all, since the last call
+std::vector<Parcel> takeParcels();  // returns what didn't fit since the last call, for all characters
 
 }  // namespace host

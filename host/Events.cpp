@@ -17,13 +17,13 @@ RECORDS(AccountEvents, EventBook)
 
 using enum EventDataType;
 
-// --- what there is
+// --- running events
 
 Text pictureUrl(const char* file) {
   return "file://" + std::filesystem::absolute(std::filesystem::path("data/http") / file).string();
 }
 
-// Potions and gold by turns.
+// Alternates between gold and potions.
 static Ref<EventRewardItemUnit> reward(int pos, int step) {
   auto unit = make<EventRewardItemUnit>();
   unit->pos = pos;
@@ -44,7 +44,7 @@ static Ref<EventDataInfo> event(uint64_t id, EventDataType type, const char* tit
   made->title = title;
   made->startTime = TimeUtil::getNextGameWeekUSec() - TimeUtil::DayToUSec(7);
   made->endTime = made->startTime + TimeUtil::DayToUSec(28);
-  bool hasDay = type == ReturnUser || type == Connect;  // one, which counts from 0
+  bool hasDay = type == ReturnUser || type == Connect;  // a single day, counted from 0
   for (int i = 0; i < rewards; ++i) made->rewards.add(reward(i, hasDay ? i : i + 1));
   return made;
 }
@@ -57,7 +57,7 @@ static void ask(EventDataInfo& event, AchievementTaskType task, std::initializer
   }
 }
 
-// Another one each week, whose days have a free track and one that is sold.
+// Adds the premium pass of this week. Each day has a free and a paid track.
 static void addPremiumPass(List<Ref<EventDataInfo>>& events) {
   constexpr AchievementTaskType tasks[] = {
       AchievementTaskType::KillMonsterAny, AchievementTaskType::CraftAny, AchievementTaskType::HarvestResourceAny,
@@ -87,7 +87,7 @@ List<Ref<EventDataInfo>> Events::running() {
   events[3]->bgurl = pictureUrl("soup.png");
   events.last()->restrictType = EventRestrictType::Character;
   auto& pack = *events.add(event(4, StarterPack, "A good start", 7));
-  pack.checkValue = 1;  // as the store's link says
+  pack.checkValue = 1;  // as in the store's link "starter/1"
   auto& hunt = *events.add(event(8, Achievement, "The great hunt", 3));
   hunt.restrictType = EventRestrictType::Character;
   hunt.message = "Drive the beasts away from the camp.";
@@ -104,7 +104,7 @@ Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
   });
 }
 
-// --- how far somebody is
+// --- progress of players
 
 static void countDay(EventUserInfo& own, const List<Ref<EventDataInfo>>& events) {
   int today = TimeUtil::getGameDay();
@@ -157,7 +157,7 @@ Ref<EventDataSchema> Events::find(Visitor& visitor, const EventDataInfo& event) 
   return findEventData(recordsOf(visitor, event), event.eventId);
 }
 
-// The sold track of a pass goes on from where the free one is.
+// The paid track of a pass starts with the progress of the free one.
 Ref<EventDataSchema> Events::begin(Visitor& visitor, const EventDataInfo& event) {
   bool isOwn = event.restrictType == EventRestrictType::Character;
   auto record = make<EventDataSchema>(isOwn ? visitor.team->Id() : visitor.id(), event);

@@ -2,7 +2,7 @@
 #include "host/Goals.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 
-// Server events that run while the host has news, and how far everybody is in them.
+// Server events, which only run if the host has news, and each player's progress in them.
 namespace host {
 
 class Host;
@@ -19,20 +19,22 @@ struct EventBook : Record {
   FIELDS(accounts)
 };
 
-Text pictureUrl(const char* file);  // of one in data/http, for clients on this machine
+Text pictureUrl(const char* file);  // URL of a file in data/http, for clients on this machine
 
 namespace Events {
 
-constexpr float anvilLuck = 0.2f;  // by so much strengthening succeeds more often
+constexpr float anvilLuck = 0.2f;  // added to the success rate of strengthening during the event
 
 List<Ref<EventDataInfo>> running();
-// Of the account; each new day counts, and what began meanwhile is there.
+// Returns the event records of the account, after counting a new day and adding events that have started meanwhile.
 Ref<EventUserInfo> join(Visitor& visitor);
-void turnDay(Visitor& visitor);  // for who plays through midnight: he hears what runs now
-Ref<EventDataSchema> find(Visitor& visitor, const EventDataInfo& event);   // how far he is; none for who takes no part
-Ref<EventDataSchema> begin(Visitor& visitor, const EventDataInfo& event);  // who has bought it; nothing is held yet
+void turnDay(Visitor& visitor);  // called regularly; after midnight, notifies a player who is still online
+// The player's progress, or null if not taking part.
+Ref<EventDataSchema> find(Visitor& visitor, const EventDataInfo& event);
+// Creates the record without storing it; see hold().
+Ref<EventDataSchema> begin(Visitor& visitor, const EventDataInfo& event);
 void hold(Visitor& visitor, const Ref<EventDataSchema>& record);
-void count(Host& host, const Goals::Deed& deed);  // and tells him
+void count(Host& host, const Goals::Deed& deed);  // adds progress and notifies the client
 
 }  // namespace Events
 

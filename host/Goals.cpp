@@ -24,7 +24,7 @@ static std::vector<Deed> deeds;
 
 std::vector<Deed> takeDeeds() { return std::exchange(deeds, {}); }
 
-// Counts that follow each other share a message.
+// Returns the last pending message if it has this type, or else adds one. So consecutive counts share a message.
 template <class M>
 static M& last(TeamInfo& team) {
   auto& messages = news[team.Id()];
@@ -59,9 +59,9 @@ void reach(TeamInfo& team, AchievementTaskType deed, int height) {
 
 // --- the field guide
 
-// One after the other: an entry takes all of a number, or nothing.
+// Counts one at a time, since an entry rejects a number that is larger than what it still needs.
 void countTarget(TeamInfo& team, FieldGuideType type, const Text& target, int times) {
-  constexpr int most = 100;  // no entry asks for more
+  constexpr int most = 100;  // no entry needs more
   auto store = [&](int id, FieldGuideType, int week, const List<int>& counts) {
     team.fieldGuideInfo->UpdateSchema(id, week, counts);
   };
@@ -93,7 +93,7 @@ int playedMinutes(TeamInfo& team) { return int(TimeUtil::GetElapsedUSec(team.tea
 
 static FieldGuideInfo::SeasonInfo season() { return {TimeUtil::getGameWeek(), TimeUtil::getNextGameWeekUSec()}; }
 
-// Whether another day has begun since his missions did.
+// Returns whether a new day has begun. If so, resets the daily missions, and in a new week the field guide.
 static bool renew(TeamInfo& team) {
   int today = TimeUtil::getGameDay();
   int before = std::exchange(team.team->dailyMissionDay, today);

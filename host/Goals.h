@@ -11,19 +11,20 @@ struct RewardInfo;
 struct TeamInfo;
 }  // namespace KelvoBattleLib
 
-// Progress of achievements, daily missions and the field guide. Whoever sees a character do something says so:
+// Progress of achievements, daily missions and the field guide. Report each deed of a character:
 //
 //   Goals::count(*visitor.team, AchievementTaskType::CraftAny);
 //
-// The records change at once, and the player hears of it with the server's next turn.
+// The records change immediately, and the client is notified in the next frame of the server.
 namespace host::Goals {
 
 void count(TeamInfo& team, AchievementTaskType deed, int times = 1);
-void reach(TeamInfo& team, AchievementTaskType deed, int height);  // where it counts how far one has come
+// For goals that need a certain value, such as a level.
+void reach(TeamInfo& team, AchievementTaskType deed, int height);
 void countTarget(TeamInfo& team, FieldGuideType type, const Text& target, int times = 1);
 void countGoods(TeamInfo& team, const RewardInfo& goods);
 
-// Events count the same; they belong to accounts, too.
+// A reported deed. Server events count it, too, perhaps for the whole account.
 struct Deed {
   uint64_t teamId;
   AchievementTaskType type;
@@ -31,13 +32,13 @@ struct Deed {
 };
 std::vector<Deed> takeDeeds();
 
-// Of each character, in order, since the last call.
+// Pending messages for the client of each character, in order. takeNews() returns and removes them.
 using News = std::map<uint64_t, std::vector<Ref<NetMsgResult>>>;
 News takeNews();
 
-void begin(TeamInfo& team);         // he comes to play, and has his records after this
-void turnDay(TeamInfo& team);       // he plays, and perhaps a new day or week has begun
-void end(TeamInfo& team);           // he goes
-int playedMinutes(TeamInfo& team);  // since then; his client adds them to missions by itself
+void begin(TeamInfo& team);         // called when the character enters the game, before its records are sent
+void turnDay(TeamInfo& team);       // called regularly; starts a new day or week for a character who is online
+void end(TeamInfo& team);           // called when the character leaves the game
+int playedMinutes(TeamInfo& team);  // since the sign-in or midnight; the client adds them to missions itself
 
 }  // namespace host::Goals

@@ -5,7 +5,7 @@
 #include "host/Visitor.h"
 #include "KelvoBattleLib/messages/Message.h"
 
-// Request handlers. To answer one more request, write a function in the file of its topic in handlers/, and add it to
+// Request handlers. To handle another request, write a function in the file of its topic in handlers/, and add it to
 // the table at the end of that file:
 //
 //   static Ref<LockPet::Result> lockPet(Visitor& visitor, const LockPet& request) {
@@ -17,9 +17,10 @@
 //     return reply;
 //   }
 //
-// Whatever it changes in the character's records is stored before the reply leaves. What it pays goes to reply->points:
-// the client takes that from its own. `visitor.hero()` fights in `visitor.field`, which tells the other players. One
-// that returns nothing isn't answered, or sends by itself what has to come in a certain order.
+// All changes to the character's records are saved before the reply is sent. Record payments in reply->points, since
+// the client applies these changes to its own points. `visitor.hero()` is the player's unit in `visitor.field`, which
+// notifies the other players of its actions. A handler that returns nothing sends no reply, or sends its messages
+// itself where their order matters.
 namespace host {
 
 struct Handler {
@@ -28,18 +29,18 @@ struct Handler {
 };
 using Handlers = std::span<const Handler>;
 
-// Access right of a request. Whoever plays has a character, `visitor.team`, and an account; a guest only has that.
+// Access level that a request requires. A player has an account and a character, `visitor.team`; a guest only has an
+// account.
 enum class Asker { Anybody, Guest, Player };
 
-// Tells the client why not. The text is a key of "errormsgs".
+// Thrown to refuse a request. The text is a key of "errormsgs", which tells the player the reason.
 struct Refusal : Error {
   using Error::Error;
 };
 
-// Text that a player writes for others, refused when it can't fit into the frames that hand it on, among others of its
-// kind.
+// Refuses text written for other players that is too long. Several such texts must fit into one frame.
 void checkWritten(const Text& text);
-// Bytes of a reply that its list may take.
+// Maximum size of the list in a reply, in bytes.
 constexpr size_t roomForList = maxFrameLength - 5000;
 
 namespace detail {
@@ -73,21 +74,21 @@ constexpr int codeOf(Answer (*)(Visitor&, const Request&)) {
 }
 }  // namespace detail
 
-// A topic's table: Handlers bagHandlers() { return handlers<useItem, sellItems>(); }
+// Creates the table of a topic: Handlers bagHandlers() { return handlers<useItem, sellItems>(); }
 template <auto... functions>
 Handlers handlers() {
   static constexpr std::array<Handler, sizeof...(functions)> rows{
       {{detail::codeOf(functions), &detail::Handling<functions>::handle}...}};
   return rows;
 }
-// Among them, forManagers<cheatBuy> answers managers, and refuses everybody else.
+// In that table, forManagers<cheatBuy> refuses the request unless it is sent by a manager.
 template <auto function>
 constexpr auto forManagers = &detail::Guarded<function>::answer;
 
-// Null for a request that nobody answers, or not to him.
+// Returns null if the request has no handler, or if the asker may not send it.
 const Handler* findHandler(int code, Asker asker);
 
-// The topics; each has a file of its own in handlers/ and a line in Handlers.cpp.
+// The topics. Each has its own file in handlers/ and a line in Handlers.cpp.
 Handlers signInHandlers();
 Handlers characterHandlers();
 Handlers newsHandlers();

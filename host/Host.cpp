@@ -61,7 +61,7 @@ Host::Host(const HostOptions& options)
   });
 }
 
-// Random in a way that nobody can guess.
+// Returns an unpredictable random number.
 static int64_t secret() {
   static std::random_device device;
   return int64_t(uint64_t(device()) << 31 | device()) + 1;

@@ -24,22 +24,22 @@ namespace host {
 
 struct HostOptions {
   std::string address = "127.0.0.1";
-  int loginPort = 7001;  // 0 takes any free one
+  int loginPort = 7001;  // 0 uses any free port
   int gamePort = 7002;
-  std::string folder = "build/accounts";  // of the accounts
-  int line = 0;                           // who wants to play waits so many seconds in line
-  bool fullBags = false;                  // new characters have some of everything
-  bool passedTutorials = false;           // nothing is explained to new characters
-  bool news = false;                      // events run, and there is something to read
-  bool managers = false;                  // everybody may do what managers do
+  std::string folder = "build/accounts";  // contains the accounts and books
+  int line = 0;                           // initial place in the waiting line, which advances once a second
+  bool fullBags = false;                  // new characters have some of every item
+  bool passedTutorials = false;           // new characters skip all tutorials
+  bool news = false;                      // server events run, and there are notices to read
+  bool managers = false;                  // every player may use the commands for managers
 };
 
-// Server with all that its visitors share.
+// The server, with everything that its clients share.
 class Host {
  public:
   explicit Host(const HostOptions& options);
 
-  static constexpr int serverIdx = 1;  // among all game servers
+  static constexpr int serverIdx = 1;  // index among all game servers
   Journal journal;
   Accounts accounts;
   Books books;
@@ -53,41 +53,42 @@ class Host {
   Timetable timetable;
   std::vector<Visitor*> visitors;
   int loginPort = 0;
-  Text gameAddress;  // as clients are told
+  Text gameAddress;  // sent to clients
   const int line;
   const bool news, fullBags, passedTutorials, managers;
-  List<Ref<ContentsLockInfoScheme>> locks = empty;  // of parts of the game, which managers close
-  void setTimeScale(float scale);                   // of all fields, also of those to come; players are told
+  List<Ref<ContentsLockInfoScheme>> locks = empty;  // features that managers have locked
+  void setTimeScale(float scale);                   // applies to all fields, also to later ones; notifies players
 
-  // Ticket for the game port, given at the login port. It is good for one sign-in.
+  // Returns a ticket for the game port, valid for one sign-in. Clients receive it at the login port.
   int64_t issueTicket(uint64_t userNid);
   bool takeTicket(uint64_t userNid, int64_t ticket);
   static int newKey();
-  Visitor* findPlayer(uint64_t userNid) const;                      // on the game port
-  Visitor* findTeam(uint64_t teamId) const;                         // who plays with that character now
-  void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // if he is there
-  void tellAll(const Ref<NetMsgResult>& news) const;                // who play now
+  Visitor* findPlayer(uint64_t userNid) const;                      // the client on the game port, or null
+  Visitor* findTeam(uint64_t teamId) const;                         // the client that plays this character, or null
+  void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // only if the character is online
+  void tellAll(const Ref<NetMsgResult>& news) const;                // to all players in the game
 
-  // Throws for one that there isn't. Of a dungeon there is one for each battle.
+  // Returns a running field, and creates it if necessary. Throws if there is no such field. Each battle has its own
+  // instance of a dungeon.
   Field& field(const Text& id, uint64_t battleId = 0);
-  Field* fieldOf(uint64_t teamId) const;  // none for who is in none
+  Field* fieldOf(uint64_t teamId) const;  // null if the character isn't in a field
 
-  // The account and all books at once, with what takeReward found no room for. False when that has to wait for a
-  // disk that takes it.
+  // Saves the account together with all books, and mails the rewards that exceeded a character's limits. Returns false
+  // if the disk refuses a change, which is then written later.
   bool save(const Account& account);
 
  private:
-  bool sendParcels();  // whether there were any, so that the books have changed
+  bool sendParcels();  // returns whether there were any, which changes the books
   void advance();
   void countMinute();
   void tellGoals();
 
   float timeScale_ = 1;
   std::map<uint64_t, int64_t> tickets_;
-  std::map<std::string, std::unique_ptr<Field>> fields_;  // where somebody is, or may come back to
+  std::map<std::string, std::unique_ptr<Field>> fields_;  // fields in use, or awaiting a disconnected player
 
  public:
-  Loop loop;  // its end is the first, since visitors still need all the others then
+  Loop loop;  // destroyed first, since disconnecting clients still use the other members
 };
 
 }  // namespace host

@@ -14,7 +14,7 @@
 
 namespace host {
 
-// A client that only knows the protocol. It waits for what it asked for.
+// A client that only implements the protocol. Its calls block until the expected message arrives.
 class PlainClient {
  public:
   explicit PlainClient(const std::string& address) {
@@ -31,7 +31,7 @@ class PlainClient {
   }
   void sendBytes(ByteView bytes) { asio::write(socket_, asio::buffer(bytes.data(), bytes.size())); }
 
-  // The next message of that type; what comes before it is kept in `others`.
+  // Returns the next message of type T. Earlier messages are kept in `others`.
   template <class T>
   Ref<T> next() {
     while (true) {
@@ -46,7 +46,7 @@ class PlainClient {
     send(request);
     return next<typename Request::Result>();
   }
-  // Throws when the server has ended the connection.
+  // Throws if the server has closed the connection.
   Ref<Record> read() {
     while (!checkLength(unread_)) {
       uint8_t chunk[4096];

@@ -72,7 +72,7 @@ RECORDS(Guests)
 
 namespace {
 
-// The server on free ports, with the small world, and its accounts in a folder of its own.
+// A server on free ports with the small world. Its accounts have a temporary folder.
 class LocalServer : public testing::Test {
  protected:
   static void SetUpTestSuite() { loadWorld("build/world", "data/shields.json"); }
@@ -84,7 +84,7 @@ class LocalServer : public testing::Test {
   }
   ~LocalServer() override {
     stop();
-    TimeUtil::GetTickProvider()->ClearTestTick();  // some let days go by
+    TimeUtil::GetTickProvider()->ClearTestTick();  // some tests advance the clock by days
     std::filesystem::remove_all(options.folder);
   }
   void start() {
@@ -98,7 +98,7 @@ class LocalServer : public testing::Test {
   }
   std::string loginAddress() const { return "127.0.0.1:" + std::to_string(host->loginPort); }
 
-  // A guest who has come as far as the list of his characters.
+  // Returns a client that has signed in and can select a character.
   std::unique_ptr<PlainClient> guest(uint64_t userNid) {
     PlainClient login(loginAddress());
     Auth auth;
@@ -123,7 +123,7 @@ class LocalServer : public testing::Test {
     EXPECT_EQ(made->error, CreateTeam::Error::None);
     return made->teamlist.last();
   }
-  // The whole state, as it came in pieces.
+  // Selects the character and returns its records, which arrive in pieces.
   static Ref<TeamInfo> play(PlainClient& client, uint64_t teamId) {
     SelectTeam choice;
     choice.teamId = teamId;
@@ -139,7 +139,7 @@ class LocalServer : public testing::Test {
     return team;
   }
 
-  // Into any field, whatever it costs.
+  // Moves the player to any field, without conditions or costs.
   void lead(PlainClient& client, uint64_t teamId, const Text& field) {
     host->loop.post([=, this] { host->findTeam(teamId)->enterField(field); });
     while (client.next<BattleStateNotifyToClient::Result>()->fieldId != field) {
@@ -153,7 +153,7 @@ class LocalServer : public testing::Test {
   std::thread thread;
 };
 
-TEST_F(LocalServer, LeadsAGuestIntoAField) {
+TEST_F(LocalServer, SignsInAndEntersAField) {
   auto client = guest(5);
   EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
   auto ann = create(*client, "Ann");
@@ -169,7 +169,7 @@ TEST_F(LocalServer, LeadsAGuestIntoAField) {
   EXPECT_FALSE(entered->snapshot->entities.isEmpty());
 }
 
-TEST_F(LocalServer, KeepsCharactersOverItsEnd) {
+TEST_F(LocalServer, KeepsCharactersAcrossRestarts) {
   auto ann = create(*guest(5), "Ann");
   stop();
   start();
@@ -194,8 +194,8 @@ TEST_F(LocalServer, KeepsCharactersOverItsEnd) {
   EXPECT_EQ(client->ask(farewell)->teamlist.size(), 0);
 }
 
-// A copy of its folder is what a server leaves that is killed at that moment.
-TEST_F(LocalServer, HasStoredWhatItConfirms) {
+// The copied folder is what a server would leave if it were killed at that moment.
+TEST_F(LocalServer, SavesChangesBeforeConfirmingThem) {
   auto killed = options;
   killed.folder += ".killed";
   auto client = guest(5);
@@ -206,7 +206,7 @@ TEST_F(LocalServer, HasStoredWhatItConfirms) {
   choice.addSlot = ShortcutSlotIdx::QuickSlot0;
   choice.value = 17;
   client->ask(choice);
-  emptied.removeSlot = ShortcutSlotIdx::QuickSlot3;  // its other fields stay 0, which is also the first slot
+  emptied.removeSlot = ShortcutSlotIdx::QuickSlot3;  // addSlot stays 0, which must not change the first slot
   client->ask(emptied);
 
   std::filesystem::remove_all(killed.folder);
@@ -219,7 +219,7 @@ TEST_F(LocalServer, HasStoredWhatItConfirms) {
   EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 0 && one->value == 17; }));
 }
 
-TEST_F(LocalServer, KeepsItsBooks) {
+TEST_F(LocalServer, SavesBooksAndKeepsUnreadableOnes) {
   Journal journal(options.folder);
   Books books(journal);
   books.open<Guests>().names.add("Ann");
@@ -233,8 +233,8 @@ TEST_F(LocalServer, KeepsItsBooks) {
   EXPECT_EQ(std::filesystem::file_size(options.folder + "/guests.book"), 7u);
 }
 
-// Ann gives Ben her things, and the disk takes only one of their files.
-TEST_F(LocalServer, NothingIsEverInTwoFilesOrInNone) {
+// Ann gives Ben her things, but only one of their files can be written.
+TEST_F(LocalServer, JournalNeitherLosesNorDuplicatesThings) {
   Guests ann, ben, cora;
   ann.names = {"hat", "coat"};
   std::vector<uint8_t> annStored, benStored, coraStored;
@@ -253,7 +253,7 @@ TEST_F(LocalServer, NothingIsEverInTwoFilesOrInNone) {
   journal.add("cora.book", cora, coraStored);
   EXPECT_FALSE(journal.write()) << "it writes what has waited, too";
   std::filesystem::remove_all(bens);
-  Journal next(options.folder);  // of a program that was started after this one's end
+  Journal next(options.folder);  // as the next start of the server creates it
   EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size());
 
   EXPECT_TRUE(give("coat"));
@@ -261,8 +261,8 @@ TEST_F(LocalServer, NothingIsEverInTwoFilesOrInNone) {
   EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size()) << "nothing older comes back";
 }
 
-// The disk has no room for Ann's file, and the server ends before it has.
-TEST_F(LocalServer, StoresWhatARequestBuysWithItsPrice) {
+// Ann's file can't be written before the server ends.
+TEST_F(LocalServer, SavesPaymentAndGoodsTogether) {
   options.fullBags = true;
   stop();
   start();
@@ -299,7 +299,7 @@ TEST_F(LocalServer, ShowsPlayersToEachOther) {
   EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
 }
 
-TEST_F(LocalServer, HeroesMayStrikeTheAir) {
+TEST_F(LocalServer, SkillsNeedNoTarget) {
   auto client = guest(5);
   SelectSkill blow;
   blow.monsterUid = create(*client, "Ann")->teamId;
@@ -311,8 +311,8 @@ TEST_F(LocalServer, HeroesMayStrikeTheAir) {
   EXPECT_TRUE(client->ask(blow)->success);
 }
 
-// A client that lost touch would strike, gather and walk in vain for ever.
-TEST_F(LocalServer, TellsWhereOneStandsWhoSeesHimselfElsewhere) {
+// Otherwise the client would keep the wrong position, and all its later actions would fail.
+TEST_F(LocalServer, CorrectsAWrongPositionOfTheClient) {
   auto client = guest(5);
   auto id = create(*client, "Ann")->teamId;
   play(*client, id);
@@ -354,8 +354,8 @@ TEST_F(LocalServer, TellsWhereOneStandsWhoSeesHimselfElsewhere) {
   EXPECT_EQ(told(), place);
 }
 
-// Their ids outlast the server, and whoever dies stands up again.
-TEST_F(LocalServer, PlaysPeople) {
+// They keep their ids across restarts, and revive after their death.
+TEST_F(LocalServer, RunsServerControlledCharacters) {
   auto& mira = *host->people.find("Mira");
   auto id = mira.id();
   auto client = guest(5);
@@ -379,7 +379,7 @@ TEST_F(LocalServer, PlaysPeople) {
   EXPECT_EQ(host->people.find("Mira")->id(), id);
 }
 
-TEST_F(LocalServer, PeoplePlayTogether) {
+TEST_F(LocalServer, PartyMembersPlayTogether) {
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId,
        miraId = host->people.find("Mira")->id();
@@ -387,7 +387,7 @@ TEST_F(LocalServer, PeoplePlayTogether) {
     play(*client, id);
     client->ask(EnterBattleState());
   }
-  // Runs until the party reads so; who is invited has no state.
+  // Waits until the party has these members. Invited characters have no state.
   auto reads = [](PlainClient& client, std::vector<uint64_t> members) {
     while (true) {
       auto news = client.next<PartyStateNotify>();
@@ -443,7 +443,7 @@ TEST_F(LocalServer, PeoplePlayTogether) {
   EXPECT_TRUE(ben->ask(answer)->expired);
 }
 
-TEST_F(LocalServer, FriendsHearWhereOneIs) {
+TEST_F(LocalServer, NotifiesFriendsOfLocationAndPresence) {
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
   play(*ann, annId);
@@ -465,8 +465,8 @@ TEST_F(LocalServer, FriendsHearWhereOneIs) {
   EXPECT_EQ(ann->next<SocialMemberLeaveNotify>()->teamId, benId);
 }
 
-// A page ends with its second, and what finds no room stays.
-TEST_F(LocalServer, KeepsMails) {
+// Mails of the same second are never split between pages, and rewards that don't fit into the bag stay in the mailbox.
+TEST_F(LocalServer, ListsMailsAndGivesTheirRewards) {
   stop();
   options.fullBags = true;
   start();
@@ -495,7 +495,7 @@ TEST_F(LocalServer, KeepsMails) {
   EXPECT_EQ(client->ask(Mail_SendGuild())->error, Mail_SendGuild::Error::NoGuild);
 }
 
-TEST_F(LocalServer, APetTooManyWaitsInTheMailbox) {
+TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
   int greetings = client->ask(Mail_GetStatus())->totalCount;
@@ -518,7 +518,7 @@ TEST_F(LocalServer, APetTooManyWaitsInTheMailbox) {
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->reward->pets[0]->type, "littlewisp");
 }
 
-TEST_F(LocalServer, LettersStayUntilTheyAreRead) {
+TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
   int greetings = client->ask(Mail_GetStatus())->totalCount;
@@ -528,19 +528,19 @@ TEST_F(LocalServer, LettersStayUntilTheyAreRead) {
   client->ask(letter);
   letter.msg += "x";
   EXPECT_THROW(client->ask(letter), Error);
-  client->ask(Mail_ReceiveReward());  // of all
+  client->ask(Mail_ReceiveReward());  // of all mails
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, greetings + 1);
 
   letter.msg = "";
   for (int i = 0; i < 1000; ++i) letter.msg += "文";
-  constexpr int most = 30;  // more than an answer can hold
+  constexpr int most = 30;  // more than one reply can hold
   for (int i = 0; i < most; ++i) client->ask(letter);
   Mail_GetList page;
   page.startTime = std::numeric_limits<uint32_t>::max();
   EXPECT_GT(client->ask(page)->mails.size(), 0);
 }
 
-TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
+TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   constexpr int monsters = 1, daily = 1001;
   auto client = guest(5);
   auto id = create(*client, "Ann")->teamId;
@@ -568,7 +568,7 @@ TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
   EXPECT_EQ(all->rewards.size(), 2);
   EXPECT_TRUE(client->ask(ReceiveAchievementRewardAll())->newsteps.isEmpty());
 
-  // The wolves of the field guide are reported once they are all beaten, as long as their week lasts.
+  // This entry of the field guide can be submitted once all its wolves are killed, and only in its week.
   FieldGuide_SubmitCompleted report;
   report.id = team->fieldGuideInfo->CheckWeek(TimeUtil::getGameDay()) == 1 ? 16 : 89;
   EXPECT_TRUE(refuses(report));
@@ -586,7 +586,7 @@ TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
   EXPECT_TRUE(refuses(report));
 }
 
-TEST_F(LocalServer, CountsTheDaysOfWhoPlaysThroughMidnight) {
+TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnight) {
   stop();
   options.news = true;
   start();
@@ -600,7 +600,7 @@ TEST_F(LocalServer, CountsTheDaysOfWhoPlaysThroughMidnight) {
   }
 }
 
-TEST_F(LocalServer, PaysTheLastSeasonOnce) {
+TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
   client->ask(EnterBattleState());
@@ -637,7 +637,7 @@ TEST_F(LocalServer, PaysTheLastSeasonOnce) {
   EXPECT_TRUE(refuses(ArenaInfo_ClaimReward()));
 }
 
-TEST_F(LocalServer, AMineTakesTheTimeThatOneStays) {
+TEST_F(LocalServer, StayingInAMineUsesUpItsTime) {
   constexpr auto mine = ContentType::Battle_ResourceDungeon;
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
@@ -658,7 +658,7 @@ TEST_F(LocalServer, AMineTakesTheTimeThatOneStays) {
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
 }
 
-TEST_F(LocalServer, AShowdownPaysThoseWhoFight) {
+TEST_F(LocalServer, LeavingAShowdownEarlyGivesNoReward) {
   auto client = guest(5);
   auto ann = play(*client, create(*client, "Ann")->teamId);
   client->ask(EnterBattleState());
@@ -668,7 +668,7 @@ TEST_F(LocalServer, AShowdownPaysThoseWhoFight) {
   EXPECT_EQ(play(*client, ann->Id())->getPoint(RewardType::Gold), ann->getPoint(RewardType::Gold));
 }
 
-TEST_F(LocalServer, WhoGoesElsewhereWaitsNoLonger) {
+TEST_F(LocalServer, ChangingTheFieldLeavesAllQueues) {
   auto ann = guest(5), ben = guest(6);
   for (auto& [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}}) {
     play(*client, create(*client, name)->teamId);
@@ -689,7 +689,7 @@ TEST_F(LocalServer, WhoGoesElsewhereWaitsNoLonger) {
   for (auto& news : ben->others) EXPECT_NE(news->typeCode(), BattleStateNotifyToClient::Result::Code);
 }
 
-TEST_F(LocalServer, APartyIsAsLargeAsItsDungeonWants) {
+TEST_F(LocalServer, DungeonLimitsTheSizeOfARoom) {
   auto places = [&](const char* dungeon) {
     Rooms rooms(*host);
     auto room = rooms.create(1, dungeon, 0)->roomId;
@@ -701,7 +701,7 @@ TEST_F(LocalServer, APartyIsAsLargeAsItsDungeonWants) {
   EXPECT_EQ(places("chaoscave"), 5);
 }
 
-TEST_F(LocalServer, GivesGuildTalkInPages) {
+TEST_F(LocalServer, PagesTheGuildChatHistory) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
   for (int i = 0; i < 30; ++i) {
@@ -719,7 +719,7 @@ TEST_F(LocalServer, GivesGuildTalkInPages) {
   EXPECT_EQ(talk(20), "30 from 0, 0 more");
 }
 
-TEST_F(LocalServer, MakesFriends) {
+TEST_F(LocalServer, AddsAndRemovesFriends) {
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
   play(*ann, annId);
@@ -737,7 +737,7 @@ TEST_F(LocalServer, MakesFriends) {
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
 }
 
-TEST_F(LocalServer, RemembersFamilies) {
+TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   options.fullBags = true;
   stop();
   start();
@@ -775,7 +775,7 @@ TEST_F(LocalServer, RemembersFamilies) {
   EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
 }
 
-TEST_F(LocalServer, NobodyStaysTiedToADeletedCharacter) {
+TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {
   options.fullBags = true;
   stop();
   start();
@@ -813,7 +813,7 @@ TEST_F(LocalServer, NobodyStaysTiedToADeletedCharacter) {
   EXPECT_EQ(ann->next<FriendListRemoveNotify>()->friendId, benId);
 }
 
-TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
+TEST_F(LocalServer, DungeonAwaitsADisconnectedPlayer) {
   auto client = guest(5);
   auto annId = create(*client, "Ann")->teamId;
   auto gold = play(*client, annId)->getPoint(RewardType::Gold);
@@ -856,7 +856,7 @@ TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 5 * 5000);
 }
 
-TEST_F(LocalServer, ADungeonHasOneEntrance) {
+TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
   client->ask(EnterBattleState());
@@ -867,21 +867,21 @@ TEST_F(LocalServer, ADungeonHasOneEntrance) {
   client->ask(way);
 }
 
-TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {
+TEST_F(LocalServer, AllowsOneClientPerAccountAndOnlyWithATicket) {
   auto client = guest(5);
   PlainClient other(host->gameAddress.str());
   AuthToGameServer come;
   come.userNid = 5;
   come.otp = 7;
   GetTeamList tooEarly;
-  other.send(tooEarly);  // nobody hears it, and the link stays
+  other.send(tooEarly);  // dropped, but the connection stays open
   EXPECT_EQ(other.ask(come)->errmsg, "login fail");
   client->ask(GetTeamList());
   auto second = guest(5);
   EXPECT_EQ(client->next<ServerError>()->msg, "DisconnectByDuplicated");
   EXPECT_THROW(client->read(), std::exception);
   second->ask(GetTeamList());
-  // Nobody plays without a ticket, not even with the account that Auth opens.
+  // Playing requires a ticket, even with the account that Auth opens.
   Auth auth;
   auth.userNid = 5;
   auth.packetver = SerializerHelper::version;
@@ -890,7 +890,7 @@ TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {
   EXPECT_THROW(third.ask(GetTeamList()), std::exception);
 }
 
-TEST_F(LocalServer, HearsOnlyRequestsWithTheRightKey) {
+TEST_F(LocalServer, IgnoresRequestsWithAWrongKey) {
   auto client = guest(5);
   int key = std::exchange(client->authKey, 1);
   CreateTeam wish;
@@ -898,13 +898,13 @@ TEST_F(LocalServer, HearsOnlyRequestsWithTheRightKey) {
   client->send(wish);
   client->authKey = key;
   EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
-  Auth other;  // and nobody becomes somebody else on the way
+  Auth other;  // a client on the game port can't change its account
   other.userNid = 6;
   other.packetver = SerializerHelper::version;
   EXPECT_THROW(client->ask(other), std::exception);
 }
 
-TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
+TEST_F(LocalServer, SellsAllOfferedItemsOrNone) {
   stop();
   options.fullBags = true;
   start();
@@ -938,7 +938,7 @@ TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
   EXPECT_THROW(sell({}, {part(1)}), Error);
 }
 
-TEST_F(LocalServer, NobodyGetsRichByBuyingAndSelling) {
+TEST_F(LocalServer, ResellingGoodsMakesNoProfit) {
   for (auto [id, goods] : Data::table<StoreTable>()->GetAll()) {
     auto item = Data::GetItemData(goods->itemType);
     if (item && goods->priceInfo.paymentType == RewardType::Gold && item->sellPriceType == RewardType::Gold)
@@ -973,7 +973,7 @@ TEST_F(LocalServer, OpensAllBoxesOrNone) {
   EXPECT_EQ(open({box->num}), 1) << "all are still there";
 }
 
-TEST_F(LocalServer, PartsOnlyWithSpareAnimals) {
+TEST_F(LocalServer, SellsAndCombinesOnlySparePets) {
   stop();
   options.fullBags = true;
   start();
@@ -1031,7 +1031,7 @@ TEST_F(LocalServer, PartsOnlyWithSpareAnimals) {
   client->ask(wish);
 }
 
-TEST_F(LocalServer, MakesOnlyWhatSomebodyCan) {
+TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
   stop();
   options.fullBags = true;
   start();
@@ -1054,9 +1054,9 @@ TEST_F(LocalServer, MakesOnlyWhatSomebodyCan) {
   EXPECT_THROW(craft("Copper_Bar", 1), Error) << "two lumps are left";
 }
 
-TEST_F(LocalServer, KeepsGuildsAndTheirRanks) {
+TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
   using enum GuildSchema::MemberType;
-  constexpr uint64_t lanterns = 2001, millers = 2002;  // they take in who asks, and nobody
+  constexpr uint64_t lanterns = 2001, millers = 2002;  // the first accepts applicants, the second none
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
   play(*ann, annId);
@@ -1107,7 +1107,7 @@ TEST_F(LocalServer, KeepsGuildsAndTheirRanks) {
   EXPECT_EQ(tie->guildName, "Owls");
 }
 
-// Perhaps it came while the client waited for something else.
+// Returns a message that the client has received while it waited for another, or waits for it.
 template <class T>
 Ref<T> heard(PlainClient& client) {
   for (auto& message : client.others)
@@ -1115,8 +1115,8 @@ Ref<T> heard(PlainClient& client) {
   return client.next<T>();
 }
 
-TEST_F(LocalServer, LetsLeadersRuleAndAlly) {
-  People::thinkingTime = 0.002;  // some tire of their allies
+TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
+  People::thinkingTime = 0.002;  // also shortens the time until a guild leaves its union
   constexpr uint64_t lanterns = 2001, millers = 2002, harbour = 2003;
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
@@ -1143,7 +1143,7 @@ TEST_F(LocalServer, LetsLeadersRuleAndAlly) {
   EXPECT_THROW(ann->ask(mark), Error);
   EXPECT_THROW(ann->ask(GuildDestroy()), Error) << "Ben is in it";
 
-  // Everybody answers in his way.
+  // Each of the server's guilds answers differently.
   auto offered = heard<GuildUnionRequest::Result>(*ann)->guildUnion;
   EXPECT_EQ(offered->fromGuildId, harbour);
   GuildUnionComplete yes;
@@ -1168,7 +1168,7 @@ TEST_F(LocalServer, LetsLeadersRuleAndAlly) {
   EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "she has no guild";
 }
 
-TEST_F(LocalServer, RefusesWhatItDoesntKnow) {
+TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {
   auto client = guest(5);
   BuyItem request;
   client->send(request);
@@ -1176,7 +1176,7 @@ TEST_F(LocalServer, RefusesWhatItDoesntKnow) {
   EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
 }
 
-TEST_F(LocalServer, OutlivesBadClients) {
+TEST_F(LocalServer, SurvivesInvalidClients) {
   for (int i = 0; i < 100; ++i) {
     PlainClient bad(loginAddress());
     std::vector<uint8_t> noise(size_t(i) + 1, uint8_t(i * 37));

@@ -45,7 +45,7 @@ bool Journal::write() try {
 }
 
 void Journal::writeAll() {
-  // One that is left, by a write that failed, must not bring back what is older.
+  // Also replaces a page that a failed write has left. The next start would restore its older contents.
   bool isNeeded = changes_.size() > 1 || files::exists(page_);
   if (isNeeded) {
     JournalPage page;

@@ -8,20 +8,22 @@
 
 namespace host {
 
-// Storage of files of one folder that change together, so that nothing is ever in two of them, or in none. Should the
-// program be killed meanwhile, its next start finishes it. What a full disk doesn't take comes with the next write.
+// Writes changes to several files of one folder as a unit, so that nothing is duplicated or lost when it moves from one
+// file to another. If the program is killed while writing, its next start completes the changes. Changes that can't be
+// written, for example to a full disk, are tried again by the next write().
 class Journal {
  public:
   explicit Journal(std::string folder);
 
   const std::string folder;
-  // `stored` is what the file holds. It stays with its owner, and is the new content once that is written.
+  // Adds a record that differs from `stored`, the present content of the file. The owner keeps `stored` alive, since it
+  // is updated once the file is written.
   void add(const std::string& file, const Record& record, std::vector<uint8_t>& stored);
-  bool write();  // false, and a line in the log, when something has to wait
-  // From here on, what is written waits for release(), which tells whether there was any: then it is to be written.
+  bool write();  // logs an error and returns false if a change couldn't be written yet
+  // Postpones calls of write(). If release() returns true, there were some, and the caller must now call write().
   void hold() { isHeld_ = true; }
   bool release() { return std::exchange(isHeld_, false) && std::exchange(isAsked_, false); }
-  int64_t changes() const { return count_; }  // that were added so far
+  int64_t changes() const { return count_; }  // number of changes added so far
 
  private:
   struct Change {
@@ -31,7 +33,7 @@ class Journal {
   void writeAll();
 
   const std::string page_;
-  std::map<std::string, Change> changes_;  // by their files
+  std::map<std::string, Change> changes_;  // by file name
   int64_t count_ = 0;
   bool isHeld_ = false, isAsked_ = false;
 };

@@ -13,8 +13,8 @@ namespace host {
 
 using asio::ip::tcp;
 
-static constexpr size_t sendLimit = 4 << 20;  // who takes its messages slower than they come is disconnected
-static constexpr size_t readLimit = 1 << 18;  // several of the longest frames
+static constexpr size_t sendLimit = 4 << 20;  // bytes; a client that reads too slowly is disconnected
+static constexpr size_t readLimit = 1 << 18;  // bytes; several frames of maximum length
 
 struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   explicit Client(tcp::socket s) : socket(std::move(s)), patience(socket.get_executor()) {}
@@ -52,7 +52,7 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
     closing = true;
     asio::post(socket.get_executor(), [self = shared_from_this()] {
       if (self->sending.empty()) return self->end();
-      self->patience.expires_after(std::chrono::seconds(2));  // it may never read again
+      self->patience.expires_after(std::chrono::seconds(2));  // the client may never read the rest
       self->patience.async_wait([self](auto) { self->end(); });
     });
   }
@@ -68,7 +68,7 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   void end() {
     std::error_code ignored;
     socket.close(ignored);
-    // Whoever leaves may still want to send.
+    // Clears the member first, since the destructor of the peer may still send messages.
     auto leaving = std::move(peer);
     peer = nullptr;
   }
@@ -107,7 +107,7 @@ struct Loop::Port {
 
 namespace {
 
-// The device's, but for what was skipped.
+// The steady clock, plus the time that tests have skipped.
 struct LoopClock {
   using duration = std::chrono::steady_clock::duration;
   using rep = duration::rep;
@@ -144,7 +144,7 @@ struct Loop::State {
 
 Loop::Loop() : state_(std::make_unique<State>()) {}
 
-// Whoever is still there leaves now, while all that he may ask is there.
+// Disconnects the remaining clients while everything that they use still exists.
 Loop::~Loop() {
   for (auto& port : state_->ports)
     for (auto& client : port.clients)
@@ -179,7 +179,8 @@ void Loop::post(std::function<void()> action) { asio::post(state_->io, std::move
 void Loop::skip(double seconds, std::function<void()> done) {
   post([=, this] {
     LoopClock::skipped = LoopClock::skipped.load() + std::chrono::microseconds(int64_t(seconds * 1e6));
-    auto first = std::make_shared<Timer>(state_->io, LoopClock::time_point());  // wakes all that are due
+    // Due at once, which makes asio check all timers.
+    auto first = std::make_shared<Timer>(state_->io, LoopClock::time_point());
     first->async_wait([first, done, this](auto) { post(done); });
   });
 }

@@ -12,33 +12,33 @@ namespace host {
 class Link {
  public:
   virtual ~Link() = default;
-  virtual void send(ByteView bytes) = 0;  // never waits
-  virtual void close() = 0;               // what was sent still leaves
+  virtual void send(ByteView bytes) = 0;  // never blocks
+  virtual void close() = 0;               // pending data is still sent
 };
 
-// Protocol that is spoken on a link; it ends with the link.
+// Handles the data received on a link, and is destroyed with it.
 struct Peer {
   virtual ~Peer() = default;
-  // All that hasn't been read yet. Takes off what it reads; one that throws is disconnected.
+  // Receives all unread data, and removes the part that it has processed. If it throws, the client is disconnected.
   virtual void onBytes(ByteView& unread) = 0;
 };
 
-// The one thread of the server: its ports and its clock.
+// The event loop of the server, with its ports and timers. Everything runs on one thread.
 class Loop {
  public:
   Loop();
   ~Loop();
 
   using Greet = std::function<std::unique_ptr<Peer>(Link&)>;
-  int listen(const std::string& address, int port, Greet greet);  // answers the port; 0 takes any free one
+  int listen(const std::string& address, int port, Greet greet);  // returns the port; 0 uses any free one
   void every(double seconds, std::function<void()> action);
-  void after(double seconds, std::function<void()> action);  // once
-  void post(std::function<void()> action);                   // from any thread: soon, in the order of the calls
-  // For tests, from any thread: as if that time had passed. All that is due by then comes before `done`, once.
+  void after(double seconds, std::function<void()> action);  // runs the action once
+  void post(std::function<void()> action);                   // thread-safe; runs the actions in the order of the calls
+  // Advances the clock for tests; thread-safe. Everything that is due by then runs once before `done`.
   void skip(double seconds, std::function<void()> done);
-  void run();  // until somebody calls stop, from any thread
+  void run();  // returns after a call of stop(), which is thread-safe
   void stop();
-  void stopOnSignals();  // when the user or the system wants it
+  void stopOnSignals();  // on SIGINT and SIGTERM
 
  private:
   struct Port;

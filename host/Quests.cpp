@@ -34,7 +34,7 @@ static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& 
   if (next) begin(team, make<QuestInfo>(next->id, 0, 0), news);
 }
 
-// Tasks that only talk were one conversation.
+// Completes consecutive dialog tasks together, since they were one conversation.
 static void finish(TeamInfo& team, const Ref<QuestInfo>& quest, UpdateQuestNotify& news) {
   auto row = quest->data();
   auto type = quest->task()->type;

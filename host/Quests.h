@@ -13,8 +13,8 @@ namespace host {
 
 using TaskTest = FunctionRef<bool(const QuestInfo&, const QuestTask&)>;
 
-// All tasks at work that fit go one step further: a hunt by one, others are done. Whoever ends a quest has its reward,
-// and begins the next one. Gives what the client has to hear; none when nothing fits.
+// Advances all active tasks for which `fits` returns true: a hunt by one, others to their end. Completing a quest gives
+// its reward and starts the next one. Returns the message for the client, or null if no task fits.
 Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, TaskTest fits);
 
 }  // namespace host

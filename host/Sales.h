@@ -10,13 +10,13 @@ struct RewardInfo;
 struct StoreData;
 }  // namespace KelvoBattleLib
 
-// Sales of the store, goods sent by mail, and the event shop, for handlers of several topics.
+// Functions that several topics share: sales of the store, goods sent by mail, and the event shop.
 namespace host {
 
 class Host;
 class Visitor;
 
-// Purchases of goods that are limited for all characters of an account together.
+// Purchases of goods whose limit applies to the whole account.
 struct AccountPurchases : Record {
   uint64_t userNid = 0;
   List<Ref<UserPurchaseSchema>> purchases = empty;
@@ -25,23 +25,24 @@ struct AccountPurchases : Record {
 struct PurchaseBook : Record {
   static constexpr const char* file = "purchases";
   List<Ref<AccountPurchases>> accounts = empty;
-  uint32_t nextPie = 0;  // when somebody can buy it again
+  uint32_t nextPie = 0;  // when the next pie can be bought, in Unix seconds
   FIELDS(accounts, nextPie)
 
   List<Ref<UserPurchaseSchema>>& of(uint64_t userNid);
 };
 
-// Takes the price for as many as the reply says, and gives the goods, by mail where there is no room. A result other
-// than Ok says why not.
+// Takes the price for the amount in `reply` and gives the goods, by mail if there is no room. If a purchase fails,
+// reply.result has the reason.
 void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Result& reply);
 
-// In the camp, when somebody is there and it has none.
+// Opens a shop in the camp, if a player is there and none is open yet.
 void openEventShop(Host& host);
 
-// Goods that find no room. The mail says so, unless it gets another kind.
+// Mails goods to a character, by default as a mail from the store. The caller may change the type and text of the
+// returned mail.
 Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods);
 
-// The event that a row of the store opens, "starter/1"; none while it doesn't run.
+// Returns the event sold by a store row with this link, such as "starter/1", or null if it isn't running.
 Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);
 
 }  // namespace host

@@ -3,14 +3,14 @@
 
 namespace host {
 
-// Writes what a client asks before it signs in: whether its build may start, where the servers are, and which archives
-// there are. It finds the files by the address of the folder.
+// Writes the files that a client requests before it signs in: whether its build may start, where the servers are, and
+// which archives exist. The client finds them by the URL of the folder.
 struct StatusFiles {
-  std::string folder;    // of these files
-  std::string archives;  // the folder whose files are the archives
+  std::string folder;    // where the files are written
+  std::string archives;  // folder that contains the archives
   Text loginAddress;
   int buildCode = 0;
-  Text crashReportUrl, errorReportUrl;  // without the first the client keeps no log; both may be none
+  Text crashReportUrl, errorReportUrl;  // may be absent; without crashReportUrl the client keeps no log
 
   void write() const;
 };

@@ -109,9 +109,9 @@ void Visitor::play(Ref<TeamInfo> character) {
 
 void Visitor::enterField(const Text& fieldId, uint64_t joined) {
   leaveField();
-  queuedFor = {};  // clients don't ask for that when they change the scene
+  queuedFor = {};  // clients don't leave the queue themselves when they change the field
   host.rooms.leave(team->Id());
-  battleId = joined ? joined : Uid::genUnique();  // others may still stand in the last one
+  battleId = joined ? joined : Uid::genUnique();  // an earlier battle there may still have players
   destination = Data::row<FieldTable>(fieldId);
   if (!destination) throw Error("there is no field " + fieldId.str());
   if (Field::isKept(*destination)) team->team->savedFieldId = fieldId;
@@ -148,7 +148,7 @@ void Visitor::payEntrance(ContentType content) {
   Send(news);
 }
 
-// A battle has its own end.
+// Excludes dungeons, which have a time limit of their own.
 ContentType Visitor::timedContent() const {
   auto content = field && !field->dungeon() ? field->data().GetContentType() : ContentType::None;
   auto rules = Data::row<ContentsUnlockTable>(content);
@@ -169,7 +169,7 @@ void Visitor::watchTime() {
   auto isOverIn = [&](float seconds) {
     return team->IsOutOfTimedTicket(content, cameAt_, TimeUtil::GetCurrentUSec() + uint32_t(seconds));
   };
-  bool endsSoon = isOverIn(ResourceDungeonDefinition::ALARM_TIMELEFT_COUNT);  // until he buys more
+  bool endsSoon = isOverIn(ResourceDungeonDefinition::ALARM_TIMELEFT_COUNT);  // reset when the player buys more time
   if (!std::exchange(isWarned_, endsSoon) && endsSoon) Send(make<ResourceDungeon_Alarm_TimeLeft>());
   if (!isOverIn(0)) return;
   Send(make<ResourceDungeon_Alarm_KickOut>());
@@ -182,7 +182,7 @@ void Visitor::keep() {
   host.save(*account);
 }
 
-// --- the line
+// --- waiting line
 
 int Visitor::standInLine() { return place_ = host.line; }
 
@@ -200,7 +200,7 @@ void Visitor::moveUpInLine() {
 void Visitor::onBytes(ByteView& unread) {
   while (unread.size() >= frameHeaderSize && checkLength(unread)) {
     auto request = SerializerHelper::decode(TypeSet::Messages, unread, &shield_);
-    if (!request) continue;  // dropped: the log says why
+    if (!request) continue;  // dropped; the log has the reason
     auto* message = dynamic_cast<const NetMsgBase*>(request.get());
     if (!message) throw Error("client " + std::to_string(index_) + " sent what only servers send");
     handle(*message);
@@ -209,7 +209,7 @@ void Visitor::onBytes(ByteView& unread) {
 
 void Visitor::handle(const NetMsgBase& request) {
   auto name = findType(TypeSet::Messages, request.typeCode())->name;
-  if (authKey_ && request.authKey.reveal() != authKey_)  // it left before the client knew the new one
+  if (authKey_ && request.authKey.reveal() != authKey_)  // sent before the client received the new key
     return Logger::log("dropped a request with another key: " + std::string(name));
   auto refuse = [&](Text why) {
     auto error = make<ServerError>();
@@ -224,7 +224,7 @@ void Visitor::handle(const NetMsgBase& request) {
     return refuse("not_in_battlestate");
   }
   changesBefore_ = host.journal.changes();
-  host.journal.hold();  // what he pays and what he gets are stored together, wherever a handler saves
+  host.journal.hold();  // saves payment and goods together, even if the handler calls save()
   try {
     handler->handle(*this, request);
   } catch (const Refusal& refusal) {
@@ -238,7 +238,8 @@ void Visitor::handle(const NetMsgBase& request) {
 
 Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker::Guest : Asker::Anybody; }
 
-// What a reply confirms has to be safe by then. If it can't be, he signs in anew, and sees how things are.
+// Saves the changes that the reply confirms before sending it. If that fails, disconnects the client, which receives
+// the actual state at its next sign-in.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
   host.journal.release();
   bool isSafe = account ? host.save(*account) : host.books.save();

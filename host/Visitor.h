@@ -16,64 +16,65 @@ class Field;
 class Host;
 enum class Asker;
 
-// A client on one of the ports, from its first byte to its last.
+// A client connected to one of the ports. Exists as long as the connection.
 class Visitor final : public Peer, public INetMsgSession {
  public:
   Visitor(Host& host, Link& link);
   ~Visitor() override;
 
   Host& host;
-  Ref<Account> account;  // once he has signed in
-  Ref<TeamInfo> team;    // the character with which he plays
+  Ref<Account> account;  // null before the sign-in
+  Ref<TeamInfo> team;    // the character being played, or null
   Field* field = nullptr;
-  Ptr<const FieldData> destination;  // the field that his client loads, or has loaded
-  uint64_t battleId = 0;             // of the dungeon where he is, or goes to
-  bool isMaster = false;             // of the room from which he goes there
-  Text queuedFor;                    // the dungeon for which he stands in line, if any
+  Ptr<const FieldData> destination;  // the field that the client is loading or has loaded
+  uint64_t battleId = 0;             // of the dungeon that the player is in or entering
+  bool isMaster = false;             // led the room from which the party entered the dungeon
+  Text queuedFor;                    // the dungeon whose queue the player is in, or empty
   int placeInQueue = 0;
 
-  Monster& hero() const;                    // in the field; refuses the request of who isn't in any
-  Monster& standingHero() const;            // also refuses that of who is dead
-  void renewHero() const;                   // in the field, once he wears or can do something else
-  Ref<ItemSchema> item(uint64_t id) const;  // of his bag; refuses the request of who hasn't got it
+  Monster& hero() const;                    // in the field; refuses the request if there is none
+  Monster& standingHero() const;            // also refuses the request if the hero is dead
+  void renewHero() const;                   // updates the hero after changes to equipment or skills
+  Ref<ItemSchema> item(uint64_t id) const;  // from the bag; refuses the request if it isn't there
 
-  // He has signed in; on the game port each request from now on has to carry the key.
+  // Signs the client in. On the game port, all later requests must carry the key.
   void admit(Ref<Account> owned, int authKey = 0);
-  bool isPlayer() const { return authKey_ != 0; }  // he has come to the game port
-  void giveWay();                                  // to another game that plays with his account
-  void play(Ref<TeamInfo> character);              // from here on, or nobody
-  // He is told, and comes when his client has loaded it. A dungeon begins anew, unless he joins the battle of others.
+  bool isPlayer() const { return authKey_ != 0; }  // has signed in on the game port
+  void giveWay();                                  // disconnects, since another client signs in with this account
+  void play(Ref<TeamInfo> character);              // starts playing a character; null stops playing
+  // Sends the player to a field, which the client loads before stepIn() is called. Starts a new dungeon, unless
+  // `joined` is the id of a running battle.
   void enterField(const Text& fieldId, uint64_t joined = 0);
-  void stepIn();  // his client has loaded it
+  void stepIn();  // called when the client has loaded the field
   void leaveField();
-  // It costs a ticket, or at least a minute of the time that one has there.
+  // Takes one ticket, or a minute of the daily time for this content.
   void payEntrance(ContentType content);
-  void watchTime();  // takes him out of where he gathers once his time of the day is over
-  void keep();       // stores where he is, which no reply confirms
+  void watchTime();  // returns the player to an open field when the daily time is used up
+  void keep();       // saves position and health, which change without a reply
 
-  // Waiting line of a full server. The player is told where he stands, and at last where to go.
+  // Waiting line of a full server. The client is notified of its place, and finally of the game server's address.
   int standInLine();
   void leaveLine() { place_ = 0; }
   void moveUpInLine();
 
   void answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply);
   void Send(const Ref<NetMsgResult>& message) override;
-  Frame seal(Record& record);  // as he can open it
+  Frame seal(Record& record);  // encrypted for this client
 
   uint64_t id() const override { return account ? account->userNid : 0; }
   uint32_t sessionIdx() const override { return index_; }
   bool isAuthd() const override { return bool(account); }
   void Close() override { link_.close(); }
-  // Everybody in a field hears all of it.
+  // Sections aren't needed, since all players of a field receive all its messages.
   void AddToSection(uint64_t, int, int) override {}
   void LeaveSection(uint64_t, int, int) override {}
 
   void onBytes(ByteView& unread) override;
 
  private:
-  ContentType timedContent() const;  // where he stays on his time of the day; None elsewhere
+  ContentType timedContent() const;  // the content whose daily time is running, or None
   void payTime();
-  void loseLink();  // he may come back, and a dungeon waits for him, also one that he hasn't reached yet
+  void loseLink();  // a dungeon awaits the player, even one that is still loading
   void handle(const NetMsgBase& request);
   Asker asker() const;
 
@@ -81,10 +82,10 @@ class Visitor final : public Peer, public INetMsgSession {
   const uint32_t index_;
   ServerPacketShield shield_;
   int authKey_ = 0;
-  int64_t changesBefore_ = 0;  // the request that is answered now
-  int place_ = 0;              // in line
-  uint32_t cameAt_ = 0;        // into his field, in Unix seconds
-  bool isWarned_ = false;      // that his time there ends
+  int64_t changesBefore_ = 0;  // journal changes before the current request
+  int place_ = 0;              // in the waiting line; 0 if not waiting
+  uint32_t cameAt_ = 0;        // when the player entered the field, in Unix seconds
+  bool isWarned_ = false;      // has been notified that the daily time is running out
 };
 
 }  // namespace host

@@ -3,7 +3,7 @@
 
 namespace host {
 
-// Takes the design data, and where one can walk, from a folder that tools/world has made.
+// Loads the design data and the walkable areas from a folder created by tools/world.
 void loadWorld(const std::string& folder, const std::string& shields);
 
 }  // namespace host

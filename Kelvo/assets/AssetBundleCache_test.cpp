@@ -21,7 +21,7 @@ struct AssetBundleCacheTest : testing::Test {
   AssetBundleCache cache;
 };
 
-TEST_F(AssetBundleCacheTest, WhatIsOldGoesAtTheSecondSweepThatFindsItSo) {
+TEST_F(AssetBundleCacheTest, RemovesOldEntriesAtTheSecondSweep) {
   cache.addCache("used", make<Thing>());
   cache.addCache("left", make<Thing>());
   clock.pass(100);
@@ -32,11 +32,11 @@ TEST_F(AssetBundleCacheTest, WhatIsOldGoesAtTheSecondSweepThatFindsItSo) {
   sweep();
   clock.pass(101);
   EXPECT_FALSE(has("left"));
-  sweep();  // its mark has stayed
+  sweep();  // still marked by an earlier sweep
   EXPECT_FALSE(has("used"));
 }
 
-TEST_F(AssetBundleCacheTest, WhatBelongsToAnotherFieldOrWasDestroyedGoesAtOnce) {
+TEST_F(AssetBundleCacheTest, RemovesDestroyedAssetsAndThoseOfOtherFields) {
   for (bool all : {false, true}) {
     cache.clearCaches();
     cache.SetFieldId("camp");
@@ -54,7 +54,7 @@ TEST_F(AssetBundleCacheTest, WhatBelongsToAnotherFieldOrWasDestroyedGoesAtOnce) 
   }
 }
 
-TEST_F(AssetBundleCacheTest, TheNewestOfAKeyAnswers) {
+TEST_F(AssetBundleCacheTest, ReturnsTheNewestEntryOfAKey) {
   auto second = make<Thing>();
   cache.addCache("sword", nullptr);
   EXPECT_FALSE(has("sword"));

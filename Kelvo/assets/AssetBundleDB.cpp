@@ -57,10 +57,10 @@ void AssetBundleDB::onOpened(Ref<Archive> archive) {
   if (loading_ && !isOpen())
     bundle_ = archive;
   else
-    archive->unload();  // somebody couldn't wait, or wants it no more
+    archive->unload();  // opened by Load() or unloaded meanwhile
 }
 
-// The player may go without.
+// Voices are optional, so a missing archive is no error.
 bool AssetBundleDB::isVoice() const { return assetBundleName_.view().find("voice") != std::string_view::npos; }
 
 std::string AssetBundleDB::FindFile() const {

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 ENUM(AssetBundleKeepLevel, None, KeepAlways);
 
-// An archive of the manifest that is on the device. It opens on its first use, and what its assets refer to with it.
+// An archive of the manifest that is stored on the device. It opens on first use, together with its dependencies.
 class AssetBundleDB : public Object {
  public:
   AssetBundleDB(Text assetBundleName, const Hash128& hash, uint32_t crc);
@@ -16,19 +16,19 @@ class AssetBundleDB : public Object {
   Text Hash() const { return toText(hash_); }
   uint32_t crc() const { return crc_; }
   AssetBundleKeepLevel keepLevel() const { return keepLevel_; }
-  int64_t loadFromFileTime() const { return loadFromFileTime_; }  // milliseconds of the last Load
+  int64_t loadFromFileTime() const { return loadFromFileTime_; }  // duration of the last Load() in milliseconds
   bool isOpen() const { return bundle_ && !bundle_->gone(); }
 
   void AddDependency(Ref<AssetBundleDB> db);
-  Ref<Archive> Get();  // none when it can't be opened
+  Ref<Archive> Get();  // null if the archive can't be opened
   void Load();
   void LoadAsync(List<Ref<AsyncOp>>& requests);
-  void Unload();  // closes only what needn't stay; assets in use live on
+  void Unload();  // only closes archives that needn't stay open; loaded assets remain valid
   void ReloadIfLoaded();
 
  private:
   bool isVoice() const;
-  std::string FindFile() const;  // empty, and a line in the log, when it isn't on the device
+  std::string FindFile() const;  // logs an error and returns an empty string if the archive isn't on the device
   void onOpened(Ref<Archive> archive);
 
   const Text assetBundleName_;

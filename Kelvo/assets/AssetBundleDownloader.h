@@ -8,28 +8,28 @@
 
 namespace Kelvo {
 
-// Fetches one archive at a time to its place on the device, and the manifest into memory.
+// Downloads single archives to the device, and the manifest into memory.
 class AssetBundleDownloader : public Object {
  public:
   class Download;
   using OnDownloading = Callback<const Download&>;
 
   static void StaticInit();
-  static const Ref<Manifest>& manifest();  // once fetched it stays
+  static const Ref<Manifest>& manifest();  // null before Initialize() has downloaded it
   static bool IsInitialized() { return bool(manifest()); }
 
   Routine Initialize(Ref<AssetUrl> manifestUrl, OnDownloading onDownloading);
-  // Deletes the archive's other versions.
+  // Also deletes the other versions of the archive.
   Ref<Download> DownloadAssetBundle(const AssetUrl& assetUrl, bool isManifest, const OnDownloading& onDownloading);
-  // The best variant that the manifest has of an archive with variants.
+  // Returns the best variant in the manifest, or the name itself if the archive has no variants.
   Text RemapVariantName(const Text& assetBundleName) const;
   List<Text> variants = empty;  // best first
 
-  static Text UrlOf(const AssetUrl& assetUrl);  // test groups may have a host of their own
+  static Text UrlOf(const AssetUrl& assetUrl);  // groups for testing may use another host
   static Text GetBaseFolderForTest();
 };
 
-// A transfer that is asked once a frame, and given up when nothing comes any more.
+// A download that is polled once per frame, and given up if it stalls.
 class AssetBundleDownloader::Download : public Object {
  public:
   Download(Ref<HttpRequest> req, OnDownloading onDownloading);
@@ -41,7 +41,7 @@ class AssetBundleDownloader::Download : public Object {
   float GetProgress() const { return req_ ? req_->progress() : 0; }
   float GetSpeed() const;  // bytes per second
   int64_t GetDownloadedBytes() const { return req_ ? req_->received() : 0; }
-  Ref<Archive> Get();  // of a manifest, once; none when it is damaged
+  Ref<Archive> Get();  // only for the manifest, and only once; null if it is damaged
   void Dispose();
 
  private:

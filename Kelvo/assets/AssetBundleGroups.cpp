@@ -5,7 +5,7 @@
 #include "Kelvo/assets/FileDownloader.h"
 #include "TovakCoreLib/base/Number.h"
 
-// The part of the module that fetches whole groups of archives.
+// The part of AssetBundleModule that downloads whole groups of archives.
 namespace Kelvo {
 namespace {
 
@@ -27,7 +27,7 @@ Routine AssetBundleModule::RearrangeAssetUrlsByGroups(Ref<DataStatus> status, Li
     Hash128 hash;
     if (url->ShouldBeDownloaded(hash, false)) {
       missing.getOrAdd(group).set(AssetBundleUtil::FileName(url->name), url);
-    } else {  // the rest comes one by one
+    } else {  // some are present, so the others are downloaded one by one
       groups.remove(group);
       missing.remove(group);
     }
@@ -52,7 +52,7 @@ Routine AssetBundleModule::downloadGroup(Ref<AssetUrl> groupUrl, Ref<FileDownloa
         LoadStep(nullptr, 0, args.ProgressPercentage() / 100, float(speed));
       });
   co_await downloader->Download(AssetBundleDownloader::UrlOf(*groupUrl), path, groupUrl->size, partSize);
-  if (!downloader->result()) co_return;  // the log tells why
+  if (!downloader->result()) co_return;  // Download() has thrown, which is logged
   if (*downloader->result())
     LoadStep(groupUrl->name, 1, 1, 0);
   else

@@ -18,7 +18,7 @@ struct BundleOperation : AsyncOp {
   List<Ref<AsyncOp>> requests = empty;
 };
 
-// Closes its archive when somebody first sees the scene loaded.
+// Closes the archive when done() first returns true.
 struct LevelOperation : AsyncOp {
   bool done() const override {
     if (request && !request->done()) return false;
@@ -30,7 +30,7 @@ struct LevelOperation : AsyncOp {
   mutable Ref<AssetBundleDB> db;
 };
 
-// The first scene of an archive, as the engine names it.
+// Returns the name of the first scene in an archive, without folder and extension.
 Text sceneOf(const Ref<Archive>& archive) {
   auto scenes = archive ? archive->scenes() : List<Text>();
   if (scenes.isEmpty()) return nullptr;
@@ -43,7 +43,7 @@ std::string textIn(const std::string& folder, std::string_view name) {
   return files::exists(path) ? files::readText(path) : "";
 }
 
-// False when the archive is damaged; the folder is then incomplete.
+// Returns false if the archive is damaged, which leaves the folder incomplete.
 bool unpack(const Bytes& content, const std::string& folder) {
   ZipReader zip(content);
   for (int i = 0; i < zip.entries().size(); ++i) {
@@ -61,7 +61,8 @@ bool unpack(const Bytes& content, const std::string& folder) {
   return true;
 }
 
-// The folder of an archive's files, unpacked anew when they have changed; empty when that fails.
+// Returns the folder with the unpacked files of an archive, or an empty string on failure. Unpacks them again if they
+// have changed.
 std::string LoadCustomFromZippedBundle(AssetBundleDB& db) try {
   auto folder = AssetBundleManager::GetCustomAssetBundleFolder(db.name());
   auto archive = db.Get();

@@ -5,21 +5,21 @@
 
 namespace Kelvo {
 
-// Knows the archives on the device by what they are for. "customassetbundles/..." hold a zip file each, which becomes a
-// folder of plain files that design data are read from.
+// The archives on the device, by their purpose. Those in "customassetbundles/" contain a ZIP file each, which is
+// unpacked into a folder of plain files with design data.
 class AssetBundleManager : public Component, public IAssetBundleManager {
  public:
-  // The first one of a name stays.
+  // Does nothing if the name is already present.
   void AddAssetBundle(Ref<AssetBundleDB> db);
   void AddLevelBundle(Ref<AssetBundleDB> db);
-  void AddCustomBundle(AssetBundleDB& db);              // throws when it can't be unpacked
-  bool HasAssetBundleLoaded(const Text& bundle) const;  // it was added
+  void AddCustomBundle(AssetBundleDB& db);              // throws if the archive can't be unpacked
+  bool HasAssetBundleLoaded(const Text& bundle) const;  // whether the archive has been added
   static std::string GetCustomAssetBundleFolder(const Text& bundle);
   static Text makeCacheKey(const Text& typeName, const Text& bundle, const Text& asset);
 
   Ref<Archive> Open(const Text& bundle) override;
   Ref<AssetLoad> LoadAssetAsync(const Text& bundle, const Text& asset, bool withFullPath) override;
-  // A scene archive holds one scene, which comes whatever name the level has.
+  // Loads the only scene of the archive, whatever the name of the level is.
   Ref<AsyncOp> LoadLevelAsync(const Text& bundle, const Text& level, bool isAdditive) override;
   Ref<AsyncOp> LoadBundleAsync(const Text& bundle) override;
   void LoadLevel(const Text& bundle, const Text& level, bool isAdditive) override;

@@ -19,7 +19,7 @@ Ref<AssetUrl> manifestUrl() {
   return VersionCheckModule::Instance ? VersionCheckModule::Instance->GetManifestUrl() : nullptr;
 }
 
-// The names become paths.
+// Names are used as paths, so removes those that lead out of the folder.
 void removeUnsafe(Dict<Text, Ref<AssetUrl>>& urls) {
   for (auto [name, url] : urls) {
     if (url && files::staysInside(url->name)) continue;
@@ -69,7 +69,7 @@ int64_t AssetBundleModule::CalcDownloadSize() {
 }
 
 Routine AssetBundleModule::DownloadPreAssetBundles() {
-  // They leave the list of all archives, so that the patch neither counts nor loads them again.
+  // Removes these from the list of all archives, so that the patch neither counts nor downloads them again.
   auto first = BuildPreDownloadList(
       dataStatus()->assets,
       {"customassetbundles/etclist", localStrings, "customassetbundles/binlocaldata", "effect", "shaders", "font"});
@@ -134,7 +134,7 @@ Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
     co_await seconds(1);
   }
   Fail("Assetbundle Download failed " + assetUrl->name.str(), ErrorNextAction::QuitApp);
-  while (true) co_await nextFrame();  // the application ends
+  while (true) co_await nextFrame();  // until the application quits
 }
 
 void AssetBundleModule::onDownloaded(AssetUrl& assetUrl, const Hash128& downloadedHash) {

@@ -10,17 +10,18 @@ class AssetBundleDB;
 class AssetBundleManager;
 class FileDownloader;
 
-// Fetches the archives that the device lacks, and makes them known to the manager: first what the login screens need,
-// then the story, then the rest. Where a whole group of archives is missing, it comes as one packed file.
+// Downloads missing archives and adds them to the manager: first those for the login screens, then the story, then the
+// rest. If a whole group of archives is missing, it is downloaded as one packed file.
 //
-// What it tells by LoadStep: `progress` counts bytes that are done, `curRate` is the share of the transfer at hand.
+// Its calls of LoadStep: `progress` is the number of bytes completed, and `curRate` the completed fraction of the
+// current download.
 class AssetBundleModule : public Module<AssetBundleModule> {
  public:
   static constexpr int RETRY_COUNT = 5;
 
   virtual Live<IAssetBundleManager> GetBundleMgr() const;
-  int64_t CalcDownloadSize();  // bytes that are still to come
-  bool isOutdated() const;     // the server has got other archives while the game runs, which needs another start
+  int64_t CalcDownloadSize();  // number of bytes still to download
+  bool isOutdated() const;     // the server has other archives since the game was started, so it must be restarted
   Routine DownloadAssetBundles();
   Routine DownloadStoryBundle();
   void buildAssetBundleDBs();
@@ -29,7 +30,7 @@ class AssetBundleModule : public Module<AssetBundleModule> {
 
   void RegisterCallback(const Text& bundle, Callback<Text> onBundleLoaded);
   void UnregisterCallback(const Callback<Text>& onBundleLoaded);
-  // None for a kind that isn't registered.
+  // Returns null if the type isn't registered.
   template <class T>
   static Ref<T> GetCustomAssetBundleInfo() {
     for (auto& info : customAssetBundleInfos())
@@ -57,7 +58,7 @@ class AssetBundleModule : public Module<AssetBundleModule> {
   Ref<AssetBundleDownloader> downloader_ = make<AssetBundleDownloader>();
   Live<AssetBundleManager> bundleMgr_;
   Hash128 version_;                             // of the manifest
-  Dict<Text, Ref<AssetBundleDB>> dbs_ = empty;  // what is on the device, or was passed over
+  Dict<Text, Ref<AssetBundleDB>> dbs_ = empty;  // archives on the device, and optional ones that were skipped
   List<std::pair<Text, Callback<Text>>> bundleLoadedCallbacks_ = empty;
 };
 

@@ -27,7 +27,7 @@ constexpr const char* texts = "customassetbundles/binlocalstring";
 struct Watcher : Component, IModuleEventHandler {
   std::vector<std::string> errors, lines;
   float bytes = 0;
-  float wait = 0;  // how long the next frame takes
+  float wait = 0;  // duration of the next frame in seconds
   static inline bool serverStalls;
   void OnError(const Text& error, ErrorNextAction next) override {
     EXPECT_EQ(next, ErrorNextAction::QuitApp);
@@ -35,7 +35,7 @@ struct Watcher : Component, IModuleEventHandler {
   }
   void OnLog(const Text& line) override {
     lines.push_back(line.str());
-    if (line.view().ends_with(')')) wait = 1.1f;  // a failure; the next attempt comes after a second
+    if (line.view().ends_with(')')) wait = 1.1f;  // a failure, which is retried after a second
   }
   void OnLoadStep(ModuleBase&, const Text& step, float progress, float curRate, float) override {
     if (!step.isNone()) bytes += progress;
@@ -43,7 +43,7 @@ struct Watcher : Component, IModuleEventHandler {
   }
 };
 
-// A device, and a host with archives that a test puts there.
+// A device, and a host with archives that the test publishes.
 struct AssetsTest : KelvoTest {
   AssetsTest() {
     files::remove(folder);
@@ -80,7 +80,7 @@ struct AssetsTest : KelvoTest {
     publish(name, {{asset + ".bytes", textOf(inner)}, {asset + ".txt", toText(md5(inner))}});
   }
 
-  // As the application begins; true when the module is ready.
+  // Starts the application. Returns whether the module is initialized.
   bool start() {
     for (auto* function : startUp()) function();
     if (!status->assets.has("Android")) publish("Android", {{"AssetBundleManifest.manifest", toJson(manifest)}});
@@ -101,7 +101,7 @@ struct AssetsTest : KelvoTest {
     auto& module = *AssetBundleModule::Instance;
     return run(module.start(module.DownloadStoryBundle())) && run(module.start(module.DownloadAssetBundles()));
   }
-  // The application ends, and what the host told is read again.
+  // Ends the application, and restores the status data of the host.
   void end() {
     ModuleManager::Release();
     frame();
@@ -122,7 +122,7 @@ struct AssetsTest : KelvoTest {
   Live<Watcher> watcher;
 };
 
-TEST_F(AssetsTest, AnEmptyDeviceFillsItselfOnce) {
+TEST_F(AssetsTest, DownloadsAllArchivesOnce) {
   publish("font", {{"archive.json", R"({"name": "font"})"}, {"assets/data/letters.txt", "abc"}});
   auto size = publish("story", {{"assets/data/story.txt", "once"}}).size;
   size += publish("ui", {{"assets/data/Title.txt", "title"}}, {"font"}).size;
@@ -132,7 +132,7 @@ TEST_F(AssetsTest, AnEmptyDeviceFillsItselfOnce) {
   for (bool first : {true, false}) {
     ASSERT_TRUE(start());
     EXPECT_EQ(FileSystemDataProvider::loadCSV(texts, "greeting.txt"), "hello");
-    EXPECT_FALSE(status->assets.has("font"));  // it came before the patch
+    EXPECT_FALSE(status->assets.has("font"));  // already downloaded before the patch
     EXPECT_EQ(AssetBundleModule::Instance->CalcDownloadSize(), first ? size : 0);
     ASSERT_TRUE(download());
     EXPECT_EQ(AssetBundleModule::Instance->CalcDownloadSize(), 0);
@@ -140,19 +140,19 @@ TEST_F(AssetsTest, AnEmptyDeviceFillsItselfOnce) {
 
     EXPECT_TRUE(Archive::opened().isEmpty());
     EXPECT_EQ(archives().LoadAsset<TextAsset>("ui", "TITLE.txt")->text(), "title");
-    EXPECT_EQ(Archive::opened().size(), 2);  // with what it depends on
+    EXPECT_EQ(Archive::opened().size(), 2);  // including its dependency
     archives().UnloadAssetBundle("ui");
     EXPECT_EQ(Archive::opened().size(), 2);
     EXPECT_FALSE(archives().LoadAsset<TextAsset>("voice/en", "hello.txt"));
 
     end();
     while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
-    for (auto& name : files::list(host, true))  // nothing but the manifest is asked for again
+    for (auto& name : files::list(host, true))  // only the manifest is requested again
       if (name != "Android") files::remove(host + name.str());
   }
 }
 
-TEST_F(AssetsTest, ASceneClosesItsArchiveOnce) {
+TEST_F(AssetsTest, LoadingASceneClosesItsArchiveOnce) {
   publish("map/town", {{"assets/data/map/Town.scene", R"({"children": [{"name": "gate"}]})"}});
   ASSERT_TRUE(start() && download());
   auto opening = archives().LoadBundleAsync("map/town");
@@ -171,7 +171,7 @@ TEST_F(AssetsTest, ASceneClosesItsArchiveOnce) {
   EXPECT_FALSE(archives().LoadLevelAsync("map/none", "none", false));
 }
 
-TEST_F(AssetsTest, AnOldVersionWillDoAndANewOneTakesItsPlace) {
+TEST_F(AssetsTest, UsesAnOldVersionUntilANewOneReplacesIt) {
   auto& ui = publish("ui", {{"assets/data/title.txt", "old"}});
   ASSERT_TRUE(start() && download());
   auto old = ui.version();
@@ -192,7 +192,7 @@ TEST_F(AssetsTest, AnOldVersionWillDoAndANewOneTakesItsPlace) {
   next.onDownloaded();
   EXPECT_TRUE(next.ShouldBeDownloaded(found, false));
 
-  AssetBundleDB db("ui", next.version(), 0);  // not fetched yet
+  AssetBundleDB db("ui", next.version(), 0);  // not downloaded yet
   EXPECT_EQ(db.Get()->load<TextAsset>("assets/data/title.txt")->text(), "old");
   EXPECT_THAT(log.take(), Contains(HasSubstr("UNMATCH BUNDLE VER: ui")));
 
@@ -202,8 +202,8 @@ TEST_F(AssetsTest, AnOldVersionWillDoAndANewOneTakesItsPlace) {
   EXPECT_EQ(AssetBundleUtil::GetCachedVersions("ui"), List<Hash128>{next.version()});
 }
 
-// The servers were closed, and the player is back on the first screen.
-TEST_F(AssetsTest, WhatIsNewWhileTheGameRunsIsNoticed) {
+// The player has returned to the first screen while the servers were closed.
+TEST_F(AssetsTest, DetectsNewArchivesWhileTheGameRuns) {
   publish("ui", {{"assets/data/Title.txt", "old"}});
   ASSERT_TRUE(start() && download());
   EXPECT_FALSE(AssetBundleModule::Instance->isOutdated());
@@ -212,7 +212,7 @@ TEST_F(AssetsTest, WhatIsNewWhileTheGameRunsIsNoticed) {
   EXPECT_TRUE(AssetBundleModule::Instance->isOutdated());
 }
 
-TEST_F(AssetsTest, AFailingArchiveIsTriedFiveTimes) {
+TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
   std::atomic<int> count = 0;
   TestServer server([&](auto& request) -> TestServer::Answer {
     ++count;
@@ -239,7 +239,7 @@ TEST_F(AssetsTest, AFailingArchiveIsTriedFiveTimes) {
   }
 }
 
-TEST_F(AssetsTest, WithoutManifestOrTextsNothingStarts) {
+TEST_F(AssetsTest, DoesNotStartWithoutManifestOrTexts) {
   status->assets.remove(texts);
   EXPECT_FALSE(start());
   EXPECT_THAT(watcher->errors, ElementsAre(std::string("Assetbundle Download failed ") + texts));
@@ -250,7 +250,7 @@ TEST_F(AssetsTest, WithoutManifestOrTextsNothingStarts) {
   EXPECT_THAT(watcher->errors, ElementsAre("Failed to load assetbundle manifest"));
 }
 
-// The archives "fx/a" and "fx/b", which also stand in a packed group.
+// The archives "fx/a" and "fx/b", which a packed group contains, too.
 struct GroupTest : AssetsTest {
   GroupTest() {
     for (auto* name : {"fx/a", "fx/b"}) {
@@ -277,7 +277,7 @@ struct GroupTest : AssetsTest {
   std::string packed;
 };
 
-TEST_F(GroupTest, AMissingGroupComesInOneFile) {
+TEST_F(GroupTest, DownloadsAMissingGroupAsOneFile) {
   publishGroup(packed);
   auto alone = make<AssetUrl>();  // a group without archives
   alone->name = "alone";
@@ -289,7 +289,7 @@ TEST_F(GroupTest, AMissingGroupComesInOneFile) {
   EXPECT_FALSE(files::exists(device + "_bundles/fx/readme.txt"));
 }
 
-TEST_F(GroupTest, OnePresentArchiveSendsTheOthersToTheSingleRoad) {
+TEST_F(GroupTest, DownloadsArchivesSinglyIfOneOfTheGroupIsPresent) {
   publishGroup("would be refused");
   auto& a = *status->assets["fx/a"];
   files::write(AssetBundleUtil::GetCachedPath("fx/a", a.version()), files::read(host + "fx/a"));
@@ -298,7 +298,7 @@ TEST_F(GroupTest, OnePresentArchiveSendsTheOthersToTheSingleRoad) {
   EXPECT_TRUE(has("fx/a") && has("fx/b"));
 }
 
-TEST_F(GroupTest, ACutGroupLeavesNoHalfArchive) {
+TEST_F(GroupTest, TruncatedGroupLeavesNoPartialArchive) {
   publishGroup(packed.substr(0, packed.find("left out") - 30));
   ASSERT_TRUE(start());
   EXPECT_FALSE(download());
@@ -307,7 +307,7 @@ TEST_F(GroupTest, ACutGroupLeavesNoHalfArchive) {
   EXPECT_EQ(files::list(device + "_bundles/fx").size(), 1);
 }
 
-TEST_F(GroupTest, NoNameLeadsOutOfTheDevicesFolder) {
+TEST_F(GroupTest, IgnoresNamesThatLeadOutOfTheDeviceFolder) {
   using namespace std::string_literals;
   publishGroup("\2\0\0\0\7../../x\1\0\0\0"s + "1" + packed.substr(4));
   auto outside = make<AssetUrl>(*status->assets["fx/a"]);

@@ -3,15 +3,15 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/util/Hash.h"
 
-// Archives in the device's folder. A version of one is the file NAME_HASH, and counts as present when it has the right
-// size. Names come from servers: one that leads out of the folder throws.
+// Archive files on the device. A version of an archive is the file NAME_HASH, and is valid if it has the right size.
+// Names come from servers, so all functions throw if a name leads out of the folder.
 namespace Kelvo::AssetBundleUtil {
 
 std::string BundleBaseFolder();
-std::string GroupBaseFolder();  // of packed groups while they are unpacked
+std::string GroupBaseFolder();  // for packed groups while they are unpacked
 
-Text GetGroup(const Text& bundle);  // "map" of "map/town"; "ui" has none
-Text FileName(const Text& bundle);  // "town" of "map/town"
+Text GetGroup(const Text& bundle);  // "map" for "map/town"; absent for "ui"
+Text FileName(const Text& bundle);  // "town" for "map/town"
 std::string GetCachedPath(const Text& bundle, const Hash128& hash);
 std::string GetLocalDownloadBaseFolder(const Text& group);
 Text BuildLocalDownloadUrl(const Text& bundle, const Text& folder);
@@ -22,9 +22,9 @@ void ClearOtherCachedVersions(const Text& bundle, const Hash128& exceptHash);
 void ClearAllCachedVersions(const Text& bundle);
 void ClearDownloadGroup(const Text& group);
 
-// Hosts are asked over https. What the device itself holds or serves may have another address.
+// Adds "https://", unless the URL already begins with it, or belongs to a file or a server on this device.
 Text CompleteUrl(const Text& url);
-// Saves the archive in its place once it is complete; to be started.
+// Returns a request that stores the archive on the device once it is complete. The caller starts it.
 Ref<HttpRequest> CreateWebRequest(const Text& bundle, const Text& url, const Hash128& hash);
 
 }  // namespace Kelvo::AssetBundleUtil

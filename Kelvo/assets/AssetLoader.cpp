@@ -14,9 +14,9 @@
 namespace Kelvo {
 namespace {
 
-constexpr float sweepTime = 900;  // seconds between two sweeps, and without use until one marks an asset
+constexpr float sweepTime = 900;  // seconds between two sweeps, and without use until a sweep marks an asset
 
-// Where a template may be, the best place first.
+// Returns the possible paths of a template, best first.
 List<ResourcePath> placesOf(const ResourcePath& path, bool checkTemplate) {
   constexpr std::string_view model = ".fbx";
   auto text = path.path().view();
@@ -45,7 +45,7 @@ Live<Node> AssetLoader::LoadUI(const ResourcePath& path, Live<Node> parent, bool
   constexpr std::string_view mark = "(Clone)";
   for (size_t at; (at = made.name.find(mark)) != made.name.npos;) made.name.erase(at, mark.size());
   made.setPos({});
-  for (auto& canvas : made.getBelow<Canvas>(true)) canvas->fit();  // it woke elsewhere
+  for (auto& canvas : made.getBelow<Canvas>(true)) canvas->fit();  // the canvas was laid out at another position
   return made;
 }
 

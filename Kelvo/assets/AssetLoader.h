@@ -14,30 +14,30 @@ class SoundClip;
 
 namespace Kelvo {
 
-// Assets by the paths that design data and code name. Missing things are logged, and none.
+// Loads assets by the paths in design data and code. A missing asset is logged, and null is returned.
 //
-// With `addToCache` the same path gives the same object, until the battle stage ends or nobody has asked for a while.
-// Who needs it for longer keeps the Ref.
+// With `addToCache`, the same path returns the same object until the battle stage ends, or until the asset hasn't been
+// requested for a while. Keep the Ref if you need it for longer.
 class AssetLoader : public Module<AssetLoader>, public Factory::ILoader {
  public:
-  // A new screen from its template: AssetLoader::Instance->LoadUI<Toast>(ResourcePath("Ui/Toast"), parent, true)
+  // Creates a screen from its template: AssetLoader::Instance->LoadUI<Toast>(ResourcePath("Ui/Toast"), parent, true)
   template <class T>
   Live<T> LoadUI(const ResourcePath& path, Live<Node> parent, bool addToCache) {
     auto made = LoadUI(path, parent, addToCache);
     return made ? made->get<T>() : nullptr;
   }
   Live<Node> LoadUI(const ResourcePath& path, Live<Node> parent, bool addToCache);
-  // The template itself. With `checkTemplate`, a model "x.fbx" gives way to "x.template".
+  // Returns the template itself, not a copy. With `checkTemplate`, "x.template" is preferred to the model "x.fbx".
   Ref<Node> LoadGameObject(const ResourcePath& path, bool checkTemplate, bool addToCache) override;
-  // A path without text ends the routine without a call.
+  // Ends without calling back if the path is absent.
   Routine LoadGameObjectAsync(ResourcePath path, bool checkTemplate, bool addToCache,
                               Callback<Ref<Node>> callback) override;
   Ref<Texture> LoadTexture(const TexturePath& path, bool addToCache);
   Ref<Sprite> LoadSprite(const TexturePath& path, bool addToCache);
-  // "ui/flag_ko.png" for the variant "_ko" of "ui/flag.png", and the plain one when there is no such variant.
+  // For the variant "_ko" of "ui/flag.png", loads "ui/flag_ko.png", or the original if there is no such variant.
   Ref<Sprite> LoadSpriteWithVarient(const TexturePath& path, const Text& varient, bool addToCache);
   Ref<Material> LoadMaterial(const MaterialPath& path, bool addToCache);
-  Ref<SoundClip> LoadAudio(const SoundPath& path);  // its player keeps it
+  Ref<SoundClip> LoadAudio(const SoundPath& path);  // not cached, since the sound player keeps it
   Ref<AnimationClip> LoadAnimation(const Text& bundle, const Text& folder, const Text& name, bool addToCache);
   template <class T>
   Ref<T> LoadScriptableObject(const ResourcePath& path) {

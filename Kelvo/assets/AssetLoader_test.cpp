@@ -26,7 +26,7 @@ struct AssetLoaderTest : KelvoTest {
                                                     {"assets/data/npc/wolf/howl.anim", R"({"length": 3})"}}));
 };
 
-TEST_F(AssetLoaderTest, APathGivesTheSameObjectUntilTheStageEnds) {
+TEST_F(AssetLoaderTest, ReturnsTheSameObjectUntilTheStageEnds) {
   TexturePath flag("ui/flag.png");
   EXPECT_FALSE(loader.LoadSprite(TexturePath(), true));
   auto first = loader.LoadSprite(flag, true);
@@ -43,7 +43,7 @@ TEST_F(AssetLoaderTest, APathGivesTheSameObjectUntilTheStageEnds) {
   EXPECT_EQ(archives.asked, 5);
 }
 
-TEST_F(AssetLoaderTest, AVariantDoesntTakeThePlaceOfThePlainPicture) {
+TEST_F(AssetLoaderTest, VariantDoesNotReplaceTheOriginalSprite) {
   TexturePath flag("ui/flag.png");
   EXPECT_EQ(loader.LoadSpriteWithVarient(flag, "_ko", true)->shape().width, 2);
   EXPECT_EQ(loader.LoadSprite(flag, true)->shape().width, 1);
@@ -52,7 +52,7 @@ TEST_F(AssetLoaderTest, AVariantDoesntTakeThePlaceOfThePlainPicture) {
   EXPECT_EQ(loader.LoadSpriteWithVarient(flag, "_th", true), loader.LoadSprite(flag, true));
 }
 
-TEST_F(AssetLoaderTest, AScreenComesSwitchedOnUnderItsOwnName) {
+TEST_F(AssetLoaderTest, LoadsScreensActiveAndWithTheirOwnName) {
   auto& parent = create("parent");
   parent.setPos({7, 0, 0});
   auto card = loader.LoadUI(ResourcePath("ui/card"), parent, true);
@@ -63,12 +63,12 @@ TEST_F(AssetLoaderTest, AScreenComesSwitchedOnUnderItsOwnName) {
   EXPECT_THAT(log.take(), Contains("E ui/none.template is not exist"));
 }
 
-TEST_F(AssetLoaderTest, AnAnimationIsNamedInThreeParts) {
+TEST_F(AssetLoaderTest, FindsAnimationsByBundleFolderAndName) {
   EXPECT_EQ(loader.LoadAnimation("npc", "wolf", "howl", true)->length, 3);
   EXPECT_FALSE(loader.LoadAnimation("npc", "wolf", "sing", true));
 }
 
-TEST_F(AssetLoaderTest, AModelGivesWayToItsTemplate) {
+TEST_F(AssetLoaderTest, PrefersATemplateToTheModel) {
   ResourcePath wolf("npc/wolf/wolf.FBX"), none("npc/wolf/none.fbx");
   EXPECT_FALSE(loader.LoadGameObject(wolf, false, false));
   auto found = loader.LoadGameObject(wolf, true, false);
@@ -86,7 +86,7 @@ TEST_F(AssetLoaderTest, AModelGivesWayToItsTemplate) {
   EXPECT_TRUE(got.contains(nullptr));
   EXPECT_EQ(got.size(), 2);
   int asked = archives.asked;
-  EXPECT_EQ(loader.LoadGameObject(wolf, false, false), found);  // kept under the path that was asked for
+  EXPECT_EQ(loader.LoadGameObject(wolf, false, false), found);  // cached under the requested path
   EXPECT_EQ(archives.asked, asked);
 }
 

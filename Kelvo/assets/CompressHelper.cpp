@@ -13,7 +13,7 @@ namespace Kelvo::CompressHelper {
 namespace {
 
 constexpr std::string_view endMark = "__END__";
-constexpr double longestWork = 100;  // milliseconds, then the screen has its turn
+constexpr double longestWork = 100;  // milliseconds of work before the next frame
 
 class PackedWriter {
  public:
@@ -43,7 +43,7 @@ class PackedWriter {
   std::ofstream out_;
 };
 
-// Believes no length that the file hasn't got.
+// Rejects lengths that exceed the rest of the file.
 class PackedReader {
  public:
   explicit PackedReader(const Text& path) : in_(path.str(), std::ios::binary), left_(files::size(path)) {

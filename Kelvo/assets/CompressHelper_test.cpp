@@ -26,7 +26,7 @@ struct PackTest : testing::Test {
   static void run(Routine routine) {
     while (routine.step()) continue;
   }
-  // What the callbacks hear.
+  // Returns the calls of all callbacks.
   std::string unpack(std::string_view content) {
     files::write(folder + "packed", content);
     std::string told;
@@ -39,7 +39,7 @@ struct PackTest : testing::Test {
   }
 };
 
-TEST_F(PackTest, APackedFolderHasTheFormThatOthersWrite) {
+TEST_F(PackTest, PacksFoldersInTheSharedFormat) {
   files::write(folder + "in/a", "12345");
   files::write(folder + "in/no", "678");
   files::write(folder + "in/z", "");
@@ -62,7 +62,7 @@ TEST_F(PackTest, APackedFolderHasTheFormThatOthersWrite) {
   EXPECT_EQ(files::list(folder + "all").size(), 4);
 }
 
-TEST_F(PackTest, WhatIsCutOffDoesntStay) {
+TEST_F(PackTest, RemovesTruncatedFiles) {
   using namespace std::string_literals;
   auto whole = "\2\0\0\0\1a\2\0\0\0"s + "12\1b\4\0\0\0"s + "34"s;
   EXPECT_EQ(unpack(whole), "begin 2, a, Decompact failed");
@@ -71,7 +71,7 @@ TEST_F(PackTest, WhatIsCutOffDoesntStay) {
     EXPECT_THAT(unpack(bad), HasSubstr("Decompact failed"));
 }
 
-TEST_F(PackTest, NoNameLeadsOutOfTheFolder) {
+TEST_F(PackTest, IgnoresNamesThatLeadOutOfTheFolder) {
   using namespace std::string_literals;
   LogLines log;
   files::write(folder + "packed", "\2\0\0\0\4../x\1\0\0\0"s + "1\1y\1\0\0\0"s + "2\7__END__");
@@ -88,7 +88,7 @@ TEST_F(PackTest, NoNameLeadsOutOfTheFolder) {
   EXPECT_EQ(files::list(folder, true), (List<Text>{"bad.zip", "deep/out/y", "packed"}));
 }
 
-TEST_F(PackTest, FoldersBecomeZipFilesAndComeBack) {
+TEST_F(PackTest, ZipsAndUnzipsFolders) {
   files::write(folder + "bin/a.txt", "one");
   files::write(folder + "bin/inner/b.txt", "two");
   files::makeFolder(folder + "bin/void");
@@ -108,14 +108,14 @@ TEST_F(PackTest, FoldersBecomeZipFilesAndComeBack) {
   EXPECT_EQ(files::readText(folder + "frames/a.txt"), "one");
 }
 
-TEST_F(PackTest, TextsComeBackInUtf8) {
+TEST_F(PackTest, UnzipsTextsAsUtf8) {
   EXPECT_EQ(ZipUtil2::UnzipString(ZipUtil2::ZipString("\xEA\xB0\x80")), "\xEA\xB0\x80");
   auto archive = ZipUtil2::ZipString("\xFF\xFE\x01\x02");
   std::istringstream stream{std::string(textOf(archive))};
   EXPECT_EQ(ZipUtil2::UnzipString(stream), "\xC8\x81");
 }
 
-TEST_F(PackTest, AFileIsReadyOnceItsWriterIsDone) {
+TEST_F(PackTest, FileIsReadyOnceItsWriterHasClosedIt) {
   auto path = folder + "file";
   files::write(path, "");
   EXPECT_FALSE(ZipUtil2::IsFileReady(path));

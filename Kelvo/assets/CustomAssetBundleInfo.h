@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Archives that hold plain files, and the folders they are packed from.
+// Archives that contain plain files, and the folders that they are packed from.
 struct ICustomAssetBundleInfo : Object {
   explicit ICustomAssetBundleInfo(const Text& name) : assetBundleName(name), sourceDirectory(name) {}
   const Text assetBundleName, sourceDirectory;

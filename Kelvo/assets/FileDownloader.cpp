@@ -33,7 +33,7 @@ Routine FileDownloader::Download(Text url, Text saveAs, int64_t expectedLength, 
   files::write(saveAs, "");
   bool inParts = lower(probe->header("Accept-Ranges")).find("bytes") != std::string::npos;
   if (!inParts) partSize = std::max<int64_t>(total_, 1);
-  // Both ends are included, so the first part is longer by one byte. A file of unknown length comes whole.
+  // Ranges include both ends, so the first part is one byte longer. A file of unknown length is downloaded as a whole.
   for (int64_t first = 0; first < total_ || (!inParts && first == 0); first = parts_.last().range.last + 1) {
     int number = parts_.size();
     parts_.add({number, {first, std::min(partSize * (number + 1), total_)}, nullptr, StallWatch(patience)});
@@ -86,7 +86,7 @@ void FileDownloader::trace(std::string_view step, const Part& part) const {
 void FileDownloader::tellProgress() {
   int64_t received = 0;
   for (auto& part : parts_)
-    if (part.request->error().isEmpty()) received += part.request->received();  // a failed attempt begins anew
+    if (part.request->error().isEmpty()) received += part.request->received();  // a failed attempt starts again at 0
   if (received == received_) return;
   received_ = received;
   DownloadProgressChanged.raise(DownloadProgressEventArgs{received_, total_});

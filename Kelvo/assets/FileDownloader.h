@@ -11,18 +11,18 @@ namespace Kelvo {
 
 struct DownloadProgressEventArgs {
   int64_t BytesReceived = 0, TotalBytesToReceive = 0;
-  float ProgressPercentage() const;  // whole steps
+  float ProgressPercentage() const;  // 0 to 100, in whole steps
 };
 
-// Fetches one large file, in many parts at once where the host allows it. It serves one download, and ends it when it
-// goes.
+// Downloads one large file, in parallel parts if the host supports that. Use a new object for each download. Destroying
+// it ends the download.
 class FileDownloader : public Object {
  public:
   Event<DownloadProgressEventArgs> DownloadProgressChanged;
 
-  // Throws when the host can't be asked or tells another length; 0 takes any.
+  // Throws if the host doesn't answer, or if the file hasn't the expected length. 0 accepts any length.
   Routine Download(Text url, Text saveAs, int64_t expectedLength, int64_t partSize);
-  // Whether all parts have come; none before the end, and when the download threw.
+  // Whether all parts were downloaded. No value before the end, or if Download() has thrown.
   std::optional<bool> result() const { return result_; }
   void Dispose();
 

@@ -16,7 +16,7 @@ namespace {
 
 using testing::UnorderedElementsAre;
 
-// Serves the first letters of the alphabet, as many as the path says, in the way that stands before them.
+// Serves paths such as "good/25": the first 25 letters of the alphabet, in the way that the first part selects.
 struct FileDownloaderTest : testing::Test {
   ~FileDownloaderTest() override { files::remove(path); }
 
@@ -58,7 +58,7 @@ struct FileDownloaderTest : testing::Test {
     });
     auto routine = downloader->Download(server.at(from), path, expected, 10);
     while (routine.step()) {
-      if (from.starts_with("stall") && received == 17) frameTime.sinceStart += 101;  // no more will come
+      if (from.starts_with("stall") && received == 17) frameTime.sinceStart += 101;  // nothing more will arrive
       std::this_thread::yield();
     }
     return downloader->result();
@@ -72,13 +72,13 @@ struct FileDownloaderTest : testing::Test {
   LogLines log;
 };
 
-TEST_F(FileDownloaderTest, PartsMakeTheWholeFile) {
+TEST_F(FileDownloaderTest, AssemblesTheFileFromItsParts) {
   EXPECT_EQ(download("good/25", 25), true);
   EXPECT_THAT(asked(), UnorderedElementsAre("0-10", "11-20", "21-25"));
   EXPECT_EQ(files::readText(path), "abcdefghijklmnopqrstuvwxy");
   EXPECT_EQ(highest, 100);
 
-  EXPECT_EQ(download("good/21", 0), true);  // the third part would begin behind the end
+  EXPECT_EQ(download("good/21", 0), true);  // the third part would begin after the end
   EXPECT_THAT(asked(), UnorderedElementsAre("0-10", "11-20"));
   EXPECT_EQ(files::readText(path), "abcdefghijklmnopqrstu");
 
@@ -86,12 +86,12 @@ TEST_F(FileDownloaderTest, PartsMakeTheWholeFile) {
   EXPECT_EQ(files::size(path), 0);
 }
 
-TEST_F(FileDownloaderTest, AHostWithoutRangesSendsItInOne) {
+TEST_F(FileDownloaderTest, DownloadsInOnePartIfTheHostHasNoRanges) {
   EXPECT_EQ(download("single/25", 0), true);
   EXPECT_EQ(files::readText(path), "abcdefghijklmnopqrstuvwxy");
 }
 
-TEST_F(FileDownloaderTest, APartHasThreeAttempts) {
+TEST_F(FileDownloaderTest, TriesEachPartThreeTimes) {
   EXPECT_EQ(download("flaky/25", 25), true);
   EXPECT_EQ(asked().size(), 5u);
   EXPECT_EQ(highest, 100);
@@ -103,7 +103,7 @@ TEST_F(FileDownloaderTest, APartHasThreeAttempts) {
   }
 }
 
-TEST_F(FileDownloaderTest, AnotherLengthOrNoHostThrows) {
+TEST_F(FileDownloaderTest, ThrowsIfTheLengthDiffersOrTheHostIsMissing) {
   try {
     download("good/25", 26);
     FAIL();
@@ -116,7 +116,7 @@ TEST_F(FileDownloaderTest, AnotherLengthOrNoHostThrows) {
   EXPECT_THROW(while (routine.step()) std::this_thread::yield(), Error);
 }
 
-TEST_F(FileDownloaderTest, AStalledPartIsGivenUp) { EXPECT_EQ(download("stall/25", 25), false); }
+TEST_F(FileDownloaderTest, GivesUpAStalledPart) { EXPECT_EQ(download("stall/25", 25), false); }
 
 }  // namespace
 }  // namespace Kelvo

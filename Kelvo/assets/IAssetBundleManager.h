@@ -11,7 +11,7 @@ class IAssetBundleManager {
  public:
   virtual ~IAssetBundleManager() = default;
 
-  // The open archive with all that it refers to; none, and a line in the log, when the device hasn't got it.
+  // Opens an archive and its dependencies. Logs a warning and returns null if it isn't on the device.
   virtual Ref<Archive> Open(const Text& bundle) = 0;
   template <class T>
   Ref<T> LoadAsset(const Text& bundle, const Text& asset, bool withFullPath = false) {
@@ -21,7 +21,7 @@ class IAssetBundleManager {
   Ref<Sprite> LoadSprite(const Text& bundle, const Text& asset) { return LoadAsset<Sprite>(bundle, asset); }
   virtual Ref<AssetLoad> LoadAssetAsync(const Text& bundle, const Text& asset, bool withFullPath = false) = 0;
 
-  // None when it can't begin. The archive closes once somebody has seen the scene loaded.
+  // Returns null if loading can't start. The archive is closed when done() first returns true.
   virtual Ref<AsyncOp> LoadLevelAsync(const Text& bundle, const Text& level, bool isAdditive) = 0;
   virtual Ref<AsyncOp> LoadBundleAsync(const Text& bundle) = 0;
   virtual void LoadLevel(const Text& bundle, const Text& level, bool isAdditive) = 0;

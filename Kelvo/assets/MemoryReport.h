@@ -1,10 +1,10 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// Lines for a developer who looks for what fills the memory.
+// Logs what uses the memory, for developers.
 namespace Kelvo::MemoryReport {
 
-Text GetMemoryText();  // the objects of the game, and the change since the last question
+Text GetMemoryText();  // allocated bytes, and the change since the last call
 void ReportMemory(const Text& title);
 void ReportObjects(const Text& title);
 

@@ -3,12 +3,13 @@
 #include "Kelvo/assets/IAssetBundleManager.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-// Loads without a cache, also before there is an asset loader.
+// Loads assets without a cache, and even before the AssetLoader exists.
 namespace Kelvo::ResourceLoadHelper {
 
-Live<IAssetBundleManager> bundleMgr();  // none until the archives are known
+Live<IAssetBundleManager> bundleMgr();  // null until the archives are available
 
-// From the archive that the path names, or else from what comes with the program. None when it is missing.
+// Loads an asset from the archive that the path names, or else from the files that come with the program. Returns null
+// if it is missing.
 template <class T>
 Ref<T> LoadAsset(const AssetPath& path) {
   if (auto archives = bundleMgr())
@@ -16,7 +17,7 @@ Ref<T> LoadAsset(const AssetPath& path) {
   return loadAsset<T>(path.path());
 }
 
-// A new copy of a template, which stands below `parent` as it stands in the template.
+// Creates a copy of a template as a child of `parent`, with the position that it has in the template.
 Live<Node> LoadByPath(const ResourcePath& path, bool logError, Live<Node> parent);
 Live<Node> LoadByPath(const Text& path, bool logError, Live<Node> parent);
 

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Remembers how a tree of nodes stands, and puts everything back into its place.
+// Saves the transforms of a tree of nodes, and restores them for reuse.
 class ReusableResource : public Component {
  public:
   struct State : Object {

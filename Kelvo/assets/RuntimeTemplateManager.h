@@ -4,11 +4,11 @@
 
 namespace Kelvo {
 
-// Makes objects from templates that come with the program, each named after the class it is for: "templates/Vehicle".
-// A class without one gets a bare node.
+// Creates objects from templates that come with the program. Each template is named after its component class, such as
+// "templates/Vehicle". A class without a template gets an empty node.
 class RuntimeTemplateManager : public Component {
  public:
-  static RuntimeTemplateManager& instance();  // made on first use
+  static RuntimeTemplateManager& instance();  // created on first use
 
   template <class T>
   static Live<T> getObject(Live<Node> parent, const Text& name) {

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Loads that need no archive, for who waits for one.
+// Finished operations for code that expects to load from an archive.
 struct AssetBundleLoadAssetOperationSimulation : AsyncOp {
   explicit AssetBundleLoadAssetOperationSimulation(Ref<Object> simulated) : object(std::move(simulated)) {}
   bool done() const override { return true; }

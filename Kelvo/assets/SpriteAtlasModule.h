@@ -4,13 +4,13 @@
 
 namespace Kelvo {
 
-// Brings the atlas of a sprite when the engine asks for it. A list in the archives tells where each one is.
+// Loads the atlas of a sprite when the engine requests it. A list in the archives contains the path of each atlas.
 class SpriteAtlasModule : public Module<SpriteAtlasModule> {
  public:
   struct TagInfo {
     Text tag, bundle, path;
   };
-  TagInfo getAssetbundleNameAndPath(const Text& tag) const;  // empty texts for an unknown one
+  TagInfo getAssetbundleNameAndPath(const Text& tag) const;  // empty texts for an unknown tag
   Ref<SpriteAtlas> LoadAtlas(const Text& tag) const;
   void OnAtlasRequested(const Text& tag, const AtlasReply& callback);
 
@@ -19,7 +19,7 @@ class SpriteAtlasModule : public Module<SpriteAtlasModule> {
 
  private:
   Dict<Text, TagInfo> tagInfos_ = empty;
-  Dict<Text, Ref<SpriteAtlas>> atlasTable_ = empty;  // none for one that failed, which isn't tried again
+  Dict<Text, Ref<SpriteAtlas>> atlasTable_ = empty;  // null if loading has failed, which isn't retried
 };
 
 }  // namespace Kelvo

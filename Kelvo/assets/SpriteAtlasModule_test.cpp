@@ -11,7 +11,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST_F(KelvoTest, AnAtlasIsLoadedOnceForAllItsSprites) {
+TEST_F(KelvoTest, LoadsAnAtlasOnceForAllItsSprites) {
   auto folder = blankDevice.folder + "/etclist";
   files::write(folder + "/spriteatlaslist.txt",
                "ui , atlases, assets/data/x/ui.atlas \r\n\r\nbad,bad\nbad,b,c,d\nlost,atlases,assets/data/lost.atlas");
@@ -22,7 +22,7 @@ TEST_F(KelvoTest, AnAtlasIsLoadedOnceForAllItsSprites) {
                                              R"({"tag": "ui", "texture": "assets/data/x/ui.png",
                                                  "sprites": [{"name": "sword", "width": 5}, {"name": "bow"}]})"}}));
   auto& module = this->module<SpriteAtlasModule>();
-  archives.asked = 0;  // for the pictures in texts
+  archives.asked = 0;  // already opened for the images in texts
   EXPECT_EQ(module.getAssetbundleNameAndPath("bad").path, "");
 
   EXPECT_EQ(make<Sprite>("ui", "sword")->shape().width, 5);

@@ -6,7 +6,8 @@
 
 namespace Kelvo {
 
-// Tells when a transfer has brought nothing new for too long. It counts real time, since a halted game goes on loading.
+// Detects that a transfer has received nothing new for too long. It uses real time, since downloads continue while the
+// game is paused.
 class StallWatch {
  public:
   explicit StallWatch(double patience) : patience_(patience) {}

@@ -4,13 +4,13 @@
 
 namespace Kelvo {
 
-// Copies of one template that are used again and again.
+// A pool of reusable copies of one template.
 class TemplatePool : public Component {
  public:
   static TemplatePool& Create(Node& original, int size);
   void Init(Node& original, int size);
   Node& Get();
-  void Pool(Node& copy);  // takes it back
+  void Pool(Node& copy);  // returns the copy to the pool
   void IncCapacity(int size);
 
  private:

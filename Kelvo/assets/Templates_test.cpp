@@ -18,7 +18,7 @@ struct Templates : KelvoTest {};
 
 struct Cart : Component {};
 
-TEST_F(Templates, AClassWithoutOneGetsABareNode) {
+TEST_F(Templates, ClassWithoutATemplateGetsAnEmptyNode) {
   auto& parent = create("parent");
   auto cart = RuntimeTemplateManager::getObject<Cart>(parent, "mine");
   EXPECT_EQ(cart->node().name, "Cart Template");
@@ -33,14 +33,14 @@ TEST_F(Templates, AClassWithoutOneGetsABareNode) {
   EXPECT_TRUE(later);
 }
 
-TEST_F(Templates, ComeFromTheArchivesWithTheirPlace) {
+TEST_F(Templates, AreLoadedFromTheArchivesWithTheirPosition) {
   pack({{"assets/data/ui/card.template", R"({"pos": {"x": 5}})"}});
   EXPECT_EQ(ResourceLoadHelper::LoadByPath("ui/card", true, nullptr)->pos(), Vector3(5, 0, 0));
   EXPECT_FALSE(ResourceLoadHelper::LoadByPath("ui/none", true, nullptr));
   EXPECT_THAT(log.take(), Contains("LoadUI failed: ui/none"));
 }
 
-TEST_F(Templates, ThePoolMakesOneMoreWhenItIsEmpty) {
+TEST_F(Templates, PoolGrowsWhenItIsEmpty) {
   auto& pool = TemplatePool::Create(create("card"), 2);
   EXPECT_EQ(pool.node().name, "TemplatePoolcard");
   for (int i = 0; i < 3; ++i) EXPECT_TRUE(pool.Get().active());
@@ -56,7 +56,7 @@ TEST_F(Templates, ThePoolMakesOneMoreWhenItIsEmpty) {
   EXPECT_EQ(&pool.Get(), &copy);
 }
 
-TEST_F(Templates, ATreeGoesBackIntoItsPlace) {
+TEST_F(Templates, ReusableResourceRestoresItsTree) {
   auto& root = create("root");
   auto &child = create("child", &root), &other = create("other", &root);
   child.setActive(false);

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Archives for tests, packed by the test in place of the device's. Counts how often an asset was looked for.
+// Replaces the device's archives in tests by one that the test has packed. Counts how often it is opened.
 struct TestArchives : AssetBundleModule, IAssetBundleManager {
   Ref<Archive> archive;
   int asked = 0, reloaded = 0;

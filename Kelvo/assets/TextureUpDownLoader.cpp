@@ -22,7 +22,7 @@ constexpr double patience = 30;  // seconds for a request
 
 std::string indexFile() { return Helper::PathForDocumentsFile("TDindexfile.txt"); }
 
-// A device that can't store a picture shows it all the same.
+// A failure is only logged, since the picture can be shown without being stored.
 void store(const std::string& path, ByteView content) try { files::write(path, content); } catch (const Error&) {
   Logger::exception();
 }
@@ -30,7 +30,7 @@ void store(const std::string& path, ByteView content) try { files::write(path, c
 Routine fetch(Ref<HttpRequest> request) {
   double end = frameTime.sinceStart + patience;
   request->start();
-  do co_await nextFrame();  // so that nobody is called back before he has asked
+  do co_await nextFrame();  // waits at least one frame, so that no callback runs before the caller's function returns
   while (!request->done() && frameTime.sinceStart < end);
   if (!request->done()) request->dispose();
 }
@@ -47,7 +47,8 @@ struct TextureUpDownLoader::DownloadInfoUnit : Object {
   Ref<Texture> textureData;
   Callback<bool> onLoadComplete;
 
-  // "aHR0cDovL2E/Yg==/GuildMark/GM_7/1600000000"; the address, in Base64, may hold the same sign.
+  // Parses "aHR0cDovL2E/Yg==/GuildMark/GM_7/1600000000". The Base64 URL may contain slashes, too, so reads from the
+  // end.
   static Ref<DownloadInfoUnit> parseEntry(std::string_view entry) {
     std::string_view fields[3];
     for (int i = 2; i >= 0; --i) {
@@ -76,7 +77,7 @@ struct TextureUpDownLoader::DownloadInfoUnit : Object {
     Logger::error(format("{0} is no picture: {1}", identifyKey, failure.message()));
     return false;
   }
-  // Shows what there is. After a failure that is nothing, and the next request begins anew.
+  // Shows the picture, or none after a failure. In that case the next request downloads it again.
   bool end(bool success) {
     if (!success) {
       resUrl = "";
@@ -150,7 +151,7 @@ bool TextureUpDownLoader::LoadSub(Live<Image> image, TextureDownloadType type, c
                                   Callback<bool> onLoadComplete) {
   auto unit = units_.get(key);
   if (type != TextureDownloadType::UserLicense) SceneHelper::setActive(image, false);
-  for (auto [otherKey, other] : units_)  // a cell of a list may show somebody else by now
+  for (auto [otherKey, other] : units_)  // the cell of a list may have been waiting for another picture
     if (other != unit && other->targetImg == image) other->targetImg = nullptr;
   if (unit && unit->curSeq != ProcessSeq::None) {
     if (!unit->targetImg) unit->targetImg = image;
@@ -167,7 +168,7 @@ bool TextureUpDownLoader::LoadSub(Live<Image> image, TextureDownloadType type, c
   unit->onLoadComplete = std::move(onLoadComplete);
   unit->accessTimeUSec = TimeUtil::GetCurrentUSec();
   if (isNew || unit->resUrl.view() != url.view()) {
-    files::remove(unit->file());  // or it would count for the new address, should the download fail
+    files::remove(unit->file());  // otherwise the old picture would be shown for the new URL if the download fails
     unit->resUrl = url.str();
     writeIndex();
   } else if (unit->textureData) {

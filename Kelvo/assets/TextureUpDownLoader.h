@@ -6,29 +6,31 @@
 namespace Kelvo {
 
 struct PhotoServerInfo {
-  Text UploadUrl = "http://localhost:15001/api/image";  // of a developer's own machine
+  Text UploadUrl = "http://localhost:15001/api/image";  // on the developer's machine
 };
 
-// Pictures from the web: photos of players, marks of guilds, events and notices. Each is fetched once for its address,
-// stays on the device, and is forgotten when nobody has asked for it in seven days.
+// Downloads pictures: player photos, guild marks, events and notices. Each picture is stored on the device, and deleted
+// after seven days without a request.
 //
-// A picture that is on its way finishes for the image and the callback that it began with; who asks meanwhile is passed
-// over, unless that image has gone or shows another by now.
+// While a picture is being downloaded, further requests for it are ignored, so that only the first image and callback
+// receive it. Another image only takes the place of the first one if that has been destroyed, or shows another picture
+// by then.
 class TextureUpDownLoader : public Module<TextureUpDownLoader> {
  public:
   ENUM(TextureDownloadType, None, GuildMark, UserLicense, NoticeData, EventData);
   ENUM(ProcessSeq, None, CheckFile, ReqFileLoad, ReqDownload, Downloading);
   static constexpr USec OldFileOffsetSec = 7 * TimeUtil::Const_SecPerDay;
 
-  // The callback gets the picture, or none, now or later.
+  // The callback receives the picture, or null on failure. It may run before this returns.
   void LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid,
                      Callback<const Ref<Texture>&> onLoadComplete = {});
-  // True when the photo was shown at once. The callback tells whether there is one, then or later.
+  // Returns true if the photo is shown immediately. The callback receives whether there is a photo, and may run before
+  // this returns.
   bool LoadUserLicense(Live<Image> image, int64_t teamId, uint64_t photoUid, Callback<bool> onLoadComplete);
   void LoadEventData(Live<Image> image, int64_t eventId, const Text& url, Callback<bool> onLoadComplete);
   void LoadNoticeData(Live<Image> image, uint64_t noticeId, const Text& url, Callback<bool> onLoadComplete);
 
-  // To be run by who waits for it. An upload that fails is logged, and ends without a call.
+  // To be awaited by the caller. A failed upload is logged, and the callback isn't called.
   static Routine UploadBuf(Text uploadUrl, Bytes buf, uint64_t photoUid, Callback<bool> callback);
   static Text GetUrl(uint64_t photoUid);
 

@@ -22,7 +22,7 @@ using testing::HasSubstr;
 struct PicturesTest : KelvoTest {
   PicturesTest() { files::setDataFolder(blankDevice.folder + "/app"); }
 
-  // "3" is a picture of three pixels.
+  // The path "3" returns a picture that is three pixels wide.
   TestServer::Answer answer(const std::string& request) {
     ++requests;
     auto path = TestServer::pathOf(request);
@@ -62,7 +62,7 @@ struct PicturesTest : KelvoTest {
   TestServer server{[this](auto& request) { return answer(request); }};
 };
 
-TEST_F(PicturesTest, IsFetchedOnceAndForgottenAfterSevenDays) {
+TEST_F(PicturesTest, AreDownloadedOnceAndDeletedAfterSevenDays) {
   module<TextureUpDownLoader>();
   auto& shown = image();
   loader().LoadNoticeData(shown, 5, server.at("3"), tell());
@@ -91,7 +91,7 @@ TEST_F(PicturesTest, IsFetchedOnceAndForgottenAfterSevenDays) {
   EXPECT_FALSE(files::exists(file("ND_5.tmp")));
 }
 
-TEST_F(PicturesTest, ABusyOneFinishesForTheImageThatItBeganWith) {
+TEST_F(PicturesTest, OnlyTheFirstImageReceivesADownload) {
   module<TextureUpDownLoader>();
   auto &first = image(), &second = image(), &cell = image();
   loader().LoadEventData(first, 1, server.at("3"), tell());
@@ -101,7 +101,7 @@ TEST_F(PicturesTest, ABusyOneFinishesForTheImageThatItBeganWith) {
   EXPECT_FALSE(second.node().active());
 
   loader().LoadEventData(cell, 2, server.at("2"), tell());
-  loader().LoadEventData(cell, 1, server.at("3"), nullptr);  // the cell has another entry now
+  loader().LoadEventData(cell, 1, server.at("3"), nullptr);  // the cell now shows another entry
   EXPECT_EQ(wait(), "yes ");
   EXPECT_EQ(width(cell), 3);
 
@@ -113,7 +113,7 @@ TEST_F(PicturesTest, ABusyOneFinishesForTheImageThatItBeganWith) {
   EXPECT_EQ(width(second), 4) << "nobody else wants it";
 }
 
-TEST_F(PicturesTest, EachHasThreeMoreAttempts) {
+TEST_F(PicturesTest, RetriesEachDownloadThreeTimes) {
   module<TextureUpDownLoader>();
   auto &one = image(), &other = image();
   loader().LoadEventData(one, 1, server.at("broken"), tell());
@@ -127,7 +127,7 @@ TEST_F(PicturesTest, EachHasThreeMoreAttempts) {
   EXPECT_EQ(wait(1), "no ");
 }
 
-TEST_F(PicturesTest, WhatIsNoPictureIsntKept) {
+TEST_F(PicturesTest, StoresNoInvalidPicture) {
   module<TextureUpDownLoader>();
   auto& shown = image();
   loader().LoadEventData(shown, 1, server.at("3"), tell());
@@ -135,7 +135,7 @@ TEST_F(PicturesTest, WhatIsNoPictureIsntKept) {
   loader().LoadEventData(shown, 1, server.at("text"), tell());
   EXPECT_EQ(wait(), "no ");
   EXPECT_FALSE(shown.sprite());
-  EXPECT_FALSE(files::exists(file("ED_1.tmp")));  // nor the one of the old address
+  EXPECT_FALSE(files::exists(file("ED_1.tmp")));  // the picture of the old URL is deleted, too
   loader().LoadEventData(shown, 1, "", tell());
   EXPECT_EQ(heard(), "no ");
 
@@ -149,7 +149,7 @@ TEST_F(PicturesTest, WhatIsNoPictureIsntKept) {
   EXPECT_EQ(wait(), "yes ");
 }
 
-TEST_F(PicturesTest, ADamagedEntryIsPassedOver) {
+TEST_F(PicturesTest, SkipsDamagedEntriesOfTheIndex) {
   auto entry = [&](std::string_view url, std::string_view rest) { return toBase64(bytesOf(url)) + std::string(rest); };
   std::string address = "http://a/ab?c";
   ASSERT_THAT(toBase64(bytesOf(address)), HasSubstr("/"));
@@ -164,7 +164,7 @@ TEST_F(PicturesTest, ADamagedEntryIsPassedOver) {
   EXPECT_EQ(width(shown), 6);
 }
 
-TEST_F(PicturesTest, PhotosLieInTheirRegion) {
+TEST_F(PicturesTest, LoadsPhotosFromTheConfiguredRegion) {
   auto editions = make<KelvoBuildSetting>();
   auto setting = editions->settings.add(make<KelvoBuildSetting::Setting>());
   setting->photoRegion = make<AwsRegion>();
@@ -191,7 +191,7 @@ TEST_F(PicturesTest, PhotosLieInTheirRegion) {
   KelvoBuildSetting::use(nullptr);
 }
 
-TEST_F(PicturesTest, AnUploadCountsWhenTheServerSaysSo) {
+TEST_F(PicturesTest, UploadSucceedsOnlyIfTheServerConfirmsIt) {
   auto& host = create("host").add<Image>();
   for (auto* path : {"upload", "upload2", "broken", "silent"}) {
     auto upload = host.start(TextureUpDownLoader::UploadBuf(server.at(path), {1, 2, 3}, 77, tell()));

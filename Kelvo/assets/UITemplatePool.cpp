@@ -106,7 +106,7 @@ bool UITemplatePool::releasePoolObject(Node& copy) {
     destroy(copy);
     return false;
   }
-  if (pool->used.remove(copy)) pool->idle.add(copy);  // once, however often it comes back
+  if (pool->used.remove(copy)) pool->idle.add(copy);  // only once, even if the copy is released again
   putToRest(copy);
   return true;
 }

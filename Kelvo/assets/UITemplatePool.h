@@ -4,38 +4,38 @@
 
 namespace Kelvo {
 
-// Copies of often used templates, ready to be taken. A pool has the number of its template.
+// Pools of ready-made copies of frequently used templates. The id of a pool is that of its template.
 //
-// Who takes a copy keeps it, and destroys it with his screen; the pool makes up for that.
+// A copy belongs to the screen that takes it, and may be destroyed with it. The pool replaces destroyed copies.
 class UITemplatePool : public Module<UITemplatePool> {
  public:
   static constexpr int POOL_GROW_SIZE_MIN = 3;
-  static const ResourcePath& GetItemPath();  // the pop-up that shows what was won
+  static const ResourcePath& GetItemPath();  // template of the pop-up for received items
 
-  // Mark on every copy, with its pool.
+  // Component of every copy, with the id of its pool.
   class UIPooledObject : public Component {
    public:
-    Callback<Node&> onCollected;  // of who took it
+    Callback<Node&> onCollected;  // set by the owner; called when the copy is taken back
     int poolId = 0;
   };
 
   virtual bool isPoolObject(const Node& original) const;
   virtual int GetID(const Node& original) const;
-  int GetID(const ResourcePath& path) const;  // -1 when it has none
+  int GetID(const ResourcePath& path) const;  // -1 if the template has no pool
   Live<Node> getPoolObject(const Node& original, Live<Node> parent);
-  virtual Live<Node> getPoolObject(int poolId, Live<Node> parent);  // none when there is no such pool
-  bool Reserve(const ResourcePath& path, int count);                // false when nothing was made
+  virtual Live<Node> getPoolObject(int poolId, Live<Node> parent);  // null if there is no such pool
+  bool Reserve(const ResourcePath& path, int count);                // returns false if no copy was created
   bool Reserve(int poolId, int count);
-  bool releasePoolObject(Node& copy);  // false for what belongs to no pool, which is destroyed
-  void Collect(Node& copy);            // takes it from who has it; it stands below the pool then, and is on
-  void collectPool();                  // replaces what was destroyed
+  bool releasePoolObject(Node& copy);  // returns false if the node belongs to no pool, and destroys it
+  void Collect(Node& copy);            // takes the copy from its owner, and makes it an active child of the pool
+  void collectPool();                  // replaces destroyed copies
 
   Routine Init() override;
 
  private:
   struct Pool : Object {
     ResourcePath path;
-    Ref<Node> original;  // another load might bring one with another number
+    Ref<Node> original;  // kept, since loading it again might return a template with another id
     List<Live<Node>> idle = empty, used = empty;
   };
   void grow(Pool& pool, int count);

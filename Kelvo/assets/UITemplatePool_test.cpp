@@ -27,7 +27,7 @@ struct UITemplatePoolTest : KelvoTest {
   Live<Node> window = create("window");
 };
 
-TEST_F(UITemplatePoolTest, AHundredAndFiftyIconsCanBeTaken) {
+TEST_F(UITemplatePoolTest, ProvidesAHundredAndFiftyIcons) {
   auto& pool = *UITemplatePool::Instance;
   EXPECT_EQ(idle(), 161);
   EXPECT_EQ(pool.node().child(0).name, "[Pooled]Icon 00");
@@ -52,7 +52,7 @@ TEST_F(UITemplatePoolTest, AHundredAndFiftyIconsCanBeTaken) {
   EXPECT_EQ(pool.GetID(missing), -1);
 }
 
-TEST_F(UITemplatePoolTest, WhatWasDestroyedIsReplaced) {
+TEST_F(UITemplatePoolTest, ReplacesDestroyedCopies) {
   auto& pool = *UITemplatePool::Instance;
   for (int i = 0; i < 100; ++i) take();
   EXPECT_EQ(idle(), 61);
@@ -67,7 +67,7 @@ TEST_F(UITemplatePoolTest, WhatWasDestroyedIsReplaced) {
   EXPECT_EQ(idle(), 61 + 7 - 1);
 }
 
-TEST_F(UITemplatePoolTest, ACopyComesBackOnce) {
+TEST_F(UITemplatePoolTest, TakesACopyBackOnce) {
   auto& pool = *UITemplatePool::Instance;
   auto copy = take();
   int collected = 0;

@@ -26,7 +26,7 @@ bool succeeds(Work work) {
   }
 }
 
-// What editors write in front of a text tells its form.
+// Detects the encoding by the byte order mark.
 Text decode(std::string_view text) {
   if (text.starts_with("\xEF\xBB\xBF")) return text.substr(3);
   bool little = text.starts_with("\xFF\xFE");
@@ -45,7 +45,7 @@ bool ZipFiles(const Text& targetFolderPath, const Text& zipFilePath, const Text&
   if (!files::isFolder(targetFolderPath)) return false;
   return succeeds([&] {
     auto folder = fs::path(targetFolderPath.str());
-    if (!folder.has_filename()) folder = folder.parent_path();  // it ended with "/"
+    if (!folder.has_filename()) folder = folder.parent_path();  // the path ended with "/"
     auto parent = folder.parent_path().native();
     size_t offset = parent.empty() ? 0 : parent.size() + (parent.ends_with('/') ? 0 : 1);
 
@@ -92,7 +92,7 @@ bool IsFileReady(const Text& filename) {
   if (files::size(filename) <= 0) return false;
   int file = open(filename.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return false;
-  // Refused as long as somebody has the file open for writing.
+  // The lease is refused while the file is open for writing.
   bool ready = fcntl(file, F_SETLEASE, F_RDLCK) == 0 || errno != EAGAIN;
   close(file);
   return ready;

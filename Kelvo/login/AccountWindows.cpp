@@ -8,7 +8,7 @@ namespace Kelvo {
 
 RECORDS(LoginAccountWindow, AccountConfirmWindow, FacebookLoginWindow)
 
-// A window goes before it answers, so that the answer may open the next.
+// Destroys the window before calling back, so that the callback can open the next one.
 template <class Window, class Answer, class... Values>
 static void close(Window& window, Answer& callback, Values... values) {
   auto answer = std::exchange(callback, nullptr);

@@ -2,7 +2,7 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-// Windows for accounts of the maker's own, which no edition offers now.
+// Windows for accounts of the game's own, which no build offers now.
 namespace Kelvo {
 
 class LoginAccountWindow : public Component {
@@ -10,7 +10,7 @@ class LoginAccountWindow : public Component {
   Live<Label> tmp_labelId, tmp_labelPw;
   FIELDS(tmp_labelId, tmp_labelPw)
   static inline Live<LoginAccountWindow> instance;
-  static void Show(Callback<bool> callback);  // whether the player left without an account
+  static void Show(Callback<bool> callback);  // passes true if the player has cancelled
   void Ok() {}
   void Cancel() { Close(true); }
   void Close(bool cancelled);

@@ -13,7 +13,7 @@
 namespace Kelvo {
 namespace {
 
-// SEED=7 plays another game, TURNS=300 a longer one.
+// Reads an environment variable: SEED=7 selects another random sequence, and TURNS=300 a longer one.
 int setting(const char* name, int otherwise) {
   auto* value = std::getenv(name);
   return value ? std::atoi(value) : otherwise;
@@ -24,9 +24,8 @@ struct ChaosTest : PlayTest {
   std::mt19937 random{unsigned(setting("SEED", 1))};
 };
 
-// Somebody presses whatever he finds, and loses his link now and then. There is always something to press, and nothing
-// fails.
-TEST_F(ChaosTest, AMonkey) {
+// Presses random buttons, and sometimes loses the connection. There must always be a button to press, and no error.
+TEST_F(ChaosTest, RandomInputCausesNoErrors) {
   enter();
   log.take();
   std::string way;
@@ -61,7 +60,7 @@ TEST_F(ChaosTest, AMonkey) {
   EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }, 25)) << way;
 }
 
-TEST_F(ChaosTest, AFightGoesOnAfterALostLink) {
+TEST_F(ChaosTest, FightContinuesAfterAReconnect) {
   enter();
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
@@ -74,8 +73,8 @@ TEST_F(ChaosTest, AFightGoesOnAfterALostLink) {
   press("autoBattle");
 }
 
-// It finds no battle, and says nothing of it.
-TEST_F(ChaosTest, AFieldThatIsReadyTooSoonLetsALostPlayerComeBack) {
+// The loaded field has no battle then, which must not cause an error message.
+TEST_F(ChaosTest, ReconnectsIfAFieldIsLoadedTooEarly) {
   enter();
   LoadingUI::TestLoadingPause = true;
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
@@ -89,8 +88,8 @@ TEST_F(ChaosTest, AFieldThatIsReadyTooSoonLetsALostPlayerComeBack) {
   EXPECT_FALSE(MessageWindow::isMessageWindowActive());
 }
 
-// Whatever happens to the link, a hero stands in a field again.
-TEST_F(ChaosTest, ABadDay) {
+// Whatever happens to the connection, the hero returns to a field.
+TEST_F(ChaosTest, RecoversFromLostConnections) {
   enter();
   std::string way;
   for (int turn = 0, turns = setting("TURNS", 4); turn < turns; ++turn) {

@@ -74,7 +74,7 @@ void SelectRaceTypeBtn::Set(Ptr<const ChrData> row, bool isSelected, Callback<Pt
   txt_selected->setText(name);
 }
 
-// --- clothes
+// --- costumes
 
 void CreatePreviewWidget::Cell::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](Cell& self) { self.onPressed.raise(); });
@@ -121,7 +121,7 @@ void CreatePreviewWidget::Reset() {
   previewGrid->Refresh(true);
 }
 
-// --- the window
+// --- CreateWindow
 
 void CreateWindow::onWake() {
   WidgetWindow::onWake();
@@ -136,7 +136,7 @@ void CreateWindow::onWake() {
   });
 }
 
-// Heroes in their order; unfinished ones are for the makers.
+// Returns all heroes in the order of heroIdx. Only managers see unfinished ones.
 const List<Ptr<const ChrData>>& CreateWindow::AllChrs() {
   if (!allChrs_.isNone()) return allChrs_;
   allChrs_ = empty;

@@ -10,7 +10,7 @@ class CharacterDescWidget;
 class ModelViewer;
 class SmartGrid;
 
-// A portrait that stands for one or more races.
+// A portrait that selects one or more races.
 class LobbyChrBtn : public WidgetBase {
  public:
   Live<Image> img;
@@ -38,7 +38,7 @@ class SelectRaceTypeBtn : public Component {
   Callback<Ptr<const ChrData>> callback_;
 };
 
-// The clothes from which a new character chooses, one for each place.
+// Selects the first costumes of a new character, one for each slot.
 class CreatePreviewWidget : public WidgetBase {
  public:
   struct Cell : Component {
@@ -54,9 +54,9 @@ class CreatePreviewWidget : public WidgetBase {
   Live<SmartGrid> previewGrid;
   FIELDS(Btn_ResetCostume, previewGrid)
 
-  Callback<> callback;  // whenever the choice has changed
+  Callback<> callback;  // called whenever the selection changes
   void init(const MonsterInfo& monster);
-  const List<Ptr<const ItemData>>& Selecteds() const { return selecteds_; }  // in the order of choice
+  const List<Ptr<const ItemData>>& Selecteds() const { return selecteds_; }  // in the order of selection
   void onWake() override;
 
  protected:
@@ -70,7 +70,7 @@ class CreatePreviewWidget : public WidgetBase {
   List<Ptr<const ItemData>> costumeList_ = empty, selecteds_ = empty;
 };
 
-// Makes a new character: portrait, race, first clothes, name.
+// Creates a character: portrait, race, first costumes and name.
 class CreateWindow : public WidgetWindow {
  public:
   static constexpr int longestName = 12;
@@ -88,10 +88,11 @@ class CreateWindow : public WidgetWindow {
   bool skipTutorial = false;
 
   void selectCharacter(RaceType raceType);
-  bool isValidTeamname(const Text& name, Text& filtered);  // or the word that may not be in it
+  bool isValidTeamname(const Text& name, Text& filtered);  // sets `filtered` to the forbidden word, if there is one
   void Show(bool show) override;
   void onWake() override;
-  void Invalidate() override { stale_ = true; }  // widgets redraw for who is signed in, and here nobody is
+  // Redraws in onFrame(), since WidgetWindow only does so for a signed-in character.
+  void Invalidate() override { stale_ = true; }
   void onFrame() override;
 
  protected:

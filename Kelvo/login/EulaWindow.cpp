@@ -17,7 +17,7 @@ RECORDS(EulaWindow)
 
 static constexpr std::string_view accepted = "EulaAccept";
 
-// It stands in no other screen, so it brings its own canvas.
+// Needs a canvas of its own, since it isn't part of another screen.
 void EulaWindow::plain(Node& node) { PlainParts::addCanvas(node, 870); }
 
 Live<EulaWindow> EulaWindow::Show() {
@@ -51,7 +51,7 @@ void EulaWindow::OnConfirm() {
   destroy(node());
 }
 
-// Each region has its own pages, and none while the game is made.
+// Each region has its own pages, and development builds have none.
 const Text* EulaWindow::page(bool privacy) const {
   int stage = int(KelvoBuildSetting::runtimeStage());
   const Text* pages[][2] = {{&url_eula, &url_privacy},

@@ -17,7 +17,7 @@ class EulaWindow : public Component {
   static void plain(Node& node);
 
   static inline Live<EulaWindow> instance;
-  static Live<EulaWindow> Show();  // none when the player has agreed before
+  static Live<EulaWindow> Show();  // null if the player has already agreed
 
   void ShowWindow();
 

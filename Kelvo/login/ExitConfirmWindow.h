@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Asks a player who wants to leave where to.
+// Asks the player whether to quit, to change the character, or to sign out.
 class ExitConfirmWindow : public WidgetWindow {
  public:
   Live<Button> Btn_Quit, Btn_GoToChrSelect, Btn_Logout, Btn_Cancel;

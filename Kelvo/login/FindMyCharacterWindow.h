@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// The account's characters on all servers; each leads to its own.
+// Lists the account's characters on all servers. Each of them selects its server.
 class FindMyCharacterWindow : public Component {
  public:
   Live<SmartGrid> grid;

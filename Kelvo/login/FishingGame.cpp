@@ -39,7 +39,7 @@ void FishingGame::Show(bool active) {
   Init();
   auto scene = LoginScene::instance();
   bool hasMusic = audioSource_bgm && audioSource_bgm->clip;
-  if (scene && hasMusic) scene->setBgmOn(!active);  // that of the login plays on otherwise
+  if (scene && hasMusic) scene->setBgmOn(!active);  // otherwise the music of the login scene continues
   node().setActive(active);
   if (active) {
     ResetGame();
@@ -60,7 +60,7 @@ void FishingGame::ResetGame() {
   showGold();
 }
 
-// The picture fills the screen, and the angler stands in it as he was drawn.
+// Scales the picture to fill the screen, and the angler with it.
 void FishingGame::BgSetting() {
   if (!bg || !bg->sprite()) return;
   auto screen = Rect::of(node()).size();
@@ -85,7 +85,7 @@ void FishingGame::animate(const char* state, int sound, bool loop) {
   audioSource_effect->play();
 }
 
-// --- a turn
+// --- a round
 
 Routine FishingGame::CoStartGame(float starttime) {
   co_await seconds(starttime);
@@ -105,7 +105,7 @@ void FishingGame::OnClickGameAction() {
   OpenResult(score);
 }
 
-// On an inner mark itself there is nothing to win.
+// A cursor exactly on an inner mark is a miss.
 FishingGame::Score FishingGame::JudgmentScore() const {
   if (objJudgments.size() < 4) return Score::Miss;
   auto at = [](const Live<Node>& node) { return node->worldPos().x; };

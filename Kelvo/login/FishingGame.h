@@ -14,13 +14,13 @@ namespace Kelvo {
 class PatchWindow;
 class PositionAnimation;
 
-// A game with one finger for those who wait for the patch: a cursor runs along a gauge, and where it is stopped decides
-// what was caught. The gold comes with the next character that enters the world.
+// A mini-game for the time while the patch is downloaded. A cursor moves along a gauge, and the position where it is
+// stopped decides the catch. The next character that enters the game receives the gold.
 class FishingGame : public Component {
  public:
   ENUM(Score, Miss, Good, Perfect);
   struct FishData {
-    int score = 0;  // a Score
+    int score = 0;  // a value of Score
     int gold = 0;
     Asset<Sprite> icon;
     FIELDS(score, gold, icon)
@@ -29,7 +29,7 @@ class FishingGame : public Component {
   static inline int accumgold = 0;
   static void StaticInit() { accumgold = 0; }
 
-  List<Asset<SoundClip>> audioClips = empty;  // the bite, the struggle, the landing
+  List<Asset<SoundClip>> audioClips = empty;  // sounds of the bite, the fight and the catch
   Live<SoundSource> audioSource_bgm, audioSource_effect;
   Live<AnimationPlayer> animNPC;
   Live<Label> tmp_gold, tmp_fullPopupGold, tmp_rewardGold;

@@ -6,7 +6,7 @@ namespace Kelvo {
 class LabelLocalFormat;
 class SelectWindow;
 
-// Scene for choosing a character. The music goes on in the scene for making one.
+// Scene for selecting a character. Its music continues in the CreateScene.
 class SelectScene : public UnifiedSceneBase {
  public:
   List<Text> bgmTrack = empty;
@@ -36,7 +36,7 @@ class CreateScene : public UnifiedSceneBase {
   void onPostLoad() override { setSceneLoaded(); }
 };
 
-// "Connecting", with dots that come and go.
+// Shows "Connecting" with a changing number of dots.
 class LoginSceneConnecting : public Component {
  public:
   Live<LabelLocalFormat> targetUI;

@@ -19,10 +19,10 @@ namespace Kelvo {
 
 RECORDS(LogInWindow)
 
-// Over a game whose connection was lost: nothing below can be seen or pressed, but a message stands before it.
+// Covers the game during a reconnect and blocks its input. Messages are shown in front of it.
 void LogInWindow::plain(Node& node) {
   PlainParts::addCanvas(node, 850);
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& sky = create("Sky", &node).add<Image>();
   sky.bare = look.field;
   sky.rect().fill();

@@ -4,12 +4,12 @@
 
 namespace Kelvo {
 
-// The cover of the game, with its music: behind signing in, and over a game whose connection was lost.
+// The title screen with its music, shown behind the sign-in, and in front of the game during a reconnect.
 class LogInWindow : public Component {
  public:
   static inline Live<LogInWindow> instance;
-  Live<Label> tmp_msg;                       // a line of status
-  List<Text> bgms = empty, bgms_19 = empty;  // paths; the second list is that of two editions
+  Live<Label> tmp_msg;                       // status line
+  List<Text> bgms = empty, bgms_19 = empty;  // paths; the second list is for STAGE5 and STAGE7
   Text logoPath = "";
   Live<Node> logoParents;
   FIELDS(tmp_msg, bgms, bgms_19, logoPath, logoParents)

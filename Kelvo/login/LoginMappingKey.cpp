@@ -48,7 +48,7 @@ WebPlatformRequest LoginMappingKeyUtil::requestOf(std::string_view url) {
   return request;
 }
 
-// Both pop-ups can stay away from now on.
+// Connects the check box that keeps both pop-ups from appearing again.
 static void connectHiding(Live<TabMenu> tab, Component& owner) {
   if (!tab) return;
   tab->callback.add(owner, [](Component&, TabMenu& pressed) {
@@ -68,10 +68,11 @@ static Text resultText(const Text& category, int resultCode) {
   return LocalStringMgr::getString(category, format("resultCode{0}", resultCode));
 }
 
-// Both stand in no other screen, so they bring a canvas, and their names give them the look of windows.
+// Both pop-ups need a canvas of their own, since they aren't part of another screen. Their node names give them the
+// plain look of windows.
 static constexpr int canvasOrder = 870;
 
-// --- in the old application
+// --- LoginMappingKeyDisplayPopUp, in the old application
 
 void LoginMappingKeyDisplayPopUp::plain(Node& node) {
   node.name = "TakeYourAccountAlongWindow";
@@ -141,7 +142,7 @@ void LoginMappingKeyDisplayPopUp::refresh() {
   if (tab_hide) tab_hide->setSelected(ClientSaveData::LoginMappingPopUpHide.get());
 }
 
-// --- in the new one
+// --- LoginMappingKeyLinkPopUp, in the new application
 
 void LoginMappingKeyLinkPopUp::plain(Node& node) {
   node.name = "BringYourAccountWindow";
@@ -172,7 +173,7 @@ void LoginMappingKeyLinkPopUp::OnTyped(Text typed) {
   refresh();
 }
 
-// After a success there is only one way on: the application starts anew.
+// After a success, the player can only restart the application.
 Routine LoginMappingKeyLinkPopUp::join() {
   requesting_ = true;
   refresh();

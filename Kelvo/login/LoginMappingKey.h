@@ -2,8 +2,8 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/net/WebPlatformClient.h"
 
-// Takes an account from an application that ends to the one that follows it: the old one shows a key, the new one asks
-// for it.
+// Transfers an account from a discontinued application to its successor: the old one shows a key, which the player
+// types into the new one.
 namespace Kelvo {
 
 class TabMenu;
@@ -20,16 +20,16 @@ struct PacketMappingJoin : Record {
 
 namespace LoginMappingKeyUtil {
 
-Text ConvertToDisplay(const Text& mappingKey);  // in groups of four
+Text ConvertToDisplay(const Text& mappingKey);  // groups of four characters
 Text ConvertToSubmit(const Text& mappingKey);
 
 template <class R>
 struct AsyncResult : AsyncOp {
   Ref<R> Result;
-  Text error = "";  // of the network
+  Text error = "";  // error of the network
   bool done() const override { return Result || !error.isEmpty(); }
 };
-// Request with the account that is signed in, for both to begin with.
+// Creates a request with the data of the signed-in account, which both pop-ups need.
 WebPlatformRequest requestOf(std::string_view url);
 
 template <class R>
@@ -44,10 +44,10 @@ Ref<AsyncResult<R>> Request(const WebPlatformRequest& request) {
 
 class LoginMappingKeyDisplayPopUp : public Component {
  public:
-  // Of the last sign-in with the platform.
+  // From the last platform sign-in.
   static inline bool MappingKeySet = false;
   static inline Secret<Text> MappingKey;
-  static inline int MappingDate = 0;  // 0: not taken to another application yet
+  static inline int MappingDate = 0;  // 0 if the account hasn't been transferred yet
   static void StaticInit();
   static void SetMapping(Secret<Text> mappingKey, int mappingDate);
 

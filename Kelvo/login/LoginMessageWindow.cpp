@@ -20,7 +20,7 @@ void LoginMessageWindow::onWake() {
   Layer::add(node(), *this, [](LoginMessageWindow& self) { self.answer(!self.Btn_No->node().active()); });
 }
 
-// The version check may fail before there are any texts.
+// Falls back to built-in texts, since the version check may fail before others are loaded.
 static Text textOf(const Text& category, const Text& key, const FormatArgs& args) {
   if (!LocalStringMgr::Instance) return GUIHelper::fillText(LocalStringMgr::GetBuiltInMsg(key), args);
   if (category != "errormsgs" || LocalStringMgr::hasString(category, key))
@@ -48,7 +48,7 @@ void LoginMessageWindow::open(bool yesno, const Text& text, Callback<bool> callb
   Btn_No->node().setActive(yesno);
   tmp_msg->setText(text);
   callback_ = std::move(callback);
-  node().setIndex(INT_MAX);  // on top
+  node().setIndex(INT_MAX);  // in front of all siblings
 }
 
 void LoginMessageWindow::answer(bool yes) {

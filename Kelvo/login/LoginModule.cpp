@@ -26,7 +26,8 @@ using ConnectionType = ILoginProcess::ConnectionType;
 
 static constexpr double connectPatience = 10;  // seconds for all attempts
 static constexpr int connectAttempts = 3;
-static constexpr float silencePatience = 30;  // seconds without a word for the current step; a pause counts as one
+// Seconds without a message for the current step; a pause of the game counts as one second.
+static constexpr float silencePatience = 30;
 
 Routine LoginModule::Init() {
   loginClient = addClient();
@@ -48,7 +49,7 @@ void LoginModule::TestDisconnected() {
 // --- the queue
 
 void LoginModule::Process(List<Ref<ILoginProcess>> processes) {
-  isCancelServerSelect_ = false;  // what was cancelled is over, also when the answer never came
+  isCancelServerSelect_ = false;  // ends an earlier cancellation, even if its reply has never arrived
   queue_ = std::move(processes);
   doNextProcess();
 }
@@ -77,11 +78,11 @@ void LoginModule::runProcess(const Ref<ILoginProcess>& process) {
     start(connectAndRun(client, process));
     return;
   }
-  client->addReceiveFilter(*this);  // the one who connected may have been given up
+  client->addReceiveFilter(*this);  // Connect() may have ended before it added the filter
   process->Process(client);
 }
 
-// A completion may have queued others meanwhile, so the current step is looked at anew each time.
+// Looks up the current step each time, since completing a step may have started others.
 void LoginModule::onFrame() {
   auto current = processing_;
   if (!current || reconnecting_) return;
@@ -96,14 +97,14 @@ void LoginModule::onFrame() {
     giveUp();
 }
 
-// What the server may still answer would lead on behind the player's back.
+// Closes the connections, since a late reply would continue the sign-in behind the player's back.
 void LoginModule::giveUp() {
   processing_->setError(LoginErrorType::Error, "timeout");
   onError(LoginErrorType::Error, "timeout", "");
   CloseConnections();
 }
 
-// Only the platform's web service is given some time; the others run again at once.
+// Steps of the platform's web service are repeated after a pause, and all others at once.
 void LoginModule::tryAgain(const Ref<ILoginProcess>& process) {
   if (process->connectionType() == ConnectionType::None) {
     int left = std::max(int(process->getProcessEndAbleTime() - TimeUtil::GetCurrentUSec()), 0);
@@ -127,7 +128,7 @@ void LoginModule::tryAgain(const Ref<ILoginProcess>& process) {
 
 void LoginModule::onError(LoginErrorType type, const Text& err, const Text& errArg) {
   bool isEntry = bool(processing_.as<LoginProcess::EnterBattleState>());
-  bool hasChosen = isEntry || processing_.as<LoginProcess::SelectTeam>();  // a character
+  bool hasChosen = isEntry || processing_.as<LoginProcess::SelectTeam>();  // a character has been selected
   bool shown = false;
   eventHandlers_.forEach([&](auto& handler) { shown |= handler && handler->OnProcessError(type, err, errArg); });
   Process(empty);
@@ -143,7 +144,7 @@ void LoginModule::onError(LoginErrorType type, const Text& err, const Text& errA
   MessageWindow::ShowOk("errormsgs", err, onOk, {errArg});
 }
 
-// --- links
+// --- connections
 
 Live<GameClient> LoginModule::clientOf(const ILoginProcess& process) const {
   return process.connectionType() == ConnectionType::LoginSvr ? loginClient : gameClient;
@@ -173,7 +174,8 @@ Routine LoginModule::reconnectAndRun(Ref<ILoginProcess> process) {
 
 Routine LoginModule::Connect(Live<GameClient> client, bool globalServer, Text address, Ref<ILoginProcess> process) {
   auto wanted = [&] { return client && (!process || process == processing_); };
-  if (client && !globalServer) client->removeReceiveFilter(*this);  // a failed attempt is no lost link
+  // A failed attempt must not count as a lost connection.
+  if (client && !globalServer) client->removeReceiveFilter(*this);
   double begun = frameTime.sinceStart;
   for (int attempt = 0; attempt < connectAttempts && wanted() && !client->IsConnected(globalServer); ++attempt) {
     MYLOG::Log("Login", "connecting to Server: " + address.str());
@@ -200,11 +202,12 @@ Routine LoginModule::ConnectToGlobalServer(Text address) {
 
 void LoginModule::CloseConnections() {
   for (auto& client : {loginClient, gameClient})
-    if (client && (client->IsConnected(false) || client->IsConnecting(false)))  // what is asked offline still waits
+    // Otherwise Disconnect() would only drop the requests that wait for a connection.
+    if (client && (client->IsConnected(false) || client->IsConnecting(false)))
       client->Disconnect(DisconnectType::Graceful);
 }
 
-// Without the login server a request fails by itself, but who stands in line has none.
+// Without the login server, requests fail by themselves. But a player in the waiting line has none pending.
 void LoginModule::OnDisconnected(GameClient& client, Network&) {
   auto inLine = processing_.as<LoginProcess::SelectGameServer>();
   bool matters =
@@ -215,22 +218,22 @@ void LoginModule::OnDisconnected(GameClient& client, Network&) {
 void LoginModule::OnMsg(const Ref<NetMsgResult>& message) {
   auto current = processing_;
   if (!current) return;
-  // A pong only says that there is a link. In line there is nothing else to hear.
+  // A reply to a ping only proves that the connection works. In the waiting line, there are no other messages.
   if (!message.as<Ping::Result>() || current.as<LoginProcess::SelectGameServer>()) silence_ = 0;
   current->OnMsg(message);
 }
 
-// --- a player who doesn't want to wait in line
+// --- cancelling the waiting line
 
 void LoginModule::CancelServerSelectProcess(Callback<> afterCallback) {
   MYLOG::Log("Login", "CancelLoginProcess");
   auto selection = processing_.as<LoginProcess::SelectGameServer>();
-  if (!selection || selection->IsDone()) return;  // the way leads on into the game
+  if (!selection || selection->IsDone()) return;  // too late to cancel
   isCancelServerSelect_ = true;
   if (selection->hasAsked() && loginClient->IsConnected(false))
     selection->CancelProcess(*loginClient, std::move(afterCallback));
   else if (afterCallback)
-    afterCallback();  // nobody was asked yet
+    afterCallback();  // no request has been sent yet
 }
 
 void LoginModule::ClearCancelProcess() {
@@ -239,7 +242,7 @@ void LoginModule::ClearCancelProcess() {
   isCancelServerSelect_ = false;
 }
 
-// --- what the steps brought
+// --- results of the steps
 
 void LoginModule::SetStep(Ref<LoginStep> step) {
   int idx = int(step->Idx());
@@ -256,7 +259,7 @@ void LoginModule::SetLastLoginTeam(uint64_t teamId) {
     team->lastLoginTime = TimeUtil::GetCurrentUSec();
 }
 
-// 8-4-4-4-12 hexadecimal digits.
+// Returns 8-4-4-4-12 hexadecimal digits.
 static Text newGuid() {
   std::random_device device;
   std::string guid = "xxxxxxxx-xxxx-4xxx-8xxx-xxxxxxxxxxxx";
@@ -274,7 +277,7 @@ Secret<Text> LoginModule::getGuestKey() {
   if (files::exists(file)) return Text(files::readText(file));
   auto key = ClientSaveData::GetString(guestKey);
   if (key.isEmpty()) {
-    key = settings().get(guestKey, Text(""));  // where it used to lie open
+    key = settings().get(guestKey, Text(""));  // earlier versions have stored it unencrypted
     if (key.isEmpty()) key = newGuid();
     ClientSaveData::SetString(guestKey, key);
   }

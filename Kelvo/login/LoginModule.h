@@ -7,23 +7,23 @@
 
 namespace Kelvo {
 
-// Takes an account to a character in the world, step by step.
+// Runs the steps of the sign-in, from the account to a character in a field.
 class LoginModule : public Module<LoginModule>, public IReceiveFilter {
  public:
   struct IHandler {
     virtual ~IHandler() = default;
     virtual void OnProcessStateChanged(bool processing) = 0;
-    // True when it has shown the error.
+    // Returns true if it has shown the error.
     virtual bool OnProcessError(ILoginProcess::LoginErrorType type, const Text& err, const Text& errArg) = 0;
     virtual void OnProcessStatus(const Text& message) = 0;
   };
 
-  void Process(List<Ref<ILoginProcess>> processes);  // in place of what still waits
+  void Process(List<Ref<ILoginProcess>> processes);  // replaces the steps that are still waiting
   bool isProcessing() const { return bool(processing_); }
   void RegisterEventHandler(Live<IHandler> handler) { eventHandlers_.add(handler); }
   void UnregisterEventHandler(Live<IHandler> handler) { eventHandlers_.remove(handler); }
 
-  // None as long as the step wasn't reached. A new sign-in overwrites one after the other.
+  // Results of the steps, or null before the first success. A new sign-in replaces them one after another.
   Ref<LoginStep::PlatformSvr> platformSvr() const { return step<LoginStep::PlatformSvr>(); }
   Ref<LoginStep::User> user() const { return step<LoginStep::User>(); }
   Ref<LoginStep::SelectedGameServer> selectedGameSvr() const { return step<LoginStep::SelectedGameServer>(); }
@@ -34,19 +34,19 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   Ref<LoginStep> GetStep(LoginStep::StepIdx idx) const { return steps_.get(int(idx)); }
   void SetStep(Ref<LoginStep> step);
 
-  // The callback runs when the login server has taken the player out of its line. It's too late once a server is
-  // chosen.
+  // Cancels waiting for a server. The callback runs when the login server has removed the player from its waiting line.
+  // Does nothing once a server has been selected.
   void CancelServerSelectProcess(Callback<> afterCallback);
   void ClearCancelProcess();
   bool IsCancelLoginProcess() const { return isCancelServerSelect_; }
   void CloseConnections();
   Routine ConnectToGlobalServer(Text address);
   void SetLastLoginTeam(uint64_t teamId);
-  Secret<Text> getGuestKey();  // signs a guest in again on this device
-  void forgetGuestKey();       // his things belong to another account now
+  Secret<Text> getGuestKey();  // signs a guest in on this device
+  void forgetGuestKey();       // the guest's data belongs to another account now
 
   Live<GameClient> loginClient, gameClient;
-  void TestDisconnected();  // a new game client in place of the old
+  void TestDisconnected();  // replaces the game client by a new one
 
   Routine Init() override;
   void OnDisconnected(GameClient& client, Network& network) override;
@@ -66,7 +66,7 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   void tryAgain(const Ref<ILoginProcess>& process);
   Routine connectAndRun(Live<GameClient> client, Ref<ILoginProcess> process);
   Routine reconnectAndRun(Ref<ILoginProcess> process);
-  // For a process it ends without a word once that one isn't current any more.
+  // If there is a `process`, the routine ends without an error once that is no longer the current step.
   Routine Connect(Live<GameClient> client, bool globalServer, Text address, Ref<ILoginProcess> process);
   Live<GameClient> clientOf(const ILoginProcess& process) const;
   Text addressOf(const ILoginProcess& process) const;
@@ -75,9 +75,9 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   List<Ref<LoginStep>> steps_ = empty;
   List<Ref<ILoginProcess>> queue_ = empty;
   Ref<ILoginProcess> processing_;
-  float silence_ = 0;               // seconds
-  std::optional<int> secondsLeft_;  // until the current one runs again
-  bool cameBack_ = false;           // because a field couldn't be entered; until one is
+  float silence_ = 0;               // seconds since the last message
+  std::optional<int> secondsLeft_;  // until the current step is repeated
+  bool cameBack_ = false;           // has reconnected after failing to enter a field; reset once one is entered
   bool reconnecting_ = false;
   bool isCancelServerSelect_ = false;
   List<Live<IHandler>> eventHandlers_ = empty;

@@ -39,7 +39,7 @@ struct Watcher : Component, LoginModule::IHandler {
   std::vector<std::string> told, status;
 };
 
-// One server is the login server and the game server.
+// The same server is used as login server and game server.
 struct LoginTest : ServerTest {
   static constexpr uint64_t me = 7;
   static constexpr int authKey = 987654321;
@@ -48,7 +48,7 @@ struct LoginTest : ServerTest {
   LoginTest() {
     tables.put(make<GameParameters>());
     KelvoVersion::setDataHash("hash");
-    create("cover").add<LogInWindow>();  // as on the first screen, so that nobody is sent there
+    create("cover").add<LogInWindow>();  // as on the first screen, since errors would otherwise load that
     VersionCheckModule::testGame = true;
     module<VersionCheckModule>().testLoginServer = address;
     login.RegisterEventHandler(watcher);
@@ -92,7 +92,7 @@ struct LoginTest : ServerTest {
                    make<LoginProcess::LogInToGameServer>(), make<LoginProcess::GetTeamList>(),
                    make<LoginProcess::SelectTeam>(me)});
   }
-  // What the player hears until the module rests.
+  // Waits until the module is idle, and returns the events until then.
   std::vector<std::string> story() {
     EXPECT_TRUE(wait([&] { return !watcher.told.empty() && watcher.told.back() == "idle"; }, 20));
     return std::exchange(watcher.told, {});
@@ -111,7 +111,7 @@ struct LoginTest : ServerTest {
   std::vector<int> places;
 };
 
-TEST_F(LoginTest, ALostLinkIsToldAtEveryStep) {
+TEST_F(LoginTest, ReportsALostConnectionAtEveryStep) {
   hang<Auth>();
   login.Process({guest()});
   loses<Auth>("timeout");
@@ -136,7 +136,7 @@ TEST_F(LoginTest, ALostLinkIsToldAtEveryStep) {
   EXPECT_THAT(log.take(), Not(Contains(HasSubstr(std::to_string(authKey)))));
 }
 
-TEST_F(LoginTest, ASilentServerIsGivenUpAtEveryStep) {
+TEST_F(LoginTest, GivesUpASilentServerAtEveryStep) {
   auto fallsSilent = [&](const auto& message) {
     using M = std::decay_t<decltype(message)>;
     ASSERT_TRUE(sent<M>()) << typeName<M>();
@@ -159,13 +159,13 @@ TEST_F(LoginTest, ASilentServerIsGivenUpAtEveryStep) {
   fallsSilent(SelectTeam());
 }
 
-TEST_F(LoginTest, AServerThatIsntThereIsToldTheSameWayEachTime) {
+TEST_F(LoginTest, ReportsAnUnreachableServerEachTime) {
   auto& servers = *VersionCheckModule::Instance;
   for (int i = 0; i < 2; ++i) {
     servers.testLoginServer = "127.0.0.1:1";
     login.Process({guest()});
     EXPECT_THAT(story(), ElementsAre("busy", "socketexception.111", "idle"));
-    frame();  // the end of that attempt is told
+    frame();  // processes the end of that attempt
     servers.testLoginServer = address;
     login.Process({guest()});
     EXPECT_THAT(story(), ElementsAre("busy", "idle"));
@@ -174,7 +174,7 @@ TEST_F(LoginTest, AServerThatIsntThereIsToldTheSameWayEachTime) {
   }
 }
 
-TEST_F(LoginTest, WhoLeavesTheLineCanChooseAgain) {
+TEST_F(LoginTest, AllowsAnotherSelectionAfterLeavingTheWaitingLine) {
   server.on<CancelSelectGameServer>([](auto&) { return make<CancelSelectGameServer::Result>(); });
   bool left = false;
   auto cancel = [&] {
@@ -186,7 +186,7 @@ TEST_F(LoginTest, WhoLeavesTheLineCanChooseAgain) {
   };
   inLine(3);
   enter();
-  cancel();  // before anybody was asked
+  cancel();  // before a request has been sent
   EXPECT_TRUE(wait([&] { return left; }));
   enter();
   EXPECT_TRUE(wait([&] { return !places.empty(); }));
@@ -211,7 +211,7 @@ TEST_F(LoginTest, WhoLeavesTheLineCanChooseAgain) {
   EXPECT_FALSE(login.IsCancelLoginProcess());
 }
 
-TEST_F(LoginTest, AnAccountThatIsStillInTheGameIsAskedForSixTimes) {
+TEST_F(LoginTest, TriesSixTimesIfTheAccountIsStillOnline) {
   login.SetStep(make<LoginStep::User>());
   login.SetStep(make<LoginStep::SelectedGameServer>(address));
   int refusals = 1;
@@ -233,7 +233,7 @@ TEST_F(LoginTest, AnAccountThatIsStillInTheGameIsAskedForSixTimes) {
   EXPECT_EQ(asked, 2 + 6);
 }
 
-TEST_F(LoginTest, ACharacterIsReadFromItsPiecesOnlyWhenTheyAreWhole) {
+TEST_F(LoginTest, ReadsACharacterOnlyFromCompletePieces) {
   auto team = make<TeamInfo>();
   team->team = make<TeamTable>();
   team->team->Id = me;
@@ -266,8 +266,8 @@ TEST_F(LoginTest, ACharacterIsReadFromItsPiecesOnlyWhenTheyAreWhole) {
   EXPECT_EQ(login.selectedTeamInfo()->teamInfo->team->teamName, "Ann");
 }
 
-// A lost player waits for the account service, and hears when it stays away for good.
-TEST_F(LoginTest, OnTheWayBackTheAccountServiceIsAskedSixTimes) {
+// A reconnect waits for the account service, and fails if that remains unavailable.
+TEST_F(LoginTest, ReconnectTriesTheAccountServiceSixTimes) {
   FixedClock clock;
   VersionCheckModule::Instance->testPlatformServer = "http://127.0.0.1:1/";
   module<WebPlatformClient>();
@@ -281,7 +281,7 @@ TEST_F(LoginTest, OnTheWayBackTheAccountServiceIsAskedSixTimes) {
     EXPECT_THAT(watcher.status, Contains(format("Try ({0}/5), Reconnecting (0)", run)));
 }
 
-TEST_F(LoginTest, TooManyCharactersAreSorted) {
+TEST_F(LoginTest, SortsCharactersIfThereAreTooMany) {
   auto list = make<LoginStep::TeamList>();
   auto order = [&](std::initializer_list<std::pair<int, uint32_t>> teams) {
     List<Ref<SimpleTeamInfo>> all = empty;

@@ -35,7 +35,8 @@ static void log(std::string_view line) { MYLOG::Log("Login", line); }
 
 // --- the platform
 
-static constexpr std::string_view precheckedNid = "PlatformPreCheckNid";  // what the look-up found
+// Key in the settings for the account found by the check.
+static constexpr std::string_view precheckedNid = "PlatformPreCheckNid";
 
 void LogInToPlatformServer::doProcess(Live<GameClient>) {
   Session::init();
@@ -52,7 +53,7 @@ void LogInToPlatformServer::doProcess(Live<GameClient>) {
     checkFirst();
 }
 
-// Without a platform service the account's id says who it is.
+// Without a platform service, the account id determines the user id.
 void LogInToPlatformServer::signInLocally() {
   finish(uint64_t(int64_t(Uid::getDeterministicHashCode(accountId.reveal()))), 0);
   unlock();
@@ -74,7 +75,7 @@ void LogInToPlatformServer::OnPrecheck(PacketPlatformPrecheck& reply) {
   settings().set(precheckedNid, Text(known ? std::to_string(reply.userNid) : ""));
   settings().flush();
   if (!known) AdModuleMgr::eventPlatformFirstLogin(accountType);
-  check(!known);  // a new account may take over what the guest has
+  check(!known);  // a new account may take over the guest's data
 }
 
 void LogInToPlatformServer::check(bool useGuestKey) {
@@ -115,7 +116,7 @@ void LogInToPlatformServer::OnNetworkFailure(Text failure) {
 }
 
 void LogInToPlatformServer::finish(uint64_t userNid, Secret<int64_t> otp) {
-  if (errType() != LoginErrorType::None) return;  // given up meanwhile
+  if (errType() != LoginErrorType::None) return;  // the step has failed meanwhile
   services().crashes->setKey("accountType", std::to_string(accountType));
   services().crashes->setKey("userNid", std::to_string(userNid));
   auto step = make<LoginStep::PlatformSvr>();
@@ -167,7 +168,7 @@ static Text lockText(const Auth::Result& reply) {
   return toText(toLocal(TimeUtil::FromUSec(reply.loginLockEndDate)).clock()) + '\n' + text;
 }
 
-// Servers without a place in the order stand behind those that have one.
+// Servers without a row in ServerOrderTable come last.
 static int rankOf(const Ref<GameServerStatus>& server) {
   auto row = Data::row<ServerOrderTable>(server->idx);
   return row ? row->order : server->idx + 10000;
@@ -208,14 +209,15 @@ void LogInToLoginServer::OnReply(Auth::Result& reply) {
   if (reconnecting_ && module->loginClient) module->loginClient->Disconnect(DisconnectType::Graceful);
 }
 
-// --- a game server
+// --- selecting a game server
 
 void SelectGameServer::doProcess(Live<GameClient> client) {
   log("SelectGameServer");
   client_ = client;
   auto request = make<KelvoBattleLib::SelectGameServer>();
   request->gameServerIdx = gameServerIdx_;
-  Request(request, client, *this, nullptr);  // the reply comes as often as the place in line changes
+  // OnMsg() handles the reply, which is repeated whenever the place in line changes.
+  Request(request, client, *this, nullptr);
 }
 
 void SelectGameServer::CancelProcess(GameClient& client, Callback<> callback) {
@@ -259,7 +261,7 @@ void LogInToGameServer::doProcess(Live<GameClient> client) {
 
 void LogInToGameServer::OnReply(AuthToGameServer::Result& reply) {
   if (reply.authKey.reveal() == 0) {
-    // A connection that was lost may not have ended over there yet.
+    // The server may not have noticed yet that the previous connection was lost.
     if (reply.errmsg == "eWRAP_QUERY_RESULT_FAIL_USER_DUPLICATE_LOGIN") return requestProcessAgain(reply.errmsg);
     return setError(LoginErrorType::Error, reply.errmsg.isEmpty() ? "login fail" : reply.errmsg);
   }
@@ -272,7 +274,7 @@ void LogInToGameServer::OnReply(AuthToGameServer::Result& reply) {
   setResult(step);
 }
 
-// --- a character
+// --- selecting a character
 
 void GetTeamList::doProcess(Live<GameClient> client) {
   log("GetTeamList");
@@ -302,7 +304,7 @@ void SelectTeam::OnMsg(const Ref<NetMsgResult>& message) {
   if (auto season = message.as<FieldguideStateNotify>()) fieldguideSeason_ = {season->phase, season->phaseEndSec};
 }
 
-// Pieces that came twice or in another order may still look like a character.
+// Checks the result, since duplicate or misordered pieces may still be readable.
 Ref<TeamInfo> SelectTeam::readState() const {
   SynchronizerMem reader((ByteView(state_)));
   auto team = make<TeamInfo>();
@@ -334,7 +336,7 @@ void SelectTeam::OnReply(KelvoBattleLib::SelectTeam::Result& reply) {
   setResult(step);
 }
 
-// --- the world
+// --- entering a field
 
 static constexpr int clockExchanges = 3, clockAttempts = 5, clockTimeout = 2000;
 
@@ -347,7 +349,7 @@ void EnterBattleState::doTimeSync() {
   auto request = make<TimeSync>();
   request->count = syncCount_;
   request->clienttick = GameTime::getLocalTick();
-  // Answers are taken as messages: a late one counts, too.
+  // OnMsg() handles the replies, so that late ones count, too.
   NetMsgExtension::Request(request, *this, nullptr, &EnterBattleState::OnTimeSyncFailed, clockTimeout, client_);
 }
 

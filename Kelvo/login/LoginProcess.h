@@ -10,18 +10,18 @@
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 
-// The steps from an account to a place in the world. Each is made anew for every run of the road.
+// The steps of the sign-in, from the account to a field. Each sign-in creates new ones.
 namespace Kelvo::LoginProcess {
 
-// Asks the platform's web service who the player is, and then the login server by itself.
+// Signs in at the platform's web service, and then starts the sign-in at the login server.
 class LogInToPlatformServer : public LoginProcessBase<LoginStep::PlatformSvr> {
  public:
-  // Setting: 1 while an account of a partner must be looked up before it signs in.
+  // Key in the settings: 1 if a partner's account must be checked before it signs in.
   static constexpr std::string_view checkRequired = "PlatformCheckReq";
 
   explicit LogInToPlatformServer(bool reconnecting) : reconnecting_(reconnecting) {}
 
-  Callback<> platformLoginSuccess;  // the login server took him, too
+  Callback<> platformLoginSuccess;  // called when the login server has accepted the player, too
   Callback<LoginErrorType, const Text&> platformLoginFail;
   int accountType = 0;
   Secret<Text> accountId, idToken, guestKey;
@@ -60,7 +60,7 @@ class LogInToLoginServer : public LoginProcessBase<LoginStep::User> {
   const bool reconnecting_;
 };
 
-// The login server may have the player wait in line; each place is told.
+// The login server may put the player in a waiting line. The callback receives each new place.
 class SelectGameServer : public LoginProcessBase<LoginStep::SelectedGameServer> {
  public:
   SelectGameServer(int gameServerIdx, Callback<int> onWaitingOrder)
@@ -100,7 +100,7 @@ class GetTeamList : public LoginProcessBase<LoginStep::TeamList> {
   void OnReply(KelvoBattleLib::GetTeamList::Result& reply);
 };
 
-// The character's state comes in pieces ahead of the reply.
+// The state of the character arrives in pieces before the reply.
 class SelectTeam : public LoginProcessBase<LoginStep::SelectedTeamInfo> {
  public:
   explicit SelectTeam(uint64_t teamId) : teamId_(teamId) {}
@@ -117,7 +117,7 @@ class SelectTeam : public LoginProcessBase<LoginStep::SelectedTeamInfo> {
   FieldGuideInfo::SeasonInfo fieldguideSeason_;
 };
 
-// Into a field or dungeon: three looks at the server's clock, then the battle as it stands.
+// Enters a field or dungeon: synchronizes the clock three times, and then requests the current state of the battle.
 class EnterBattleState : public LoginProcessBase<LoginStep::BattleStateInfo> {
  public:
   ConnectionType connectionType() const override { return ConnectionType::GameSvr; }
@@ -132,7 +132,7 @@ class EnterBattleState : public LoginProcessBase<LoginStep::BattleStateInfo> {
 
   Live<GameClient> client_;
   int syncCount_ = 0;
-  int unanswered_ = 0;  // in a row
+  int unanswered_ = 0;  // number of consecutive requests without a reply
   bool sentEnter_ = false;
 };
 

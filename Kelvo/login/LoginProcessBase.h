@@ -5,11 +5,11 @@ namespace Kelvo {
 
 struct LoginStep;
 
-// Step on the way into the game, without the kind of its result. The module runs them in turn.
+// Base class of the sign-in steps, without the type of their result. LoginModule runs them one after another.
 class ILoginProcess : public Object {
  public:
   ENUM(ConnectionType, None, LoginSvr, GameSvr);
-  // A message is shown as it stands, an error is a key of "errormsgs".
+  // An OperationMsg is shown unchanged, an Error is a key of "errormsgs".
   ENUM(LoginErrorType, None, OperationMsg, Error);
   static constexpr int MaxReconnectLimit = 5;
   static constexpr int ReconnectingPeriodSec = 5;
@@ -30,14 +30,14 @@ class ILoginProcess : public Object {
   int getReconnectingMaxCount() const { return MaxReconnectLimit; }
   void Process(Live<GameClient> client);
 
-  void requestProcessAgain(const Text& err);  // fails with that text when it has run too often
+  void requestProcessAgain(const Text& err);  // fails with this error after too many attempts
   void setError(LoginErrorType type, Text err, Text errArg = "");
 
  protected:
   virtual void doProcess(Live<GameClient> client) = 0;
-  void complete(Ref<LoginStep> result);  // stores it in the module
+  void complete(Ref<LoginStep> result);  // stores the result in LoginModule
 
-  // A request without a reply fails the step.
+  // Sends a request. The step fails if there is no reply.
   template <class M, class X, class F>
   void Request(const Ref<M>& request, Live<GameClient> client, X& self, F onReply) {
     NetMsgExtension::Request(request, self, onReply, &ILoginProcess::OnRequestFailed, 0, client);

@@ -53,7 +53,7 @@ static constexpr auto introTrack = "Intro";
 
 static void log(std::string_view line) { MYLOG::Log("Login", line); }
 
-// From here on, whoever needs the window opens its instance.
+// Creates a hidden window, which other screens open by its static instance.
 template <class T>
 static void standHidden(const char* path) {
   if (T::instance) return;
@@ -107,28 +107,28 @@ void LoginScene::onWake() {
   setActive(patchWindow->patchGauge, false);
 }
 
-// --- the road of the start
+// --- start sequence
 
 void LoginScene::onBegin() { start(begin()); }
 
 Routine LoginScene::begin() {
   ModuleManager::SetModuleEventHandler(*this);
   ModuleManager::ClearError();
-  ModuleManager::ReleaseModule<VersionCheckModule>();  // each visit asks again
+  ModuleManager::ReleaseModule<VersionCheckModule>();  // checks again on each visit
   application().frameRate = 30;
   setActive(loginWindow, false);
   setActive(objAdultMark, false);
-  // An error may have kept it back before.
+  // An earlier error may have kept this module from being added.
   if (auto adding = ModuleManager::AddModule<LoginModule>()) co_await adding;
-  LoginModule::Instance->CloseConnections();  // who signs in anew must not do so over the last link
+  LoginModule::Instance->CloseConnections();  // a new sign-in needs a new connection
   LoginModule::Instance->RegisterEventHandler(*this);
   if (!patchBgms.isEmpty() && !Soundtrack::Get(introTrack)) {
     List<Ref<SoundClip>> clips = empty;
-    for (auto& clip : patchBgms) clips.add(clip);  // without the archive of all music, which comes with the patch
+    for (auto& clip : patchBgms) clips.add(clip);  // the archive with all music is only downloaded with the patch
     Soundtrack::PlaySoundTrack(introTrack, clips, false);
     if (auto track = Soundtrack::Get(introTrack)) {
       track->lastClipLoop = true;
-      track->Stop();  // until the patch is done
+      track->Stop();  // plays again after the patch
     }
   }
   co_await nextFrame();
@@ -154,12 +154,12 @@ Routine LoginScene::StartLogIn() {
   co_await add<ErrorReportModule>();
   co_await add<AssetBundleModule>();
   if (AssetBundleModule::Instance && AssetBundleModule::Instance->isOutdated()) {
-    OnError("newdata", ErrorNextAction::QuitApp);  // what is open would stay as it was, and the rest be new
+    OnError("newdata", ErrorNextAction::QuitApp);  // opened archives would still be the old ones
     co_return;
   }
   co_await add<LocalData>();
   co_await add<LocalStringMgr>();
-  refreshServerStack();  // now in the player's language
+  refreshServerStack();  // localized now
   co_await add<NotificationSystem>();
   if (ModuleManager::HasError()) co_return;
   if (VersionCheckModule::serverGroup() == "REVIEW")
@@ -195,7 +195,7 @@ void LoginScene::showLoginAnimation() {
     AssetLoader::Instance->LoadUI(ResourcePath(path), loginAnimationPivot, false);
 }
 
-// Voices are many, and not everybody wants them. The player is asked once.
+// Voices are a large optional download, so asks the player once.
 Routine LoginScene::DetermineDownloadVoice() {
   List<Ref<AssetUrl>> voices = empty;
   Hash128 version;
@@ -285,7 +285,7 @@ void LoginScene::MoveToNextScene() {
   SceneLoader::instance().Load(any ? SceneType::SelectScene : SceneType::CreateScene);
 }
 
-// --- what modules tell
+// --- events of modules
 
 void LoginScene::OnPreload(ModuleBase& module) {
   if (patchWindow) patchWindow->OnPreload(module);
@@ -307,7 +307,7 @@ void LoginScene::OnError(const Text& error, ErrorNextAction next) {
         return SceneLoader::instance().Load(SceneType::LoginScene);
       case ErrorNextAction::GotoAppMarket:
         PlatformUtil::OpenUpdatePage();
-        if (self) self->OnError(error, next);  // this version has no way on
+        if (self) self->OnError(error, next);  // this version can no longer be used
         return;
       case ErrorNextAction::QuitApp:
         return AppHelper::Quit();
@@ -362,7 +362,7 @@ void LoginScene::resetPlayBgmTrack() {
   if (auto track = Soundtrack::Get(introTrack)) track->Play();
 }
 
-// --- for developers, who may choose another group of servers
+// --- server groups, for developers
 
 void LoginScene::refreshServerStack() {
   bool shown = KelvoBuildSetting::runtimeStage() <= BuildStage::TOVAK;

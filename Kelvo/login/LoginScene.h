@@ -19,8 +19,8 @@ class PatchWindow;
 class SelectServerWindow;
 class TabMenu;
 
-// The first screen. It drives the road of the start: version check, patch, signing in, a server; and it shows what goes
-// wrong on the way.
+// The first screen. It runs the version check, the patch, the sign-in and the selection of a server, and shows their
+// errors.
 class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public IModuleEventHandler {
  public:
   ENUM(LoginUIState, None, LoginUI, Platform, Connecting, SelectLogin);
@@ -33,16 +33,17 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
   Live<Button> Btn_ShowGameServerList, Btn_SelectGameServer, Btn_CancelSelectGameServer, Btn_ShowMyChrList;
   Live<Label> selectServerMsg, selectedGameServerName, tmp_waitingOrder, tmp_status, clientVersionText, tmp_serverStack;
   Live<Node> waiting, objAdultMark, loginAnimationPivot;
-  Live<TabMenu> bgm1, bgm2;  // two looks of one switch
+  Live<TabMenu> bgm1, bgm2;  // two versions of the same switch
   Live<Button> Btn_TestChangeServer, Btn_TestChangeServer2;
-  Text loginAnimationPath = "", loginAnimationPath2 = "";  // the second one is that of two editions
-  List<Asset<SoundClip>> patchBgms = empty;                // how it begins, and what goes on
+  Text loginAnimationPath = "", loginAnimationPath2 = "";  // the second path is for STAGE5 and STAGE7
+  List<Asset<SoundClip>> patchBgms = empty;                // played one after another; the last one is repeated
   bool testShowStory = false;
-  Live<Node> parentSelectLogins, parentPlatformUIs, parentLoginUIs, parentConnectUIs;  // one of them is shown
+  Live<Node> parentSelectLogins, parentPlatformUIs, parentLoginUIs, parentConnectUIs;  // only one of them is active
   Live<Button> Btn_SelectLogin, Btn_PlatformGuest, Btn_PlatformGoogle, Btn_PlatformFB, Btn_PlatformApple,
       Btn_PlatformLogout;
   Live<Button> Btn_ShowMappingDisplay, Btn_ShowMappingLink;
-  Live<Node> imgPlatformFB, imgPlatformGoogle, imgPlatformApple, imgPlatformGuest;  // who is signed in
+  // Icons for the type of the signed-in account.
+  Live<Node> imgPlatformFB, imgPlatformGoogle, imgPlatformApple, imgPlatformGuest;
   FIELDS(messageWnd, patchWindow, loginWindow, selectServerWnd, findMyCharacterWnd, Btn_ShowGameServerList,
          Btn_SelectGameServer, Btn_CancelSelectGameServer, Btn_ShowMyChrList, selectServerMsg, selectedGameServerName,
          tmp_waitingOrder, tmp_status, clientVersionText, tmp_serverStack, waiting, objAdultMark, loginAnimationPivot,
@@ -52,19 +53,19 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
          Btn_ShowMappingDisplay, Btn_ShowMappingLink, imgPlatformFB, imgPlatformGoogle, imgPlatformApple,
          imgPlatformGuest)
 
-  static Live<LoginScene> instance() { return find<LoginScene>(); }  // none in other scenes
-  static inline Text reason;  // why the player stands here again, one of "errormsgs": told once he can sign in
+  static Live<LoginScene> instance() { return find<LoginScene>(); }  // null in other scenes
+  static inline Text reason;  // key of "errormsgs": why the player has returned here, shown once signing in is possible
   bool bgmOn() const;
   void setBgmOn(bool on);
   void RefreshBgm();
   void resetPlayBgmTrack();
   void OnGameServerSelected(int gameServerIdx);
-  void OnWaitingOrder(int waitingOrder);  // below 0: nobody knows the place
+  void OnWaitingOrder(int waitingOrder);  // negative if the place is unknown
   void MoveToNextScene();
 
   // --- signing in
 
-  void startPlatformLogin();  // as the last time
+  void startPlatformLogin();  // with the account type of the last sign-in
   void refreshPlatformBtns();
   void processPlatformLoginSuccess();
   void processPlatformLoginFail(ILoginProcess::LoginErrorType, const Text&) { resetSignIn(); }

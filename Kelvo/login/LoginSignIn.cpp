@@ -1,4 +1,4 @@
-// Signing in with an account of the platform, as the first screen has it.
+// The part of LoginScene that signs in with an account of the platform.
 
 #include <random>
 
@@ -22,9 +22,9 @@ namespace Kelvo {
 
 using SceneHelper::setActive;
 
-static constexpr std::string_view loginType = "PlatformLoginType";  // the account of the last time
-static constexpr std::string_view appleUser = "PlatformLoginTemp";  // whose id is enough to sign in again
-static constexpr float patience = 5;                                // seconds for a partner's own window
+static constexpr std::string_view loginType = "PlatformLoginType";  // account type of the last sign-in
+static constexpr std::string_view appleUser = "PlatformLoginTemp";  // user id, which is enough to sign in again
+static constexpr float patience = 5;                                // seconds to wait for a partner's sign-in window
 
 static int lastType() { return settings().get(loginType, 0); }
 
@@ -54,7 +54,7 @@ void LoginScene::refreshParentUI(LoginUIState state) {
   setActive(parentSelectLogins, state == LoginUIState::SelectLogin);
 }
 
-// Who signed in with one kind of account sees only that one, until he signs out.
+// After signing in with a partner's account, only this type is offered until the player signs out.
 void LoginScene::refreshPlatformBtns() {
   auto& setting = KelvoBuildSetting::currentSetting();
   auto last = AccountType(lastType());
@@ -76,7 +76,7 @@ void LoginScene::startPlatformLogin() {
 
 void LoginScene::signIn(int accountType) {
   stop(signingIn_);
-  if (KelvoWebWindow::instance) KelvoWebWindow::instance->Close();  // another way may have been begun there
+  if (KelvoWebWindow::instance) KelvoWebWindow::instance->Close();  // may show the page of another sign-in
   switch (AccountType(accountType)) {
     case AccountType::Guest:
       refreshParentUI(LoginUIState::Connecting);
@@ -98,8 +98,8 @@ void LoginScene::signIn(int accountType) {
 
 void LoginScene::resetSignIn() { refreshParentUI(LoginUIState::Platform); }
 
-// A partner's window may have got lost, so the buttons come back after a while. Its answer counts all the same, unless
-// the player has taken another way meanwhile.
+// The partner's window may have been lost, so shows the buttons again after a while. A late result still counts, unless
+// the player has started another sign-in meanwhile.
 Routine LoginScene::signInWith(Ref<engine::SignIn> partner, int accountType) {
   co_await partner->start();
   auto account = partner->account();
@@ -146,7 +146,7 @@ void LoginScene::processPlatformLoginSuccess() {
   ShowLoginMappingKeyPopUpIfNeeded(lastType());
 }
 
-// Where this application ends or takes over from another one, the player may take the account along.
+// If this application is discontinued, or succeeds another one, the player may transfer the account.
 void LoginScene::ShowLoginMappingKeyPopUpIfNeeded(int platformLoginType) {
   if (!LoginMappingKeyDisplayPopUp::MappingKeySet) return;
   auto& check = *VersionCheckModule::Instance;
@@ -175,9 +175,10 @@ void LoginScene::processLogout() {
   LoginModule::Instance->CloseConnections();
 }
 
-// --- Apple, by a page of theirs
+// --- Apple, by a web page
 
-// The id of the last time; it used to lie open.
+// Returns the user id of the last sign-in. Moves it from the settings, where earlier versions have stored it
+// unencrypted.
 static Text storedAppleUser() {
   if (auto old = settings().get(appleUser, Text("")); !old.isEmpty()) {
     auto id = fromBase64(old);
@@ -199,7 +200,7 @@ void LoginScene::signInWithApple() {
 void LoginScene::openApplePage() {
   auto& setting = KelvoBuildSetting::currentSetting();
   auto server = VersionCheckModule::Instance->platformServerAddr().str();
-  // Nobody else may answer for the player: the state can't be guessed, and only the platform's own page is heard.
+  // Prevents forged replies: the state is random, and only messages from the platform's own page are accepted.
   auto address = format(
       "{0}?client_id={1}&redirect_uri={2}TovakPlatform/Account/{3}&response_type=code&scope=name"
       "&response_mode=form_post&state={4}",
@@ -213,7 +214,7 @@ void LoginScene::openApplePage() {
 }
 
 void LoginScene::OnAppleAnswer(Text message) {
-  KelvoWebWindow::instance->Close();  // the first answer counts
+  KelvoWebWindow::instance->Close();  // only the first reply counts
   auto answer = JsonSerialize::deserializeFromJson<PacketSignInWithApple>(message, false);
   bool good = answer && answer->resultCode == 0 && !answer->userId.isEmpty() && !answer->id_Token.reveal().isEmpty();
   if (!good) return resetSignIn();

@@ -31,7 +31,8 @@ Ref<SimpleTeamInfo> LoginStep::TeamList::lastLoggedInTeam() const {
   return teamlist.isEmpty() ? nullptr : teamlist.maxBy(&SimpleTeamInfo::lastLoginTime);
 }
 
-// As long as all have a place of their own, they stay where they were.
+// Keeps the order of the list, unless there are more characters than slots. Then the last one played comes first, and
+// the others are sorted by level.
 void LoginStep::TeamList::Set(List<Ref<SimpleTeamInfo>> list) {
   teamlist = std::move(list);
   if (teamlist.size() <= Data::table<GameParameters>()->maxTeamCount) return;

@@ -15,7 +15,7 @@ struct UserPurchaseSchema;
 
 namespace Kelvo {
 
-// Results of the steps of signing in. Screens read them as long as the program runs.
+// Results of the sign-in steps, which are kept until the program ends.
 struct LoginStep : Object {
   ENUM(StepIdx, PlatformSvr, User, SelectedGameServer, GameServerAuth, TeamList, SelectedTeamInfo, BattleStateInfo);
   virtual StepIdx Idx() const = 0;
@@ -50,7 +50,7 @@ struct LoginStep::User : LoginStep {
   uint32_t loginLockType = 0, loginLockEndDate = 0, loginLockReason = 0;
   bool isManager = false;
 
-  int selectedGameServerIdx() const;  // stays on the device; below 0 before there was a choice
+  int selectedGameServerIdx() const;  // stored on the device; negative before the first selection
   void setSelectedGameServerIdx(int idx);
 };
 

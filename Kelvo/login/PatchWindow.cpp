@@ -97,7 +97,7 @@ void PatchWindow::OnPatchConfirm() {
 void PatchWindow::OnPatchClose() { AppHelper::Quit(); }
 
 Routine PatchWindow::patch(bool download) {
-  autoClose_ = !download;  // who had to wait goes on when he likes
+  autoClose_ = !download;  // after a download, the player continues by a button
   if (download) {
     setActive(storyLoading, true);
     co_await AssetBundleModule::Instance->DownloadStoryBundle();
@@ -114,7 +114,8 @@ Routine PatchWindow::patch(bool download) {
   if (auto modules = ModuleManager::AddDefaultModules()) co_await modules;
   if (ModuleManager::HasError()) {
     auto scene = LoginScene::instance();
-    while (scene && scene->messageWnd->node().active()) co_await nextFrame();  // the player reads why
+    // Waits until the player has read the error.
+    while (scene && scene->messageWnd->node().active()) co_await nextFrame();
     SceneLoader::instance().Load(SceneType::LoginScene);
     co_return;
   }
@@ -156,10 +157,10 @@ void PatchWindow::setError(const Text& text) {
 
 void PatchWindow::hideSpeed() { setActive(tmp_speed, false); }
 
-// --- what modules tell
+// --- events of modules
 
 void PatchWindow::OnPreload(ModuleBase& module) {
-  // Who waits learns more from a word of his language than from the name of a class.
+  // Shows a localized name instead of the name of the class.
   constexpr auto category = "modulenames";
   Text name(module.Name());
   tmp_msg->setText(LocalStringMgr::getString(category, LocalStringMgr::hasString(category, name) ? name : "any", true));
@@ -215,7 +216,8 @@ void PatchWindow::showProgress(float rate) {
   aniHandle->setAnchoredPos({x, aniHandle->anchoredPos().y});
 }
 
-// Steps up at 1,000, so that there are never more than three digits, and divides by 1,024.
+// Uses the next unit from 1000 on, so that there are at most three digits before the point. Each unit is 1024 times the
+// previous one.
 Text PatchWindow::SizeSuffix(int64_t value, int decimalPlaces) {
   static constexpr const char* suffixes[] = {"bytes", "KB", "MB", "GB", "TB", "PB", "EB", "ZB", "YB"};
   if (value < 0) return "-" + SizeSuffix(-value, 1);

@@ -6,15 +6,15 @@ namespace Kelvo {
 class FishingGame;
 class StoryWindow;
 
-// Brings the device up to date, and starts the modules of the game. A player who has much to wait for may read a story
-// or fish meanwhile, and goes on when he likes.
+// Downloads the patch, and starts the modules of the game. During a download, the player can watch a story or play a
+// mini-game, and then continues by a button.
 class PatchWindow : public Component {
  public:
   Live<Button> Btn_PatchConfirm, btnClose, btnMiniGame;
   Live<Node> patchConfirmWnd, status, patchGauge, storyLoading, objDownInfo, objPatchGage, btnGotoLogin;
   Live<Label> tmp_patchSize, tmp_msg, tmp_speed, tmp_progressRate;
   Live<Slider> progress, progress2;
-  Live<Rect> aniHandle;  // runs along the gauge
+  Live<Rect> aniHandle;  // moves along the progress bar
   Live<Image> imgBg;
   Live<StoryWindow> storyWindow;
   Live<FishingGame> miniGame;
@@ -22,7 +22,7 @@ class PatchWindow : public Component {
          objPatchGage, btnGotoLogin, tmp_patchSize, tmp_msg, tmp_speed, tmp_progressRate, progress, progress2,
          aniHandle, imgBg, storyWindow, miniGame)
 
-  static inline bool Inited = false;  // the game was started once in this run
+  static inline bool Inited = false;  // the patch has been completed since the program was started
   static bool IsCompleted() { return Inited; }
   static void StaticInit() { Inited = false; }
 
@@ -30,7 +30,7 @@ class PatchWindow : public Component {
   void OnPatchConfirm();
   void OnPatchClose();
   void OnClose();
-  void playStory();  // from its first page
+  void playStory();  // starts with its first page
   void setError(const Text& text);
   void hideSpeed();
   static Text SizeSuffix(int64_t value, int decimalPlaces);  // 1,500,000 is "1.43 MB"

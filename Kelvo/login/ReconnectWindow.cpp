@@ -33,7 +33,7 @@ bool ReconnectWindow::Show() {
   auto cover = ResourceLoadHelper::LoadByPath("ui/LoginWindow", true, nullptr);
   auto window = cover ? cover->get<LogInWindow>() : nullptr;
   if (!window) return false;
-  MessageWindow::CloseWnd();  // its question is about things that are read anew
+  MessageWindow::CloseWnd();  // an open question may refer to data that is loaded again
   keepAcrossScenes(*cover);
   cover->add<ReconnectWindow>().Init(*window, Session::teamId());
   auto& rect = Rect::of(*cover);
@@ -68,7 +68,7 @@ void ReconnectWindow::giveUp() {
   SceneLoader::instance().Load(SceneType::LoginScene);
 }
 
-// --- the road
+// --- steps
 
 void ReconnectWindow::onBegin() { start(begin()); }
 
@@ -84,7 +84,8 @@ Routine ReconnectWindow::begin() {
   auto step = make<LoginProcess::LogInToPlatformServer>(true);
   step->accountType = platform->accountType;
   step->accountId = platform->accountId;
-  if (platform->accountType != int(AccountType::Apple)) step->idToken = platform->idToken;  // theirs serves once
+  // Apple's token can only be used once.
+  if (platform->accountType != int(AccountType::Apple)) step->idToken = platform->idToken;
   step->guestKey = module.getGuestKey();
   step->platformLoginSuccess = {*this, &ReconnectWindow::SelectGameServer};
   step->platformLoginFail = [self = Live(*this)](ILoginProcess::LoginErrorType, const Text&) {
@@ -113,7 +114,7 @@ void ReconnectWindow::OnReconnected() {
                                    selected->friends, selected->userPurchases);
 }
 
-// --- what the module tells
+// --- events of LoginModule
 
 void ReconnectWindow::OnProcessStatus(const Text& message) { loginWindow_->tmp_msg->setText(message); }
 
@@ -132,7 +133,8 @@ bool ReconnectWindow::OnProcessError(ILoginProcess::LoginErrorType type, const T
   return true;
 }
 
-// Others close messages, too: a hero's death does, seconds later. Then nothing could be pressed under this cover.
+// Other code may close the message, for example when the hero dies. Shows it again, since the player couldn't press
+// anything behind this screen.
 void ReconnectWindow::onFrame() {
   if (tellFailure_ && !MessageWindow::isMessageWindowActive()) tellFailure_();
 }

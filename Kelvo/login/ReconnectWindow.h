@@ -5,13 +5,13 @@ namespace Kelvo {
 
 class LogInWindow;
 
-// Brings a player back whose connection was lost, behind the cover of the game and without a question: the same road as
-// signing in, to the same character.
+// Reconnects the player after a lost connection, behind the title screen and without a question. It signs in again with
+// the same character.
 class ReconnectWindow : public Component, public LoginModule::IHandler {
  public:
-  static bool Show();  // whether it opened
+  static bool Show();  // returns whether the window was opened
   static bool CheckReconnectable();
-  static void Abandon();  // the player begins anew; nothing when none is open
+  static void Abandon();  // closes an open window when the player starts a new session
 
   void Init(LogInWindow& window, uint64_t teamId);
   void Release();
@@ -32,7 +32,7 @@ class ReconnectWindow : public Component, public LoginModule::IHandler {
 
   Live<LogInWindow> loginWindow_;
   uint64_t teamId_ = 0;
-  Callback<> tellFailure_;  // until the player has read it
+  Callback<> tellFailure_;  // shows the error again; set until the player has confirmed it
 };
 
 }  // namespace Kelvo

@@ -23,7 +23,7 @@ namespace Kelvo {
 namespace {
 
 struct RoadTest : PlayTest {
-  // The last short message.
+  // Returns the text of the last toast.
   std::string toast() {
     auto label = seen("Room/Root/Text");
     return label ? label->get<Label>()->text().str() : "";
@@ -40,11 +40,11 @@ struct RoadTest : PlayTest {
 };
 
 TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
-  LocalData::setCurNation(LanguageType::Portuguese);  // the story has no words of its own in it
+  LocalData::setCurNation(LanguageType::Portuguese);  // the story has no texts in this language
   loadScene("LoginScene");
   engine.step(fingerFrame);
   EXPECT_TRUE(find<PatchWindow>()) << "it covers the first screen from the start";
-  press("Btn_Yes");  // to voices
+  press("Btn_Yes");  // downloads the voices
   press("Btn_Ok");
   press("Btn_Start");
   EXPECT_TRUE(wait([] { return bool(seen("Cursor")); }));
@@ -62,23 +62,23 @@ TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
   press("Btn_SelectLogin");
 }
 
-TEST_F(RoadTest, TheFirstStartWaitsUntilThePlayerAgrees) {
+TEST_F(RoadTest, FirstStartRequiresConsent) {
   loadScene("LoginScene");
   EXPECT_TRUE(wait([] { return bool(seen("Btn_Yes")); }));
-  type(Key::Back);  // no voices
+  type(Key::Back);  // declines the voices
   press("Btn_Ok");
   wait([] { return bool(seen("Btn_GotoLogin")); });
-  KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->runtimeStage = BuildStage::STAGE3;  // an edition for players
+  KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->runtimeStage = BuildStage::STAGE3;  // a build for players
   for (auto* button : {"Btn_GotoLogin", "chkAgreeEula"}) press(button);
   EXPECT_FALSE(seen("Btn_Confirm")->get<ButtonHandler>()->interactable());
   for (auto* button : {"chkAgreePrivacy", "Btn_Confirm", "Btn_SelectLogin"}) press(button);
 }
 
-// All that a new player does before he stands in the world.
-TEST_F(RoadTest, AGuestMakesACharacterAndEnters) {
+// Everything that a new player does before entering the first field.
+TEST_F(RoadTest, GuestCreatesACharacterAndEnters) {
   loadScene("LoginScene");
-  press("Btn_Yes");  // he wants to hear voices
-  press("Btn_Ok");   // there is something to download
+  press("Btn_Yes");  // downloads the voices
+  press("Btn_Ok");   // confirms the download
   press("Btn_GotoLogin");
   press("Btn_SelectLogin");
   press("Btn_PlatformGuest");
@@ -101,7 +101,7 @@ TEST_F(RoadTest, AGuestMakesACharacterAndEnters) {
   EXPECT_EQ(Session::instance->teamName(), "Ann");
 }
 
-TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
+TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
   loadScene("LoginScene");
   for (auto* button :
        {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
@@ -139,7 +139,7 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
     press("Btn_DeleteConfirm");
   }
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
-  for (bool asks : {true, false}) {  // the back key also answers what it has asked
+  for (bool asks : {true, false}) {  // the back key opens the question, and closes it again
     type(Key::Back);
     EXPECT_TRUE(wait([&] { return MessageWindow::isMessageWindowActive() == asks; }, 5));
   }
@@ -148,14 +148,14 @@ TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
   for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"}) press(button);
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
-  hears("The connection was lost.");  // he has nowhere to come back to
+  hears("The connection was lost.");  // there is no character to reconnect with
   press("Btn_SelectLogin");
 }
 
-TEST_F(RoadTest, ALostPlayerComesBackWithoutAQuestion) {
-  Session::KickFromServer = true;  // in an earlier game, on his way back
+TEST_F(RoadTest, ReconnectsWithoutAQuestion) {
+  Session::KickFromServer = true;  // left over from an earlier reconnect
   enter();
-  MessageWindow::ShowYesNo("tutorial.confirmskip", {});  // of something that he does
+  MessageWindow::ShowYesNo("tutorial.confirmskip", {});  // an open question of the game
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
   EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero(); })) << lastLines(80);
@@ -163,17 +163,17 @@ TEST_F(RoadTest, ALostPlayerComesBackWithoutAQuestion) {
   EXPECT_TRUE(LoginModule::Instance->gameClient->IsConnected(false));
 }
 
-TEST_F(RoadTest, WhoCannotComeBackReadsWhyAlsoWhenItIsClosedForHim) {
+TEST_F(RoadTest, FailedReconnectShowsItsErrorUntilItIsConfirmed) {
   enter();
-  LoginModule::Instance->SetStep(make<LoginStep::SelectedGameServer>("127.0.0.1:1"));  // where nobody listens
+  LoginModule::Instance->SetStep(make<LoginStep::SelectedGameServer>("127.0.0.1:1"));  // no server listens there
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   ASSERT_TRUE(wait([] { return find<ReconnectWindow>() && MessageWindow::isMessageWindowActive(); })) << lastLines(80);
-  MessageWindow::CloseWnd();  // as the death of the hero does
+  MessageWindow::CloseWnd();  // as the hero's death does
   for (auto* button : {"MessageWindow/Btn_Ok", "Btn_SelectLogin"}) press(button);
 }
 
-// It still answers pings, so the link seems to stand.
-TEST_F(RoadTest, AServerThatFallsSilentAtTheFieldLeadsToTheFirstScreen) {
+// The server still answers pings, so that the connection seems to work.
+TEST_F(RoadTest, SilentServerLeadsBackToTheFirstScreen) {
   enter();
   ScriptedServer silent;
   silent.on<Ping>([](auto& request) {
@@ -213,7 +213,7 @@ TEST_F(RoadTest, AServerThatFallsSilentAtTheFieldLeadsToTheFirstScreen) {
   EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines(80);
 }
 
-TEST_F(RoadTest, WhoeverSignsInLaterKeepsTheAccount) {
+TEST_F(RoadTest, LaterSignInReplacesTheEarlierOne) {
   enter();
   Auth who;
   who.userNid = LoginModule::Instance->user()->userNid;

@@ -48,7 +48,7 @@ static constexpr int leastSlots = 4;
 
 static bool isFree(int idx) { return idx < Data::table<GameParameters>()->maxTeamCount; }
 
-// --- a place
+// --- SelectChrSlot
 
 void SelectChrSlot::plain(Node& node) {
   auto& slot = *node.get<SelectChrSlot>();
@@ -91,7 +91,7 @@ void SelectChrSlot::DoInvalidate() {
   if (classtype) classtype->Set(teamInfo->race);
 }
 
-// --- the window
+// --- SelectWindow
 
 static Ref<LoginStep::TeamList> teamList() {
   return LoginModule::Instance ? LoginModule::Instance->teamList() : nullptr;
@@ -153,7 +153,7 @@ void SelectWindow::DoInvalidate() {
   modelViewer->SetIdleSeq(FirstSeqName);
 }
 
-// Nobody is signed in yet, for whom Invalidate would redraw.
+// Redraws directly, since Invalidate() only does so for a signed-in character.
 void SelectWindow::OnSelected(SelectChrSlot& slot) {
   if (!slot.teamInfo) {
     if (isFree(slot.idx)) SceneLoader::instance().Load(SceneType::CreateScene);
@@ -185,7 +185,7 @@ void SelectWindow::OnTeamSelectCompleted() {
                                    chosen->userPurchases);
 }
 
-// --- good-byes
+// --- deleting and signing out
 
 void SelectWindow::OnDelete() {
   if (!selectedTeam_) return;
@@ -223,7 +223,7 @@ static void leave() {
 void SelectWindow::OnGoToLogin() {
   MessageWindow::ask("confirm_logout", [] {
     GameTime::Logout();
-    constexpr int patience = 5000;  // nobody has to stay because the server is silent
+    constexpr int patience = 5000;  // milliseconds; leaves even if the server doesn't reply
     NetMsgExtension::Request(make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);
   });
 }

@@ -13,10 +13,10 @@ class ModelViewer;
 class MonsterClassWidget;
 class SmartGrid;
 
-// Place for a character in the list of the account, taken or free.
+// A slot in the account's list of characters, used or free.
 class SelectChrSlot : public WidgetBase {
  public:
-  Live<Node> chr, empty, update, selected;  // a character, a free place, one beyond the limit, a frame
+  Live<Node> chr, empty, update, selected;  // for a character, a free slot, a slot beyond the limit, and the selection
   Live<HeroPortraitWidget> portrait;
   HeroPortraitWidget::IconType icon_type{};
   Live<Label> tmp_race, tmp_lv, tmp_chrname;
@@ -39,7 +39,7 @@ class SelectChrSlot : public WidgetBase {
   bool isSelected_ = false;
 };
 
-// The account's characters on this server: to look at, to enter the world with, or to delete.
+// The account's characters on this server, which the player can view, play or delete.
 class SelectWindow : public WidgetWindow {
  public:
   static constexpr auto FirstSeqName = "LobbyAni_stand";
@@ -55,7 +55,7 @@ class SelectWindow : public WidgetWindow {
          Btn_DeleteConfirm, Btn_Confirm, Btn_GotoLogin, lockObj, wndDeleteConfirm, deletenameInput, modelViewer)
 
   bool Locked() const { return locked_; }
-  void setLocked(bool locked);  // after a choice the server takes the player on
+  void setLocked(bool locked);  // while the server prepares the selected character
   const Ref<SimpleTeamInfo>& selectedTeam() const { return selectedTeam_; }
   std::vector<Live<SelectChrSlot>> slots() const;
 

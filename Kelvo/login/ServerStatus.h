@@ -4,7 +4,7 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/util/Hash.h"
 
-// State of servers and data by the content delivery network, as its JSON files have it.
+// Status of servers and data, as in the JSON files of the content delivery network.
 namespace Kelvo {
 
 struct ServerState : Record {
@@ -34,7 +34,8 @@ struct ServerInfoStatus : Record {
   FIELDS(ServerState, AuthServer, EmergencyInfoURL, BadWordInfoURL, CrashReport, PhotoUploadUrl, ErrorReportUrl, Urls,
          FCMTopic)
 
-  Text getFCMTopic() const { return FCMTopic.isEmpty() ? "" : FCMTopic + "A"; }  // whose messages this program gets
+  // Topic of the push notifications for this platform.
+  Text getFCMTopic() const { return FCMTopic.isEmpty() ? "" : FCMTopic + "A"; }
 };
 
 struct BlockedBundle : Record {
@@ -62,28 +63,28 @@ struct ServerStatus : Record {
   FIELDS(ServerInfo, AppBlockInfo, AppMetaInfo)
 };
 
-// An archive, or a packed group of them, and where it comes from.
+// Address and version of an archive, or of a packed group of archives.
 class AssetUrl : public Record {
  public:
   Text name, url, urlSub, hash;
   uint32_t crc = 0;
   int64_t size = 1;
-  Text hashExtra;  // of a second version that will do as well
+  Text hashExtra;  // of an alternative version that is valid, too
   uint32_t crcExtra = 0;
   int64_t sizeExtra = 1;
-  bool additional = false;  // only who wants it gets it
+  bool additional = false;  // optional; only downloaded if the player wants it
   FIELDS(name, url, urlSub, hash, crc, size, hashExtra, crcExtra, sizeExtra, additional)
 
   AssetUrl() = default;
   explicit AssetUrl(Text localPath) : localPath_(std::move(localPath)) {}
   const Text& GetLocalPath() const { return localPath_; }
 
-  // The first question looks at the device, later ones remember the answer until the archive has come. The hash is that
-  // of the version on the device, or else of the one to fetch.
+  // Checks the device on the first call, and keeps the result until onDownloaded(). Sets the hash to the version on the
+  // device, or else to the one to download.
   bool ShouldBeDownloaded(Hash128& downloadedHash, bool includeAdditional);
-  bool GetDownloadedHash(Hash128& downloadedHash) const;  // whether a version that will do is on the device
+  bool GetDownloadedHash(Hash128& downloadedHash) const;  // whether a valid version is on the device
   void onDownloaded();
-  Hash128 version() const;  // the newest one; zeros when `hash` is none
+  Hash128 version() const;  // newest version; zeros if `hash` is absent
 
  private:
   Text localPath_;

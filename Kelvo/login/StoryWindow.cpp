@@ -28,7 +28,7 @@ void StoryWindow::OnRight() {
   if (stepIdx_ < datas_.size() - 1) PlayStep(stepIdx_ + 1);
 }
 
-// The pages come one after the other, so the first one needn't wait for all.
+// Loads the pages one after another, so that the first one can be shown early.
 Routine StoryWindow::Prepare() {
   for (int idx = 0; idx < datas_.size(); ++idx) {
     while (!AssetBundleModule::Instance || !AssetBundleModule::Instance->GetBundleMgr()) co_await nextFrame();
@@ -74,7 +74,7 @@ void StoryWindow::fadeText(float to) {
   Tween([label, from, to](float t) { label->colour.a = from + (to - from) * t; }, fadeTime).boundTo(label->node());
 }
 
-// The caption is there as long as the page moves, but for its fades.
+// Shows the caption while the page is animated, and fades it in and out.
 Routine StoryWindow::playTextScroll(Ptr<const LoginStoryData> data) {
   auto player = page_ ? page_->get<TimelinePlayer>() : nullptr;
   if (!player) co_return;
@@ -93,7 +93,7 @@ Routine StoryWindow::playTextScroll(Ptr<const LoginStoryData> data) {
 
 void StoryWindow::Stop() {
   stop(waiting_);
-  stop(caption_);  // it would lead on to the next page
+  stop(caption_);  // otherwise it would continue with the next page
   for (auto& [idx, page] : loadedObjs_) SceneHelper::setActive(page, false);
 }
 

@@ -9,13 +9,13 @@
 
 namespace Kelvo {
 
-// Tells how it all began, page by page, while the game is loaded.
+// Shows the background story page by page while the game is downloaded.
 class StoryWindow : public Component {
  public:
   static constexpr auto BundleName = "story";
 
   Live<Button> Btn_Left, Btn_Right;
-  Live<Node> initImg;  // seen before the first page
+  Live<Node> initImg;  // shown before the first page
   Live<Label> text;
   FIELDS(Btn_Left, Btn_Right, initImg, text)
 
@@ -40,7 +40,7 @@ class StoryWindow : public Component {
   List<Ptr<const LoginStoryData>> datas_ = empty;
   int stepIdx_ = 0;
   Live<Node> page_;
-  std::map<int, Live<Node>> loadedObjs_;  // ready ones; none for a page that is missing
+  std::map<int, Live<Node>> loadedObjs_;  // loaded pages; null for a missing one
   bool preparing_ = false, showBtns_ = false;
   Handle preparation_, waiting_, caption_;
 };

@@ -25,7 +25,7 @@
 namespace Kelvo {
 
 static constexpr std::string_view developersGroup = "testserver";
-static constexpr double patience = 30;  // seconds without a byte
+static constexpr double patience = 30;  // seconds without receiving data
 
 static List<Text> split(std::string_view text, char at) {
   List<Text> parts = empty;
@@ -40,7 +40,7 @@ void VersionCheckModule::StaticInit() {
   serverGroup_Received = nullptr;
 }
 
-// --- the road
+// --- requests
 
 Routine VersionCheckModule::Init() {
   FileSystemDataProvider::setOverrideDir(lower(toText(KelvoBuildSetting::runtimeStage())));
@@ -68,7 +68,7 @@ Routine VersionCheckModule::LoadServerGroupName() {
   return GetStatusFile(url, [this](const Text& text) { takeGroup(text); }, {.notJson = true});
 }
 
-// Whatever a proxy may send in place of the file must not become a part of addresses.
+// Rejects anything that a proxy may send instead of the file, since the group becomes a part of URLs.
 static bool isGroup(std::string_view name) {
   return !name.empty() &&
          std::ranges::all_of(name, [](char c) { return isalnum((unsigned char)c) || c == '_' || c == '-'; });
@@ -101,8 +101,7 @@ Routine VersionCheckModule::LoadServerStatus() {
   return GetStatusFile(url,
                        [this](const Text& text) {
                          serverstatus = JsonSerialize::deserializeFromJson<ServerStatus>(text);
-                         if (!serverstatus)
-                           throw Error("the server status is damaged");  // it may have broken off on its way
+                         if (!serverstatus) throw Error("the server status is damaged");  // the file may be incomplete
                        },
                        {});
 }
@@ -119,7 +118,7 @@ Routine VersionCheckModule::LoadDataStatus(int version) {
   co_await GetEmergencyFile();
 }
 
-// A host that falls silent is given up, or the first screen would stay for ever.
+// Gives up a host that stops responding, since the first screen would otherwise wait forever.
 static Routine fetch(Ref<HttpRequest> request) {
   StallWatch stall(patience);
   request->start();
@@ -129,7 +128,7 @@ static Routine fetch(Ref<HttpRequest> request) {
   }
 }
 
-// A notice stops the game; nothing else about it does.
+// A notice stops the game. Errors of the request don't.
 Routine VersionCheckModule::GetEmergencyFile() {
   if (!info() || info()->EmergencyInfoURL.isEmpty()) co_return;
   auto request = make<HttpRequest>(info()->EmergencyInfoURL);
@@ -144,7 +143,7 @@ Routine VersionCheckModule::GetStatusFile(Text url, std::function<void(const Tex
   if (!UseLocalStatusFile(url, text) && form.checkZip) {
     auto zipped = make<HttpRequest>(url.str() + ".zip");
     co_await fetch(zipped);
-    text = WebClientExtension::readZippedText(*zipped);  // else the plain file will do
+    text = WebClientExtension::readZippedText(*zipped);  // if this fails, uses the plain file
   }
   if (text.isEmpty()) {
     auto request = make<HttpRequest>(url);
@@ -174,7 +173,7 @@ bool VersionCheckModule::HasError(std::string_view text) {
   return small.find("error") != small.npos || small.find("denied") != small.npos;
 }
 
-// --- where things are
+// --- addresses
 
 Ref<AssetUrl> VersionCheckModule::GetManifestUrl() const { return assets().get(GetPlatformFolderForAssetBundles()); }
 Text VersionCheckModule::GetPlatformFolderForAssetBundles() { return "Android"; }
@@ -203,7 +202,7 @@ Text VersionCheckModule::ErrorReportUrl() const {
   return info() && !info()->ErrorReportUrl.isNone() ? info()->ErrorReportUrl : onGameServer("errorreport/upload");
 }
 
-// --- what this program is
+// --- this application
 
 Text VersionCheckModule::serverGroup() {
   auto chosen = serverGroup_Test();
@@ -226,7 +225,7 @@ Text VersionCheckModule::appVersion() {
                 KelvoVersion::buildCode, KelvoVersion::DataVersion());
 }
 
-// Whether an entry of the server status is about this program.
+// Returns whether an entry of the server status refers to this application.
 static bool isMine(const auto& entry) {
   return entry->bundleId == application().id && entry->platform == toText(VersionCheckModule::platform());
 }

@@ -8,16 +8,16 @@
 
 namespace Kelvo {
 
-// Asks the content delivery host whether this program may start, and where its servers and data are. From then on the
-// whole client asks it for that.
+// Asks the content delivery network whether this version may start, and where its servers and data are. The rest of the
+// client gets this information here.
 class VersionCheckModule : public Module<VersionCheckModule> {
  public:
-  static inline bool testGame = false;  // reads nothing
-  static inline int dataVersion = -1;   // the latest
+  static inline bool testGame = false;  // skips all requests
+  static inline int dataVersion = -1;   // -1 for the latest
   static inline Text serverGroup_Received;
   static void StaticInit();
 
-  Text testPlatformServer, testLoginServer;  // in place of those that the host names
+  Text testPlatformServer, testLoginServer;  // used instead of the addresses in the server status
   Ref<ServerStatus> serverstatus;
   Ref<DataStatus> datastatus;
 
@@ -26,15 +26,15 @@ class VersionCheckModule : public Module<VersionCheckModule> {
   Ref<AssetUrl> GetManifestUrl() const;
   static Text GetPlatformFolderForAssetBundles();
 
-  // None when the host names none.
+  // Absent if the server status doesn't contain them.
   Text loginServerAddr() const;
   Text platformServerAddr() const;
   Text crashReportUrl() const;
-  Text PhotoUploadUrl() const;  // else that of the game server
-  Text ErrorReportUrl() const;  // the same
+  Text PhotoUploadUrl() const;  // defaults to the game server
+  Text ErrorReportUrl() const;  // defaults to the game server
   Text badWordInfoURL() const;
 
-  static Text serverGroup();  // "LIVE", or what a developer has chosen
+  static Text serverGroup();  // "LIVE", or a group selected by a developer
   static Text serverGroup_Test();
   static void setServerGroup_Test(const Text& group);
   static Platform platform();
@@ -42,9 +42,9 @@ class VersionCheckModule : public Module<VersionCheckModule> {
   static Text OSTYPE();
   static Text appVersion();
 
-  bool IsAdult();                               // asked once
-  bool IsOldApp() const;                        // it is blocked
-  bool IsAppBlocked(Text& downloadLink) const;  // and there is a newer one at that address
+  bool IsAdult();                               // checked only once
+  bool IsOldApp() const;                        // whether this application is discontinued
+  bool IsAppBlocked(Text& downloadLink) const;  // whether it is, and its successor can be downloaded
   bool ShouldShowMappingKeyPopUp(int loginType) const;
 
   Routine Init() override;
@@ -52,17 +52,17 @@ class VersionCheckModule : public Module<VersionCheckModule> {
   Routine LoadServerStatus();
   Routine LoadDataStatus(int version);
   Routine GetEmergencyFile();
-  Routine ShowChangeServer();  // for developers
+  Routine ShowChangeServer();  // lets developers select another server group
 
-  // Hands over the text of a file that can be used; else it reports why not.
+  // GetStatusFile() passes the text of a valid file to `take`, and reports an error otherwise.
   struct Form {
     bool notJson = false;
-    bool checkZip = false;  // looks for "URL.zip" first
+    bool checkZip = false;  // tries "URL.zip" first
   };
   Routine GetStatusFile(Text url, std::function<void(const Text&)> take, Form form);
-  static bool HasError(std::string_view text);  // what storage services answer in place of a file
+  static bool HasError(std::string_view text);  // whether the text is an error page of the storage service
 
-  // For developers who try other files, or archives that they have just built.
+  // For developers, who use local status files or archives.
   static bool UseLocalStatusFile(const Text& url, Text& text);
   static void loadTestConfig(const Text& file, const Callback<Text>& callback);
   void buildLocalTestDataStatus(const Text& folder);

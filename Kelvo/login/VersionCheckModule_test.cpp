@@ -19,7 +19,7 @@ struct Reporter : Component, IModuleEventHandler {
   std::string story;
 };
 
-// A host is a folder of status files.
+// A folder with status files replaces the host.
 struct VersionCheckTest : KelvoTest {
   static constexpr auto open = R"({"ServerInfo": {"ServerState": {"State": "Normal"}}})";
 
@@ -38,7 +38,7 @@ struct VersionCheckTest : KelvoTest {
   void put(const std::string& name, std::string_view content) {
     files::write(blankDevice.folder + "/host/INTERNAL/" + name, bytesOf(content));
   }
-  // What the player hears of it.
+  // Runs the version check, and returns what it reports to the player.
   std::string check(std::string_view group, std::string_view servers = open, std::string_view data = "{}") {
     put(format("buildcode/Android_{0}.txt", KelvoVersion::buildCode), group);
     put("servers/LIVE.txt", servers);
@@ -49,7 +49,7 @@ struct VersionCheckTest : KelvoTest {
     reporter.story.clear();
     auto adding = ModuleManager::AddModule<VersionCheckModule>();
     while (!adding->done()) {
-      frame(0);  // a file takes real time
+      frame(0);  // reading a file takes real time
       std::this_thread::yield();
     }
     EXPECT_EQ(VersionCheckModule::Instance->Initialized(), !ModuleManager::HasError());
@@ -58,7 +58,7 @@ struct VersionCheckTest : KelvoTest {
   Reporter& reporter = create("reporter").add<Reporter>();
 };
 
-TEST_F(VersionCheckTest, EachFaultHasItsTextAndItsNextStep) {
+TEST_F(VersionCheckTest, ReportsEachErrorWithItsNextAction) {
   EXPECT_EQ(check("<Error><Code>NoSuchKey</Code></Error>"), "Error: NoSuchKey;gotoappmarket > GotoAppMarket;");
   EXPECT_EQ(check("access DENIED"), "gotoappmarket > GotoAppMarket;");
   for (auto* group : {"", "<html>Please pay</html>", "../LIVE", "LIVE\n"})
@@ -81,7 +81,7 @@ TEST_F(VersionCheckTest, EachFaultHasItsTextAndItsNextStep) {
   EXPECT_EQ(check("LIVE", withNotice), "");
 }
 
-TEST_F(VersionCheckTest, ThePlainDataStatusIsForHostsWithoutAZippedOne) {
+TEST_F(VersionCheckTest, UsesThePlainDataStatusIfThereIsNoZippedOne) {
   EXPECT_EQ(check("LIVE;12;more", open, R"({"assets": {"ui": {"name": "ui"}}})"), "");
   EXPECT_EQ(VersionCheckModule::dataVersion, 12);
   EXPECT_EQ(VersionCheckModule::serverGroup(), "LIVE");
@@ -91,7 +91,7 @@ TEST_F(VersionCheckTest, ThePlainDataStatusIsForHostsWithoutAZippedOne) {
   EXPECT_TRUE(VersionCheckModule::Instance->assets().isEmpty());
 }
 
-TEST_F(VersionCheckTest, ThePackageIsFoundInTheServerStatus) {
+TEST_F(VersionCheckTest, FindsThisApplicationInTheServerStatus) {
   auto status = make<ServerStatus>();
   auto& blocked = (status->AppBlockInfo = make<AppBlockInfo>())->BlockedBundle;
   auto& metas = (status->AppMetaInfo = make<AppMetaInfo>())->AppMetas;

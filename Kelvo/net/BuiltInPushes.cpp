@@ -46,11 +46,12 @@ static void useTicket(const DungeonTicketUsedNotify& push) {
 
 static void setTestTick(const TimeSync::TestTickNotify& push) {
   TimeUtil::GetTickProvider()->SetTestTick(push.testTick);
-  if (auto saver = BatterySaver::Instance) saver->resetBatterSaver();  // nobody was idle for so long
+  // The player hasn't been idle for the skipped time.
+  if (auto saver = BatterySaver::Instance) saver->resetBatterSaver();
   WindowManager::Invalidate();
 }
 
-// What developers have made the server give, all of it, and written down.
+// Applies rewards that a manager has requested from the server, and writes a summary to a file.
 static void takeCheat(const CheatReward::Result& reply) {
   if (!Session::HasInstance()) return;
   std::string text;

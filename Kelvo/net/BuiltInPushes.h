@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// Pushes that the client handles whatever screen is open.
+// Handles pushes from the server that don't depend on the open screen.
 namespace Kelvo::BuiltInPushes {
 
 void handle(NetMsgResult& message);

@@ -43,7 +43,7 @@ void GameClient::onWake() {
   Engine::get().onPause.add(*this, [](GameClient& self, bool paused) { self.paused_ = paused; });
 }
 
-// Requests keep who has asked in memory, which may be the client itself.
+// Pending requests keep their callers in memory, which may include this client.
 void GameClient::onDestroy() { std::exchange(pendingRequests_, {}).clear(); }
 
 bool GameClient::isOnline() const {
@@ -63,7 +63,7 @@ const Secret<Text>& GameClient::deviceId() {
 }
 void GameClient::setDeviceId(Secret<Text> id) { heldDeviceId() = std::move(id); }
 
-// --- links
+// --- connections
 
 void GameClient::Connect(bool globalServer, const Text& address) {
   MYLOG::Log("Net", "Connecting");
@@ -74,8 +74,8 @@ void GameClient::Connect(bool globalServer, const Text& address) {
     return Logger::error("no address of a server: " + address.str());
   auto& network = globalServer ? global_ : game_;
   if (!globalServer) stop(std::exchange(ping_, {}));
-  // The connection that this one replaces ends untold. What was asked there won't be answered, and what still waits
-  // would reach a server that doesn't know the player yet.
+  // The previous connection ends without a notification. Its requests won't be answered, and unsent ones would reach a
+  // server where the player hasn't signed in yet. So all of them fail.
   std::vector<Ref<NetMsgBase>> unsent;
   if (!globalServer) unsent.swap(unsent_);
   network.Connect(address.view().substr(0, colon), port);
@@ -97,7 +97,7 @@ void GameClient::addReceiveFilter(Live<IReceiveFilter> filter) {
   if (!receiverFilters_.contains(filter)) receiverFilters_.add(filter);
 }
 
-// Also those that are added meanwhile, and none twice.
+// Also calls filters that are added meanwhile, but none twice.
 template <class Call>
 void GameClient::eachFilter(Call call) {
   List<Live<IReceiveFilter>> told = empty;
@@ -117,7 +117,7 @@ void GameClient::eachFilter(Call call) {
     } catch (...) {
       Logger::exception("in a receive filter");
     }
-    i = 0;  // it may have changed the list
+    i = 0;  // the filter may have changed the list
   }
 }
 
@@ -140,7 +140,8 @@ void GameClient::forgetRequestsOf(const Network& network) {
   std::erase_if(pendingRequests_, [&](auto& request) { return request.sentOn == &network; });
 }
 
-// Those for which it is so now; what they ask when they hear of it isn't concerned.
+// Fails the pending requests for which `which` returns true. New requests sent by their error callbacks aren't
+// affected.
 template <class Which>
 void GameClient::failRequests(ReqError::Type why, Which which) {
   std::vector<GameRequest> lost;
@@ -179,7 +180,7 @@ Routine GameClient::pings() {
 void GameClient::setAuthKey(Secret<int> authKey) {
   authKey_ = std::move(authKey);
   packetIdx_ = 0;
-  // The server has dropped what came before it knew the player.
+  // The server has dropped all requests sent before the sign-in.
   failRequests(ReqError::Type::TimeOut,
                [&](auto& request) { return request.sentOn == &game_ && !request.netmsg->IsLobbyMsg(); });
 }
@@ -233,7 +234,7 @@ void GameClient::onFrame() {
   checkTimeouts();
 }
 
-// --- what comes
+// --- receiving
 
 Ref<GameClient::PacketsBase> GameClient::packets(int code, Ref<PacketsBase> (*make)()) {
   if (!packets_.has(code)) packets_.set(code, make());
@@ -248,7 +249,8 @@ void GameClient::OnMsg(Network&, const Ref<NetMsgResult>& message) {
   complete(*message);
 }
 
-// Its number can't be read either, but servers answer in turn.
+// The number of the request can't be read, either. Since servers reply in order, the oldest request for such a reply
+// fails.
 void GameClient::OnUnreadable(Network&, int typeCode) {
   auto oldest = std::ranges::find(pendingRequests_, typeCode, &GameRequest::replyCode);
   if (oldest == pendingRequests_.end()) return;
@@ -282,7 +284,7 @@ static bool showLocked(std::string_view text) {
   return true;
 }
 
-// Whether the player has been told, or needn't be.
+// Shows the error to the player. Returns false if there is no text for it, so that it should be reported.
 static bool tellPlayer(const Text& error) {
   showLocked(error);
   if (error == "not_in_battlestate") return true;

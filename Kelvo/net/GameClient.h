@@ -16,56 +16,57 @@ struct ServerError;
 
 namespace Kelvo {
 
-// A request that got no reply.
+// Why a request has failed.
 struct ReqError {
   ENUM(Type, ServerError, TimeOut, Exception);
   Type errType{};
-  Ref<KelvoBattleLib::ServerError> serverError;  // of the first kind
+  Ref<KelvoBattleLib::ServerError> serverError;  // only set for ServerError
 };
 using ErrorCallback = Callback<const ReqError&>;
 
 ENUM(DisconnectType, Graceful, ByError);
 
-// The conversation with the game server, and with the global server while the player is on one.
+// Exchanges messages with the game server, and also with the global server while the player is there.
 class GameClient : public Component, private Network::Listener {
  public:
   static constexpr auto frameOrder = FrameOrder::Messages;
 
-  static Live<GameClient> Instance();  // none before anybody signs in
+  static Live<GameClient> Instance();  // null before the first sign-in
   static GameClient& CreateTestGameClient();
 
   void Init() {}
   void Connect(bool globalServer, const Text& address);  // "host:port"
-  void Disconnect(DisconnectType type);                  // forgets all requests without a word
+  void Disconnect(DisconnectType type);                  // drops all requests without calling their callbacks
   bool IsConnected(bool globalServer) const { return link(globalServer).connected(); }
   bool IsConnecting(bool globalServer) const { return link(globalServer).isConnecting(); }
   Text GetLastError(bool globalServer) const { return link(globalServer).error(); }
-  // The player leaves the global server: the end of that link is nobody's concern.
+  // Set this while the player leaves the global server, so that the end of its connection isn't reported.
   void SetDisconnectingGlobalServer(bool expected) { disconnectingGlobalServer_ = expected; }
   bool isOnline() const;
-  float roundTrip() const { return roundTrip_; }  // of the last ping, in seconds
+  float roundTrip() const { return roundTrip_; }  // duration of the last ping, in seconds
 
-  void setAuthKey(Secret<int> authKey);  // requests are counted anew from here on
+  void setAuthKey(Secret<int> authKey);  // also restarts the numbering of requests
   static const Secret<Text>& deviceId();
   static void setDeviceId(Secret<Text> id);
   ClientPacketShield& packetShield() { return game_.packetShield(); }
 
-  // Who is destroyed is off the list.
+  // Destroyed filters are removed automatically.
   void addReceiveFilter(Live<IReceiveFilter> filter);
   void removeReceiveFilter(Live<IReceiveFilter> filter) { receiverFilters_.remove(filter); }
 
-  // A handler for one class of message, a method once: client.packets<ServerInfo>().add(*this, &X::onServerInfo)
+  // Event for messages of class T, which calls each method once, even if it was added twice:
+  // client.packets<ServerInfo>().add(*this, &X::onServerInfo)
   template <class T>
   OnceEvent<T&>& packets() {
     return static_cast<Packets<T>&>(*packets(T::Code, [] { return Ref<PacketsBase>(make<Packets<T>>()); })).event;
   }
 
-  // Every request ends here. `replyCode` is the type code of the reply; a time-out below 1 never comes. It waits until
-  // the game server is connected, and leaves for the global server while that is there.
+  // All requests are sent here. `replyCode` is the type code of the reply, and a timeout below 1 means no time limit.
+  // Requests wait until the game server is connected, and go to the global server while that is connected.
   using ReplyCallback = std::function<void(NetMsgResult&)>;
   void Request(Ref<NetMsgBase> request, int replyCode, ReplyCallback callback, ErrorCallback onErr, int timeoutMs);
 
-  bool isWaitingFor(const NetMsgBase& request) const;  // no reply, no error, and its link stands
+  bool isWaitingFor(const NetMsgBase& request) const;  // false after a reply, an error or a lost connection
 
   void onFrame() override;
   void onWake() override;
@@ -118,7 +119,7 @@ class GameClient : public Component, private Network::Listener {
   List<Live<IReceiveFilter>> receiverFilters_ = empty;
   Dict<int, Ref<PacketsBase>> packets_ = empty;
   Handle ping_;
-  int pongErrCount_ = 0;  // since the last answer
+  int pongErrCount_ = 0;  // failed pings since the last reply
   float roundTrip_ = 0;
   bool isDisconnecting_ = false, disconnectingGlobalServer_ = false, paused_ = false;
 };

@@ -30,9 +30,9 @@ struct Ear : engine::Living, IReceiveFilter {
 };
 
 struct GameClientTest : ServerTest {
-  GameClientTest() { Engine::get().onPause.raise(true); }  // so that a lost link opens no window
+  GameClientTest() { Engine::get().onPause.raise(true); }  // keeps a lost connection from opening a window
 
-  // The story then holds the reply's number, or how it went wrong.
+  // Sends a request. Its reply or error is appended to `story`.
   void ask(int number, int timeout = 0) {
     auto request = make<TimeSync>();
     request->count = number;
@@ -76,18 +76,18 @@ struct GameClientTest : ServerTest {
       [this](AreaStartedNotify& push) { story += std::to_string(push.area) + " "; });
 };
 
-TEST_F(GameClientTest, RepliesFindTheirRequestsInAnyOrder) {
+TEST_F(GameClientTest, MatchesRepliesToRequestsInAnyOrder) {
   for (int i = 1; i <= 3; ++i) ask(i);
   auto requests = asked(3);
   auto other = make<GetTeamList::Result>();
   other->reqPacketIdx = requests[1]->packetIdx;
-  server.push(other);  // has the index, but answers another question
+  server.push(other);  // same number, but a reply to another type of request
   for (int i : {2, 0, 1, 0}) server.push(answerTo(*requests[i]));
   server.push(news(9));
   hears("3 1 2 9 ");
 }
 
-TEST_F(GameClientTest, AServerThatHangs) {
+TEST_F(GameClientTest, RequestsTimeOutOnlyWithATimeLimit) {
   ask(1, 2000);
   ask(2);
   asked(2);
@@ -104,7 +104,7 @@ TEST_F(GameClientTest, AServerThatHangs) {
   hears("TimeOut1 TimeOut2 ");
 }
 
-TEST_F(GameClientTest, AFrameInTwoHalvesArrivesWholeOrNotAtAll) {
+TEST_F(GameClientTest, SplitFramesArriveCompletelyOrNotAtAll) {
   auto rest = std::make_shared<std::vector<uint8_t>>();
   auto firstHalf = [=](host::Link& link, ByteView frame) {
     link.send(frame.first(frame.size() / 2));
@@ -129,7 +129,7 @@ TEST_F(GameClientTest, AFrameInTwoHalvesArrivesWholeOrNotAtAll) {
   hears("connected 6 ");
 }
 
-TEST_F(GameClientTest, TenThousandPushes) {
+TEST_F(GameClientTest, ReceivesTenThousandPushesInOrder) {
   std::string expected;
   for (int i = 0; i < 10'000; ++i) {
     server.push(news(i));
@@ -138,7 +138,7 @@ TEST_F(GameClientTest, TenThousandPushes) {
   hears(expected);
 }
 
-TEST_F(GameClientTest, WhatCannotTravelFails) {
+TEST_F(GameClientTest, RequestsThatCannotBeSentFail) {
   auto asks = [this](const Ref<CreateTeam>& request) {
     NetMsgExtension::Request(request, nullptr, ErrorCallback([this](const ReqError& error) {
                                story += std::string(toText(error.errType)) + " ";
@@ -162,8 +162,8 @@ TEST_F(GameClientTest, WhatCannotTravelFails) {
   hears("Exception1 2 ");
 }
 
-// A question asked again as soon as it failed goes over the new connection.
-TEST_F(GameClientTest, AskingAgainAfterALostConnection) {
+// A request repeated by the error callback is sent over the new connection.
+TEST_F(GameClientTest, RepeatsARequestAfterALostConnection) {
   auto again = [this](const ReqError&) { ask(2); };
   NetMsgExtension::Request(make<TimeSync>(), nullptr, ErrorCallback(again));
   asked(1);
@@ -172,7 +172,7 @@ TEST_F(GameClientTest, AskingAgainAfterALostConnection) {
   hears("2 ");
 }
 
-TEST_F(GameClientTest, AMethodHearsOnceHoweverOftenItIsAdded) {
+TEST_F(GameClientTest, MethodAddedTwiceIsCalledOnce) {
   struct Listener : Component {
     int heard = 0;
     void onNews(AreaStartedNotify&) { ++heard; }
@@ -184,8 +184,8 @@ TEST_F(GameClientTest, AMethodHearsOnceHoweverOftenItIsAdded) {
   EXPECT_EQ(listener.heard, 1);
 }
 
-// A frame that can't be read is left out; behind a wrong length nothing can be found.
-TEST_F(GameClientTest, BrokenFrames) {
+// A frame that can't be decoded is skipped. After an invalid length, the next frame can't be found.
+TEST_F(GameClientTest, SkipsUnreadableFramesAndDisconnectsAfterInvalidLengths) {
   auto sends = [](std::vector<uint8_t> bytes) { return [=](host::Link& link, ByteView) { link.send(bytes); }; };
   server.push(news(1), sends({12, 0, 77, 0, 1, 2, 3, 4, 5, 6, 7, 8}));
   server.push(news(2));
@@ -203,8 +203,8 @@ TEST_F(GameClientTest, BrokenFrames) {
   }
 }
 
-TEST_F(GameClientTest, NothingOfAConnectionReachesTheNext) {
-  frame();  // the fixture's link may still have to say that it stands
+TEST_F(GameClientTest, OldConnectionsDoNotAffectTheNext) {
+  frame();  // the fixture's connection may not have reported OnConnected() yet
   client.addReceiveFilter(ear);
   client.Disconnect(DisconnectType::Graceful);
   hears("disconnected ");
@@ -213,8 +213,8 @@ TEST_F(GameClientTest, NothingOfAConnectionReachesTheNext) {
 
   ask(1);
   asked(1);
-  client.Disconnect(DisconnectType::Graceful);  // forgets the question
-  ask(2);                                       // would come before the player has signed in
+  client.Disconnect(DisconnectType::Graceful);  // drops the request
+  ask(2);                                       // would be sent before the sign-in
   connect();
   hears("TimeOut2 connected ");
 
@@ -224,7 +224,7 @@ TEST_F(GameClientTest, NothingOfAConnectionReachesTheNext) {
   hears("TimeOut3 connected ");
 }
 
-TEST_F(GameClientTest, FiltersThenHandlersThenTheRequest) {
+TEST_F(GameClientTest, CallsFiltersThenHandlersThenTheRequest) {
   Ear leaving(story), added(story);
   added.onMsg = [&](auto&) { story += "added "; };
   leaving.onMsg = [&](auto&) {
@@ -252,7 +252,7 @@ TEST_F(GameClientTest, FiltersThenHandlersThenTheRequest) {
   hears("leaving ear added handler last 1 ");
 }
 
-TEST_F(GameClientTest, ServerErrorsFailTheRequestThatTheyName) {
+TEST_F(GameClientTest, ServerErrorsFailTheirRequest) {
   withTexts({{"errormsgs", "notenoughgold", "You are poor"}});
   log.take();
   ask(1);
@@ -278,7 +278,7 @@ TEST_F(GameClientTest, ServerErrorsFailTheRequestThatTheyName) {
 
 // --- helpers
 
-TEST_F(GameClientTest, TheScreenIsLockedUntilAllIsDone) {
+TEST_F(GameClientTest, LocksTheScreenUntilTheReplyIsHandled) {
   struct Work : AsyncOp {
     bool done() const override { return isDone; }
     bool isDone = false;
@@ -319,8 +319,8 @@ TEST_F(GameClientTest, TheScreenIsLockedUntilAllIsDone) {
   }
 }
 
-// A slow server: the lock ends, and the player opens the window anew and presses again.
-TEST_F(GameClientTest, WhatIsPressedAgainIsAskedOnce) {
+// With a slow server, the lock expires, and the player reopens the window and presses again.
+TEST_F(GameClientTest, SendsARepeatedRequestOnce) {
   auto press = [this](int number, const char* who) {
     auto request = make<TimeSync>();
     request->count = number;
@@ -337,13 +337,13 @@ TEST_F(GameClientTest, WhatIsPressedAgainIsAskedOnce) {
 
   press(1, "answered ");
   asked(1);
-  engine.step(31);  // its reply was lost
+  engine.step(31);  // the reply counts as lost
   press(1, "late ");
   server.push(answerTo(*asked(1)[0]));
   hears("late ");
 }
 
-TEST_F(GameClientTest, ARoutineGoesOnHoweverItsRequestEnds) {
+TEST_F(GameClientTest, RoutineContinuesHoweverItsRequestEnds) {
   enum { Answered, Pushed, Refused, Lost, Forgotten };
   for (int end : {Answered, Pushed, Refused, Lost, Forgotten}) {
     SCOPED_TRACE(end);

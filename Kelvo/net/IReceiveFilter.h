@@ -6,7 +6,7 @@ namespace Kelvo {
 class GameClient;
 class Network;
 
-// Sees everything that a game client receives, before anybody else.
+// Receives the messages of a game client before all other handlers.
 struct IReceiveFilter {
   virtual ~IReceiveFilter() = default;
   virtual void OnConnected(GameClient&, Network&) {}

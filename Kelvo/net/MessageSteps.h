@@ -9,7 +9,7 @@
 
 namespace Kelvo {
 
-// Row of a table that leads messages of exactly one class to a method or function of X.
+// Row of a table that passes messages of exactly one class to a method or function of X.
 template <class X>
 struct MessageStep {
   int code;
@@ -27,7 +27,7 @@ struct Step<function> {
 };
 }  // namespace detail
 
-// A topic's table. What a function takes says which message it is for:
+// Creates the table of a topic. The parameter of each function selects the message:
 //   void onLeave(DataStore& store, GuildLeave::Result& message)
 template <auto first, auto... functions>
 auto messageSteps() {
@@ -36,7 +36,7 @@ auto messageSteps() {
   return std::span<const MessageStep<X>>(all);
 }
 
-// Table of all messages that an X handles, of all topics.
+// Combines the tables of all topics into one for all messages that an X handles.
 template <class X>
 class MessageTable {
  public:

@@ -42,7 +42,7 @@ static Routine unlockAfter(Ref<AsyncOp> work, Ref<LockUI::LockState> lock) {
   lock->Dispose();
 }
 
-// What a player has asked, for as long as no reply is there. Its request's callbacks own it.
+// A request of RequestWithLock() that has no reply yet. Owned by the callbacks of the request.
 struct Question : Object, engine::Living {
   Ref<NetMsgBase> request;
   double askedAt = frameTime.game;
@@ -52,7 +52,7 @@ struct Question : Object, engine::Living {
 };
 static std::vector<Live<Question>> questions;
 
-// Without the head, which numbers it.
+// Excludes the header, which contains the request number.
 static std::vector<uint8_t> contentOf(NetMsgBase& request) {
   std::vector<uint8_t> bytes;
   SynchronizerMem writer(&bytes);
@@ -61,8 +61,8 @@ static std::vector<uint8_t> contentOf(NetMsgBase& request) {
   return bytes;
 }
 
-// The same question, when its lock has ended without a reply, so that the player could press again. A lost reply
-// doesn't bar the way for good.
+// Returns an identical request whose lock has expired without a reply, so that the player could press again. After
+// `patience`, its reply counts as lost, and the request may be sent again.
 static Ref<Question> findUnanswered(const GameClient& client, NetMsgBase& request) {
   constexpr float patience = 30;
   std::erase_if(questions, [&](auto& question) { return !question || !client.isWaitingFor(*question->request); });
@@ -85,7 +85,8 @@ void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply callback
     question->request = request;
     questions.push_back(*question);
   }
-  // Who asks again, perhaps in a window that was opened anew, gets the reply to the first request: it's paid once.
+  // A repeated request, perhaps from a reopened window, receives the reply to the first one, so that it is paid only
+  // once.
   question->lock = LockUI::Lock(lockTime);
   question->callback = std::move(callback);
   question->onErr = std::move(onErr);
@@ -111,7 +112,7 @@ void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply callback
   client->Request(request, replyCode, onReply, onError, timeoutMs);
 }
 
-// Sees the reply before anybody else. A push of that class will do, whatever it answers.
+// Receives the reply before all other handlers. Also accepts any push of the same class.
 struct NetMsgWaiter : engine::Living, IReceiveFilter {
   Ref<NetMsgBase> req;
   int replyCode = 0;

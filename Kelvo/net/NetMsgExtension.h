@@ -1,21 +1,23 @@
 #pragma once
 #include "Kelvo/net/GameClient.h"
 
-// Requests of screens to the server. All have one shape, a method or a function that gets its object first:
+// Sends requests to the server. The reply is passed to a method, or to a function whose first parameter is the object:
 //
 //   auto request = make<LevelUpPet>();
 //   request->petId = id;
 //   NetMsgExtension::Request(request, *this, &PetWindow::onLevelUp);
 //   NetMsgExtension::Request(request, *this, [id](PetWindow& self, auto& reply) { self.show(id, reply.level); });
 //
-// Behind it may stand, in the same form, what is done when no reply comes, and a time limit in milliseconds. The object
-// stays in memory until then, so it has to ask gone() before it touches the screen. A function without an object
-// captures nothing. The points that a reply brings are on the character before. Without a game client nothing happens.
+// An error callback of the same form and a time limit in milliseconds may follow. The object stays in memory until one
+// of the callbacks runs, so check gone() before using the screen. Without an object, the function must not capture
+// anything. The points in a reply are added to the character before the callback runs. Without a game client, nothing
+// happens.
 namespace Kelvo::NetMsgExtension {
 
-void Request(const Ref<NetMsgBase>& request);  // nobody waits for the reply
+void Request(const Ref<NetMsgBase>& request);  // ignores the reply
 
-// For who takes a message itself: the points that it brings.
+// Adds the points in a message to the character. Only needed for messages that aren't passed to a callback of
+// Request().
 void applyPoints(const NetMsgResult& reply);
 
 namespace detail {
@@ -32,7 +34,7 @@ constexpr int replyCode() {
   return M::Result::Code;
 }
 
-// A function that needs no object, or a Callback that came from somebody else.
+// A function that captures nothing, or a Callback passed on by the caller.
 template <class F, class Arg>
 concept Alone = std::same_as<F, std::nullptr_t> || std::same_as<F, Callback<Arg>> || HoldsNothing<F>;
 
@@ -63,7 +65,7 @@ ErrorCallback onError(F function, Ref<X> object) {
 
 }  // namespace detail
 
-// `with` is the client to ask, or none for the current one.
+// `with` is the client that sends the request, or null for the current one.
 template <class M, std::derived_from<Object> X, class F, class E = std::nullptr_t>
 void Request(const Ref<M>& request, X& object, F onReply, E onErr = {}, int timeoutMs = 0,
              Live<GameClient> with = nullptr) {
@@ -76,8 +78,9 @@ void Request(const Ref<M>& request, F onReply, E onErr = {}, int timeoutMs = 0, 
   detail::ask(request, detail::replyCode<M>(), detail::onReply<typename M::Result>(onReply), onErr, timeoutMs, with);
 }
 
-// The player can press nothing until the reply is there, and until the work is done that its handler may return, for 5
-// seconds at most. Who asks the same after that gets the reply to the first request, so nothing is paid twice.
+// Blocks all input until the reply has been handled, including any asynchronous operation that its callback returns,
+// but for at most 5 seconds. If the same request is made again after that, it isn't sent twice: the new callbacks
+// receive the reply to the first one, so that the player pays only once.
 template <class M, std::derived_from<Object> X, class F, class E = std::nullptr_t>
 void RequestWithLock(const Ref<M>& request, X& object, F onReply, E onErr = {}, int timeoutMs = 0) {
   Ref<X> held(&object);
@@ -90,7 +93,7 @@ void RequestWithLock(const Ref<M>& request, F onReply = {}, E onErr = {}, int ti
   detail::askWithLock(request, detail::replyCode<M>(), detail::onReply<typename M::Result>(onReply), onErr, timeoutMs);
 }
 
-// For routines: co_await RequestCoroutine(request, *this, &X::onReply). Ends also when no reply comes.
+// For routines: co_await RequestCoroutine(request, *this, &X::onReply). Also ends if there is no reply.
 template <class M, std::derived_from<Object> X, class F>
 Handle RequestCoroutine(const Ref<M>& request, X& object, F onReply, int timeoutMs = 0) {
   return detail::askAndWait(request, detail::replyCode<M>(),

@@ -20,7 +20,7 @@ static void logPacket(const std::string& line) {
   std::ofstream("packetlogs.txt", std::ios::app) << toText(TimeUtil::Now().clock()) << '\t' << line << '\n';
 }
 
-// One connection and what came over it.
+// One connection and the data received on it.
 struct Network::Wire final : engine::Connection::Listener {
   Wire(const Text& host, int port) : connection(host, port, *this) {}
 
@@ -54,7 +54,8 @@ struct Network::Wire final : engine::Connection::Listener {
       logPacket(format("waiting\t{0}\t{1}\t{2}", getPtIdx(rest), getLength(rest), rest.size()));
     buffer.erase(buffer.begin(), buffer.end() - std::ptrdiff_t(rest.size()));
   }
-  // A frame that can't be read is dropped. Behind a wrong length nothing can be found any more, and the link ends.
+  // Skips a frame that can't be decoded. After an invalid length, the next frame can't be found, so the connection is
+  // closed.
   Ref<Record> read(ByteView& rest) try {
     return SerializerHelper::decode(TypeSet::Messages, rest, &shield);
   } catch (const LostFrameError&) {
@@ -74,13 +75,13 @@ struct Network::Wire final : engine::Connection::Listener {
   }
 
   ClientPacketShield shield{Data::shield()};
-  std::vector<uint8_t> buffer;                              // of the network's thread
-  std::mutex lock;                                          // for all below
-  std::vector<std::pair<int, Ref<NetMsgResult>>> received;  // by type code; none where it can't be read
+  std::vector<uint8_t> buffer;                              // only for the network thread
+  std::mutex lock;                                          // protects the four members below
+  std::vector<std::pair<int, Ref<NetMsgResult>>> received;  // type codes and messages; null if it can't be decoded
   bool hasConnected = false, hasClosed = false;
   Text error;
-  bool isReplaced = false;        // of the main thread
-  engine::Connection connection;  // ends first
+  bool isReplaced = false;        // only for the main thread
+  engine::Connection connection;  // destroyed first
 };
 
 Network::Network() = default;
@@ -103,7 +104,7 @@ void Network::Disconnect() {
 bool Network::connected() const { return wire_ && wire_->connection.connected(); }
 bool Network::isConnecting() const { return wire_ && wire_->connection.connecting(); }
 
-// An attempt has failed before its end is told.
+// A failed attempt sets its error before OnDisconnected() is called.
 Text Network::error() const {
   if (!wire_) return error_;
   std::lock_guard guard(wire_->lock);

@@ -12,40 +12,41 @@ struct NetMsgBase;
 
 namespace Kelvo {
 
-// A link to one server. Frames are cut out and read on the network's thread; the main thread takes the messages once a
-// frame. Each connection has a state of its own, so nothing of an old one reaches the next.
+// A connection to one server. The network thread decodes the frames, and the main thread receives the messages once per
+// frame. Each connection has its own state, so that nothing of an old one affects the next.
 class Network {
  public:
-  static inline std::atomic<bool> PacketLog = false;  // writes all that comes to "packetlogs.txt"
+  static inline std::atomic<bool> PacketLog = false;  // logs all received data to "packetlogs.txt"
 
-  // Callbacks of a link, on the main thread: first that it stands, then the messages, then that it has ended.
+  // Called on the main thread, in this order: connected, messages, disconnected.
   struct Listener {
     virtual ~Listener() = default;
     virtual void OnConnected(Network&) = 0;
     virtual void OnMsg(Network&, const Ref<NetMsgResult>& message) = 0;
-    virtual void OnUnreadable(Network&, int typeCode) = 0;  // a message was left out
+    virtual void OnUnreadable(Network&, int typeCode) = 0;  // a message was skipped
     virtual void OnDisconnected(Network&) = 0;
   };
 
   Network();
   ~Network();
 
-  void Connect(const Text& host, int port);  // nobody hears any more of the connection before
-  void Disconnect();                         // what was sent still leaves; the end is told later
+  void Connect(const Text& host, int port);  // drops the remaining events of the previous connection
+  void Disconnect();                         // pending data is still sent, and OnDisconnected() follows later
   bool connected() const;
   bool isConnecting() const;
-  Text error() const;  // the last one: a key of "errormsgs", or a text
-  // Whether it can travel at all; a dead link drops it. Throws when nobody has connected it.
+  Text error() const;  // last error: a key of "errormsgs", or a text
+  // Returns false if the message can't be encoded. A broken connection drops it. Throws if Connect() hasn't been
+  // called.
   bool Send(NetMsgBase& message);
   ClientPacketShield& packetShield();
 
-  void dispatch(Listener& listener);  // once a frame
+  void dispatch(Listener& listener);  // called once per frame
 
  private:
   struct Wire;
   void tell(Wire& wire, Listener& listener);
   std::shared_ptr<Wire> wire_;
-  std::vector<std::shared_ptr<Wire>> ending_;  // closed here, but their end wasn't told yet
+  std::vector<std::shared_ptr<Wire>> ending_;  // closed, but OnDisconnected() hasn't been called yet
   std::unique_ptr<ClientPacketShield> idleShield_;
   Text error_ = "";
 };

@@ -7,13 +7,13 @@ struct NetMsgBase;
 
 namespace Kelvo {
 
-// The last question of a screen that asks one thing at a time:
+// The pending request of a screen that sends one at a time:
 //
-//   if (asked_) return;  // a second press counts for nothing
+//   if (asked_) return;  // ignores a second press
 //   asked_ = request;
 //   NetMsgExtension::RequestWithLock(request, *this, &PetWindow::onLevelUp);
 //
-// It is none again once the reply has come, or can't come any more, before the callbacks of the request run.
+// Converts to false once the reply has arrived or can't arrive any more, before the callbacks of the request run.
 class OpenRequest {
  public:
   OpenRequest& operator=(Ref<NetMsgBase> request);

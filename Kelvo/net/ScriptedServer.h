@@ -15,7 +15,7 @@
 
 namespace Kelvo {
 
-// A server that does what a test says. It runs on a thread of its own.
+// A server whose replies are set by a test. It runs on a thread of its own.
 class ScriptedServer {
  public:
   ScriptedServer() {
@@ -29,8 +29,8 @@ class ScriptedServer {
   }
 
   int port = 0;
-  std::atomic<int> links = 0;  // all that ever came
-  // Answers each request of the class M; without a rule there is no answer.
+  std::atomic<int> links = 0;  // total number of connections so far
+  // Sets the reply to requests of class M. Others aren't answered.
   template <class M, class F>
   void on(F makeReply) {
     std::lock_guard lock(guard_);
@@ -38,8 +38,8 @@ class ScriptedServer {
       return makeReply(static_cast<const M&>(request));
     };
   }
-  // To the client that came last, or to the first one that comes. `send` may do with the bytes as it likes; it runs on
-  // the server's thread.
+  // Sends a message to the latest client, or to the first one that connects. `send` runs on the server's thread and may
+  // change or split the frame.
   using Sending = std::function<void(host::Link& link, ByteView frame)>;
   static void whole(host::Link& link, ByteView frame) { link.send(frame); }
   void push(Ref<NetMsgResult> message, Sending send = whole) {
@@ -48,7 +48,7 @@ class ScriptedServer {
   void cut() {
     tell([](Client& client) { client.link.close(); });
   }
-  // As it travels within another message.
+  // Encodes a record that another message contains.
   Bytes seal(Record& record) {
     std::promise<Bytes> sealed;
     tell([&](Client& client) {
@@ -57,7 +57,7 @@ class ScriptedServer {
     });
     return sealed.get_future().get();
   }
-  // Messages of that class that came since the last call.
+  // Returns the messages of class M received since the last call.
   template <class M>
   std::vector<Ref<M>> take() {
     std::lock_guard lock(guard_);
@@ -75,7 +75,7 @@ class ScriptedServer {
     Client(ScriptedServer& s, host::Link& l) : server(s), link(l), shield(Data::shield(), *this) {
       server.client_ = this;
       ++server.links;
-      s.loop_.post([&s] { s.tellWaiting(); });  // this one may be gone by then
+      s.loop_.post([&s] { s.tellWaiting(); });  // the client may be gone by then
     }
     ~Client() override {
       if (server.client_ == this) server.client_ = nullptr;
@@ -107,7 +107,7 @@ class ScriptedServer {
     ServerPacketShield shield;
   };
 
-  // Links belong to the server's thread.
+  // Runs the action on the server's thread, which owns the connections.
   void tell(std::function<void(Client&)> action) {
     loop_.post([this, action] {
       untold_.push_back(action);
@@ -124,7 +124,7 @@ class ScriptedServer {
   std::deque<std::function<void(Client&)>> untold_;
   Client* client_ = nullptr;
 
-  std::mutex guard_;  // of what follows
+  std::mutex guard_;  // protects the two members below
   std::map<int, std::function<Ref<NetMsgResult>(const NetMsgBase&)>> rules_;
   std::deque<Ref<NetMsgBase>> requests_;
 
@@ -132,15 +132,15 @@ class ScriptedServer {
   std::thread thread_;
 };
 
-// The client, connected to such a server.
+// Fixture with a client that is connected to a ScriptedServer.
 struct ServerTest : KelvoTest {
   ServerTest() : client(GameClient::CreateTestGameClient()) { connect(); }
   void connect() {
-    int before = server.links;  // a server that only knows the last link would send into that
+    int before = server.links;  // the server must have accepted this connection, or it would send to the previous one
     client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
     EXPECT_TRUE(wait([&] { return client.IsConnected(false) && server.links > before; }));
   }
-  // Runs frames until it is so, at the pace of the clock, as what comes over the network does.
+  // Runs frames in real time, as needed for the network, until `isSo` returns true.
   bool wait(const std::function<bool()>& isSo, float seconds = 5) {
     auto last = std::chrono::steady_clock::now();
     for (auto end = last + std::chrono::duration<float>(seconds); last < end;) {
@@ -151,7 +151,7 @@ struct ServerTest : KelvoTest {
     }
     return false;
   }
-  // The next request of that class.
+  // Waits for the next request of class M. Returns null if there is none.
   template <class M>
   Ref<M> sent() {
     std::vector<Ref<M>> found;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// The server's calendar time, advanced by the device's clock. It is the same for a whole frame.
+// The time of the server, advanced by the device's clock. It is constant during a frame.
 class SyncedTickProvider : public Module<SyncedTickProvider> {
  public:
   static constexpr auto frameOrder = FrameOrder::Messages;
@@ -22,7 +22,7 @@ class SyncedTickProvider : public Module<SyncedTickProvider> {
     int64_t testTick = 0;
   };
 
-  void Init(int64_t serverTick, int64_t testTick);  // as of now
+  void Init(int64_t serverTick, int64_t testTick);  // sets the present time of the server
   const Ref<Ticks>& ticks() const { return ticks_; }
 
   Routine Init() override { co_await nextFrame(); }

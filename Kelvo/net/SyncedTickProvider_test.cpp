@@ -5,7 +5,7 @@
 namespace Kelvo {
 namespace {
 
-TEST_F(KelvoTest, TheServersTimeGoesOnWithTheFrames) {
+TEST_F(KelvoTest, ServerTimeAdvancesWithTheFrames) {
   auto& provider = module<SyncedTickProvider>();
   constexpr int64_t server = 637134336000000000;
   provider.Init(server, 5);

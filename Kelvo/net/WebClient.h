@@ -9,7 +9,7 @@ struct NetMsgBase;
 
 namespace Kelvo {
 
-// Sends a message of the game over the web, to a server that answers in the same form.
+// Sends game messages over HTTP, to a server that replies in the same format.
 class WebClient : public Module<WebClient> {
  public:
   using Reply = std::function<void(const Ref<NetMsgResult>&)>;

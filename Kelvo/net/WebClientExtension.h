@@ -2,10 +2,10 @@
 #include "engine/net/HttpRequest.h"
 #include "Kelvo/Base.h"
 
-// Texts that were downloaded.
+// Decodes downloaded texts.
 namespace Kelvo::WebClientExtension {
 
-Text readText(const HttpRequest& request);        // without a byte-order mark
-Text readZippedText(const HttpRequest& request);  // of the first entry; none for what is no zip archive
+Text readText(const HttpRequest& request);        // removes a byte order mark
+Text readZippedText(const HttpRequest& request);  // reads the first entry; absent if the data is no ZIP archive
 
 }  // namespace Kelvo::WebClientExtension

@@ -54,7 +54,7 @@ Text WebPlatformRequest::getParameterForGet() const {
   return text;
 }
 
-// --- the client
+// --- WebPlatformClient
 
 Routine WebPlatformClient::Init() { co_return; }
 
@@ -63,7 +63,7 @@ void WebPlatformClient::post(const WebPlatformRequest& request, bool asParam, Re
   start(DoPost(request, asParam, std::move(reply), std::move(apiSuccess), std::move(networkFail)));
 }
 
-// "127.0.0.1" or "localhost", with a port or without. Nothing else may stand there: what is before an @ is no host.
+// Accepts "127.0.0.1" or "localhost", with an optional port and nothing else: text before an @ would be a user name.
 static bool isThisDevice(std::string_view host) {
   for (std::string_view name : {"127.0.0.1", "localhost"})
     if (host.starts_with(name)) {
@@ -73,7 +73,7 @@ static bool isThisDevice(std::string_view host) {
   return false;
 }
 
-// Accounts go over safe ways alone. What runs on this device is one, and so is what its owner allows.
+// Account data is only sent over HTTPS, to this device, or if the user's settings allow it.
 static bool isSafe(std::string_view address) {
   constexpr std::string_view plain = "http://";
   if (address.starts_with("https://") || settings().get("AllowPlainPlatform", 0) == 1) return true;
@@ -99,7 +99,8 @@ Routine WebPlatformClient::DoPost(WebPlatformRequest request, bool asParam, Ref<
   auto post = make<HttpRequest>(address + request.callUrl.str() + parameters, "POST");
   List<HttpBody::Field> fields = empty;
   if (!asParam)
-    for (auto [key, value] : request.requestDatas) fields.add({key, value});  // escaped once more, as it expects
+    // Values are escaped twice, as the platform expects.
+    for (auto [key, value] : request.requestDatas) fields.add({key, value});
   post->body = HttpBody::form(fields);
   post->start();
   while (!post->done()) co_await nextFrame();
@@ -110,7 +111,7 @@ Routine WebPlatformClient::DoPost(WebPlatformRequest request, bool asParam, Ref<
   try {
     auto json = parseJson(WebClientExtension::readText(*post));
     JsonReader(json).read(*reply);
-  } catch (const std::exception&) {  // it may quote what no log shall show
+  } catch (const std::exception&) {  // the message may quote secrets, which must not be logged
     Logger::error("the platform's reply to " + request.callUrl.str() + " can't be read");
     fail("the reply can't be read");
     co_return;

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 ENUM(AccountType, None, Guest, Google, Apple, Facebook, FakeClient = 100);
 
-// A question to the platform's web service.
+// A request to the platform's web service.
 struct WebPlatformRequest {
   static constexpr std::string_view Url_AccountCheckValid = "TovakPlatform/Account/CheckValid";
   static constexpr std::string_view Url_AccountCheck = "TovakPlatform/Account/Check";
@@ -16,16 +16,16 @@ struct WebPlatformRequest {
   static constexpr std::string_view Url_SignInWith = "TovakPlatform/Account/";
 
   Text callUrl = "";
-  Dict<Text, Text> requestDatas = empty;  // escaped
+  Dict<Text, Text> requestDatas = empty;  // parameters with escaped values
   static WebPlatformRequest Build(std::string_view url);
   static WebPlatformRequest ofAccount(std::string_view url, int accountType, const Secret<Text>& accountId,
                                       const Secret<Text>& idToken);
-  void insertParam(const Text& key, const Text& value);  // throws for a second one of the name
+  void insertParam(const Text& key, const Text& value);  // throws if the key is already present
   Text getParameterForGet() const;                       // "?a=1&b=2"
 };
 
 struct PacketPlatformPrecheck : Record {
-  int resultCode = 0;  // 0 is success, here and below
+  int resultCode = 0;  // 0 for success, as in the records below
   uint64_t userNid = 0;
   FIELDS(resultCode, userNid)
 };
@@ -54,15 +54,15 @@ struct PacketCouponResult : Record {
   FIELDS(result_code, message)
 };
 
-// Proves to a web page who is signed in.
+// Tokens that identify the signed-in player to a web page.
 namespace JsonWebToken {
-Text getEncodedParamForThai();  // "" before the platform has signed the player in
+Text getEncodedParamForThai();  // empty before the platform sign-in
 Text Base64UrlEncode(ByteView bytes);
 }  // namespace JsonWebToken
 
 class WebPlatformClient : public Module<WebPlatformClient> {
  public:
-  // The reply is read from JSON into a new R. Either callback may be absent.
+  // Parses the JSON reply into a new R. Both callbacks are optional.
   template <class R>
   void PostForm(const WebPlatformRequest& request, Callback<R&> apiSuccess, Callback<Text> networkFail) {
     post(request, false, make<R>(), orNothing(apiSuccess), networkFail);

@@ -21,7 +21,7 @@ struct WebPlatformTest : KelvoTest {
   }
   ~WebPlatformTest() override { VersionCheckModule::testGame = false; }
 
-  // "7" for a reply with that code, else why there was none.
+  // Returns the result code of the reply, or the reason if there was none.
   std::string send(bool asParam, const WebPlatformRequest& request) {
     std::string told;
     auto onReply = [&](PacketPlatformLogin& reply) { told = std::to_string(reply.resultCode); };
@@ -40,14 +40,14 @@ struct WebPlatformTest : KelvoTest {
   }
 
   std::string answer = TestServer::ok(R"({"resultCode": 7, "unknown": 1})");
-  std::string got;  // by the server, before it answers
+  std::string got;  // last request that the server has received
   TestServer server{[this](const std::string& request) {
     got = request;
     return TestServer::Answer{answer};
   }};
 };
 
-TEST_F(WebPlatformTest, FormsAreEscapedTwiceAndAddressesOnce) {
+TEST_F(WebPlatformTest, EscapesFormsTwiceAndUrlsOnce) {
   auto request = WebPlatformRequest::Build(WebPlatformRequest::Url_CouponUse);
   EXPECT_EQ(send(true, request), "7");
   EXPECT_EQ(got.substr(0, got.find(' ', 5)), "POST /TovakPlatform/Exe/CouponUseVer2");
@@ -60,7 +60,7 @@ TEST_F(WebPlatformTest, FormsAreEscapedTwiceAndAddressesOnce) {
   EXPECT_EQ(got.substr(got.find("\r\n\r\n") + 4), "a=x%2By&b=plain-1");
 }
 
-TEST_F(WebPlatformTest, FailuresTellNothingOfThePlayer) {
+TEST_F(WebPlatformTest, ErrorsContainNoPlayerData) {
   auto request = WebPlatformRequest::Build(WebPlatformRequest::Url_AccountCheck);
   request.insertParam("idToken", "sesame");
   const std::pair<const char*, const char*> cases[] = {
@@ -74,9 +74,9 @@ TEST_F(WebPlatformTest, FailuresTellNothingOfThePlayer) {
   }
 }
 
-TEST_F(WebPlatformTest, AccountsGoOverSafeWaysAlone) {
+TEST_F(WebPlatformTest, SendsAccountDataOnlyToSafeAddresses) {
   auto& address = VersionCheckModule::Instance->testPlatformServer;
-  auto port = address.str().substr(address.str().rfind(':'));  // of the server that would take them
+  auto port = address.str().substr(address.str().rfind(':'));  // of a server that would accept the data
   for (auto* host :
        {"http://example.com", "http://127.0.0.1.example.com", "http://localhost:1@127.0.0.1", "127.0.0.1"}) {
     address = host + port;
@@ -85,7 +85,7 @@ TEST_F(WebPlatformTest, AccountsGoOverSafeWaysAlone) {
   EXPECT_EQ(got, "");
 }
 
-TEST_F(WebPlatformTest, ATokenNamesThePlayer) {
+TEST_F(WebPlatformTest, TokenIdentifiesThePlayer) {
   Data::setShield(loadShieldSettings("data/shields.json"));
   module<LoginModule>();
   EXPECT_EQ(JsonWebToken::getEncodedParamForThai(), "");

@@ -15,7 +15,8 @@ Routine AdModuleMgr::Init() {
   co_return;
 }
 
-// An edition may run with the content of another one, which then needn't be in the list.
+// Returns the settings of the running build stage. Null if they aren't in the list, since a build may run with the
+// content of another stage.
 static Ref<KelvoBuildSetting::Setting> running() {
   return KelvoBuildSetting::instance().settings.getIf(
       [](auto& setting) { return setting->buildStage == KelvoBuildSetting::runtimeStage(); });

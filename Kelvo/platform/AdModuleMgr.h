@@ -3,12 +3,12 @@
 
 namespace Kelvo {
 
-// Reports to partners who advertise the game. So far they are only logged.
+// Reports events to advertising partners. So far, they are only logged.
 class AdModuleMgr : public Module<AdModuleMgr> {
  public:
-  Text androidAdvertisingID = "";  // until the device has answered, and when it refuses
+  Text androidAdvertisingID = "";  // empty until the device has replied, or if it refuses
 
-  // Of the running edition; empty where it has none.
+  // Settings of the running build stage, or empty.
   static Secret<Text> AppsFlyerKey();
   static Text AppsFlyerAppleId();
   static Text AppsFlyerScheme();

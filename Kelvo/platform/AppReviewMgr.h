@@ -3,10 +3,10 @@
 
 namespace Kelvo {
 
-// Asks for a rating in the store, once on each device.
+// Asks the player to rate the game in the store, once per device.
 class AppReviewMgr : public Module<AppReviewMgr> {
  public:
-  static constexpr int TargetQuestId = 202;  // of the story; who has done it knows the game
+  static constexpr int TargetQuestId = 202;  // story quest after which a player knows the game
   void callAppReview();
 
   Routine Init() override { co_return; }

@@ -45,7 +45,7 @@ void BatterySaveModeOnUI::setStarRate(float rate) {
 
 float BatterySaveModeOnUI::getStarMoveDistance() const {
   if (!starParent) return 0;
-  auto corners = starParent->worldCorners();  // on the screen, since the canvas lies over it
+  auto corners = starParent->worldCorners();  // in pixels, since the canvas is an overlay
   return corners[2].x - corners[0].x;
 }
 
@@ -77,7 +77,7 @@ void BatterySaveModeOnUI::UpdateBatteryCharging() {
   setActive(batteryCharging, charge == Charge::Charging || charge == Charge::Full);
 }
 
-// Over everything, so that no finger finds the game.
+// Covers everything, so that the game receives no touches.
 void BatterySaveModeOnUI::plain(Node& node) {
   using namespace PlainParts;
   addCanvas(node, 980);

@@ -57,7 +57,7 @@ static void enableCameras(bool on) {
 }
 
 void BatterySaver::EnterSaveMode() {
-  if (!controlUI_) return;  // without its star nobody would find back
+  if (!controlUI_) return;  // without the star, the player couldn't return to the game
   saveMode_ = true;
   dragging_ = false;
   application().frameRate = savingFrameRate;
@@ -77,7 +77,7 @@ void BatterySaver::leave() {
 
 void BatterySaver::onFrame() {
   if (saveMode_) {
-    BackButtonHandler::setBackButtonPressed(false);  // nobody sees what it would close
+    BackButtonHandler::setBackButtonPressed(false);  // the player can't see what the back key would close
     drag();
     if (saveMode_ && !dragging_) darken();
   } else if (option_ == 0 || !fieldData_) {
@@ -89,7 +89,7 @@ void BatterySaver::onFrame() {
   }
 }
 
-// Whoever draws the star over all of its track is back. The game stands ready behind it from the first touch on.
+// Dragging the star along its whole track returns to the game, which is rendered again from the first touch on.
 void BatterySaver::drag() {
   auto& finger = input().pointer();
   if (finger.wentDown && !dragging_) {

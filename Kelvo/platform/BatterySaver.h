@@ -6,12 +6,12 @@ namespace Kelvo {
 
 class BatterySaveModeOnUI;
 
-// Darkens the screen of a field or dungeon that nobody has touched for a while. The battle goes on.
+// Darkens the screen to save power when a field or dungeon hasn't been touched for a while. The battle continues.
 class BatterySaver : public Module<BatterySaver> {
  public:
   void EnterSaveMode();
-  void resetBatterSaver();  // somebody is there
-  // 0: it never begins by itself; 2: it ends in the dark.
+  void resetBatterSaver();  // ends the power-saving mode, and restarts the idle time
+  // 0 disables the automatic start. 2 darkens the screen completely.
   virtual void setOptionEnabled(int option);
   bool saveMode() const { return saveMode_; }
 
@@ -32,9 +32,9 @@ class BatterySaver : public Module<BatterySaver> {
   int option_ = 1;
   uint32_t lastTouchedSec_ = 0;
   bool saveMode_ = false;
-  bool dragging_ = false;  // the star
+  bool dragging_ = false;  // the star is being dragged
   Vector2 startPos_;
-  float brightRate_ = 1, brightCheckTime_ = 0;  // and the seconds until it falls
+  float brightRate_ = 1, brightCheckTime_ = 0;  // brightness, and seconds until it decreases
 };
 
 }  // namespace Kelvo

@@ -21,7 +21,7 @@ struct BatterySaverTest : KelvoTest {
     saver->OnBattleStageInit(&field);
     application().frameRate = 60;
   }
-  // The device's clock goes on, and the game sees it.
+  // Advances the device's clock and runs a frame.
   void pass(int seconds) {
     clock.AddTestTick(seconds * ticksPerSecond);
     frame();
@@ -35,7 +35,7 @@ struct BatterySaverTest : KelvoTest {
   Live<BatterySaver>& saver = BatterySaver::Instance;
 };
 
-TEST_F(BatterySaverTest, SleepsWhenNobodyHasTouchedTheScreen) {
+TEST_F(BatterySaverTest, SavesPowerWhenTheScreenIsNotTouched) {
   pass(300);
   EXPECT_FALSE(saver->saveMode());
   input().fingerDown(0, {5, 5});
@@ -43,7 +43,7 @@ TEST_F(BatterySaverTest, SleepsWhenNobodyHasTouchedTheScreen) {
   input().fingerUp(0, {5, 5});
   pass(300);
   EXPECT_FALSE(saver->saveMode());
-  pass(-1000);  // somebody has set the clock
+  pass(-1000);  // the clock has been set back
   pass(0);
   EXPECT_FALSE(saver->saveMode());
   pass(1300);
@@ -65,7 +65,7 @@ TEST_F(BatterySaverTest, SleepsWhenNobodyHasTouchedTheScreen) {
   EXPECT_FALSE(ui());
   EXPECT_EQ(application().frameRate, 30);
   settings().set("refreshRate", 1);
-  saver->setOptionEnabled(2);  // quite dark
+  saver->setOptionEnabled(2);  // completely dark
   pass(301);
   for (int i = 0; i < 20; ++i) frame(1);
   EXPECT_EQ(shade(), 1);
@@ -75,7 +75,7 @@ TEST_F(BatterySaverTest, SleepsWhenNobodyHasTouchedTheScreen) {
   EXPECT_FALSE(saver->saveMode());
 }
 
-TEST_F(BatterySaverTest, OnlyWhereItMayAndWhenAsked) {
+TEST_F(BatterySaverTest, StartsOnlyInFieldsAndIfEnabled) {
   saver->setOptionEnabled(0);
   pass(1000);
   EXPECT_FALSE(saver->saveMode());
@@ -93,7 +93,7 @@ TEST_F(BatterySaverTest, OnlyWhereItMayAndWhenAsked) {
   EXPECT_FALSE(saver->saveMode());
 }
 
-TEST_F(BatterySaverTest, TheStarLeadsBack) {
+TEST_F(BatterySaverTest, DraggingTheStarReturnsToTheGame) {
   for (auto [width, height] : {std::pair(1280, 720), {720, 1280}}) {
     screen.width = width;
     screen.height = height;
@@ -114,7 +114,7 @@ TEST_F(BatterySaverTest, TheStarLeadsBack) {
     move(-50);
     EXPECT_EQ(screenPlace(*ui()->starObj), star);
     move(track * 0.9f);
-    EXPECT_NEAR(screenPlace(*ui()->starObj).x - star.x, track * 0.9f, 0.1f);  // below the finger
+    EXPECT_NEAR(screenPlace(*ui()->starObj).x - star.x, track * 0.9f, 0.1f);  // follows the finger
     input().fingerUp(0, star + Vector2(track * 0.9f, 0));
     frame();
     frame();

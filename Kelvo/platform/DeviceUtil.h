@@ -3,21 +3,21 @@
 
 namespace Kelvo {
 
-// Pulses that a finger feels. Times are in milliseconds.
+// Haptic feedback. Times are in milliseconds.
 namespace MobileVibration {
-void VibratePeek();  // something was held long enough
+void VibratePeek();  // feedback for a long press
 void Vibrate(const List<int64_t>& pattern, int repeat);
 void Cancel();
 bool HasVibrator();
 }  // namespace MobileVibration
 
-// The device's usual vibration, for what shakes the camera.
+// The device's default vibration, for camera shakes.
 namespace AppProgram {
-inline bool EnabledVibrate = true;  // for code; what the player wants is EffectSpawner::vibration
+inline bool EnabledVibrate = true;  // for code; the player's own option is EffectSpawner::vibration
 void DoVibrate();
 }  // namespace AppProgram
 
-// The pages of the store that sells this edition.
+// Opens pages of the store that sells this build.
 namespace PlatformUtil {
 void OpenUpdatePage();
 void OpenReviewPage();

@@ -18,7 +18,7 @@ void ErrorLineChecker::missing(std::string_view name) {
   completed_ = true;
 }
 
-// It may stand on the way of an exception, so none may leave it.
+// Called by the destructor during an exception, so it must not throw.
 void ErrorLineChecker::report(const Text& text) const noexcept {
   try {
     auto subject = format("{0}.{1} {2}", className_, method_, argument_);

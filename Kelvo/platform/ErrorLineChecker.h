@@ -5,8 +5,8 @@
 
 namespace Kelvo {
 
-// Guards a run of a method that is known to fail now and then. What is missing is reported, and so is a run that ends
-// before it is complete.
+// Reports failures of a method that is known to fail now and then: missing objects, and runs that end before
+// Complete().
 //   ErrorLineChecker checker("QuestTimeline", "Stop", name);
 //   checker.Check("camera", camera);
 //   checker.Check(1);
@@ -19,10 +19,10 @@ class ErrorLineChecker {
   ErrorLineChecker(const ErrorLineChecker&) = delete;
   ErrorLineChecker& operator=(const ErrorLineChecker&) = delete;
 
-  void Check(int point) { checkPoint_ = point; }  // how far it has come
+  void Check(int point) { checkPoint_ = point; }  // number of the last step, for the report
   template <class T>
     requires std::is_constructible_v<bool, const T&>
-  bool Check(std::string_view name, const T& object) {  // whether it is there
+  bool Check(std::string_view name, const T& object) {  // returns whether the object exists, and reports it if not
     if (!object) missing(name);
     return bool(object);
   }

@@ -17,10 +17,10 @@
 
 namespace Kelvo {
 
-// --- errors
+// --- automatic reports
 
 void ErrorReportModule::ReportAuto(const Text& subject, const Text& desc) {
-  constexpr size_t most = 10;  // a text with a changing number is a new error each time
+  constexpr size_t most = 10;  // a text with a changing number counts as a new error each time
   if (waiting_.size() >= most || !reported_.add(subject + desc)) return;
   Logger::log("## [ReportAuto] " + subject);
   waiting_.push_back({maskSecrets(subject), maskSecrets(desc) + "\n\nStacktrace" + Error("").stack()});
@@ -46,7 +46,7 @@ Routine ErrorReportModule::sendWaiting() {
   }
 }
 
-// --- by hand
+// --- reports by managers
 
 void ErrorReportModule::onFrame() {
   constexpr int fingers = 3;
@@ -57,7 +57,7 @@ void ErrorReportModule::ShowReportUI() {
   if (!ErrorReportUI::instance && (!opening_ || opening_->done())) opening_ = start(showForm());
 }
 
-// The picture comes first, or it would show the form.
+// Takes the screenshot first, since it would otherwise show the form.
 Routine ErrorReportModule::showForm() {
   co_await frameDrawn();
   auto picture = GetScreenShot();
@@ -71,7 +71,7 @@ Routine ErrorReportModule::showForm() {
   });
 }
 
-// --- the way there
+// --- sending
 
 Ref<Background<Bytes>> ErrorReportModule::GetScreenShot() {
   return inBackground([picture = captureScreen()] { return picture ? picture->toJpeg(25) : Bytes(); });

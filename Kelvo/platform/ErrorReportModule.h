@@ -9,16 +9,18 @@ namespace Kelvo {
 
 struct ErrorReportSetting;
 
-// Sends reports to those who run the game: of errors by itself, and those that a manager writes.
+// Sends error reports to the operators of the game: automatic ones, and those written by managers.
 class ErrorReportModule : public Module<ErrorReportModule> {
  public:
-  // Each pair once in a run. They go one after the other; while many wait, further ones are dropped.
+  // Each pair is reported once per run. Reports are sent one after another, and dropped while too many are waiting.
   void ReportAuto(const Text& subject, const Text& desc);
   void ShowReportUI();
-  // Stamps the document and sends it, whatever else waits. The callback hears why it hasn't arrived, or an empty text.
-  Handle DoReport(ReportDocument doc, Callback<const Text&> callback = {}, double patience = 60);  // seconds
+  // Adds stage and version to the document, and sends it without waiting for other reports. The callback receives the
+  // reason of a failure, or an empty text. `patience` is the time limit in seconds.
+  Handle DoReport(ReportDocument doc, Callback<const Text&> callback = {}, double patience = 60);
 
-  // The last drawn frame as a JPEG; none when nothing draws. After `co_await frameDrawn()` it is the one at hand.
+  // Returns the last rendered frame as a JPEG, or no data if nothing is rendered. After `co_await frameDrawn()`, it is
+  // the current frame.
   static Ref<Background<Bytes>> GetScreenShot();
   static Text ReporterName();
   static const ErrorReportSetting& errorReportSetting();

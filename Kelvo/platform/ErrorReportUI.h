@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// The form on which a manager describes an error. There is one at a time.
+// The form for error reports by managers. Only one can be open at a time.
 class ErrorReportUI : public Component {
  public:
   Live<TextInput> reporterName, subject, desc;
@@ -14,7 +14,7 @@ class ErrorReportUI : public Component {
   static void plain(Node& node);
 
   static inline Live<ErrorReportUI> instance;
-  // None while another one is open.
+  // Returns null while another form is open.
   static Live<ErrorReportUI> Show(const Text& reporterName, bool canEditName, const Bytes& screenshot,
                                   const Text& deepLog, Callback<ReportDocument> callback);
   void Close();

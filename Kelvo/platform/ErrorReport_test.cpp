@@ -21,7 +21,7 @@
 namespace Kelvo {
 namespace {
 
-// What was uploaded, by the names of its parts; archives as the text that they hold.
+// The parts of an uploaded report, by name. Archives are replaced by the text in them.
 using Report = std::map<std::string, std::string>;
 
 Report read(const std::string& request) {
@@ -47,7 +47,7 @@ Report read(const std::string& request) {
   return report;
 }
 
-// Takes what is uploaded to it.
+// A server that collects uploads.
 struct Inbox {
   std::vector<std::string> take() {
     std::lock_guard lock(guard);
@@ -68,7 +68,7 @@ Ref<Texture> greyScreen() {
   return make<Texture>(8, 8, Bytes(pixels.begin(), pixels.end()));
 }
 
-// Brings the log to the game, as outside of tests.
+// Passes the log to the game, as outside of tests.
 struct Console {
   Console() { Logger::add(console); }
   ~Console() { Logger::remove(console); }
@@ -100,7 +100,7 @@ struct ErrorReportTest : KelvoTest {
     }
     return false;
   }
-  // The next reports, in their order.
+  // Waits for the next reports, and returns them in order.
   std::vector<Report> reports(size_t count) {
     std::vector<Report> got;
     wait([&] {
@@ -121,7 +121,7 @@ struct ErrorReportTest : KelvoTest {
   Console console;
 };
 
-TEST_F(ErrorReportTest, NewErrorsGoOnceAndByTheirTitle) {
+TEST_F(ErrorReportTest, ReportsEachErrorOnceByItsTitle) {
   Logger::log("before");
   Logger::error("[DONTSEND]known already");
   Logger::warning("no error");
@@ -142,7 +142,7 @@ TEST_F(ErrorReportTest, NewErrorsGoOnceAndByTheirTitle) {
   EXPECT_EQ(got[1]["subject"], "told directly");
   EXPECT_TRUE(got[1]["desc"].starts_with("stack 1\n\nStacktrace")) << got[1]["desc"];
 
-  // Without an address the log is nobody's concern, but who asks for a report gets it.
+  // Without a URL the log isn't kept, but explicit reports are still sent.
   LogWriter::Instance->SetReportUrl("");
   auto kept = LogWriter::Instance->GetDeepLog();
   Logger::error("unheard");
@@ -151,8 +151,8 @@ TEST_F(ErrorReportTest, NewErrorsGoOnceAndByTheirTitle) {
   EXPECT_EQ(LogWriter::Instance->GetDeepLog(), kept);
 }
 
-// An error in each frame must neither fill the line nor the memory.
-TEST_F(ErrorReportTest, TheyGoOneAfterTheOther) {
+// An error in each frame must not fill the queue or the memory.
+TEST_F(ErrorReportTest, SendsReportsOneAfterAnother) {
   int pictures = 0;
   static int* taken;
   taken = &pictures;
@@ -169,7 +169,7 @@ TEST_F(ErrorReportTest, TheyGoOneAfterTheOther) {
   EXPECT_EQ(subjects(1), Subjects{"later"});
 }
 
-TEST_F(ErrorReportTest, GuardsTellWhatIsMissingAndWhereARunHasEnded) {
+TEST_F(ErrorReportTest, CheckerReportsMissingObjectsAndUnfinishedRuns) {
   auto run = [](bool fails) {
     ErrorLineChecker checker("Door", "open", "hall");
     checker.Check(3);
@@ -194,7 +194,7 @@ TEST_F(ErrorReportTest, GuardsTellWhatIsMissingAndWhereARunHasEnded) {
                             "Door.open cellar: obj is null: lamp"}));
 }
 
-TEST_F(ErrorReportTest, TheLogKeepsItsLatestHalves) {
+TEST_F(ErrorReportTest, KeepsTheLatestPartOfTheLog) {
   auto& log = *LogWriter::Instance;
   for (int i = 0; i < 30; ++i) Logger::log(format("{0}:{1}", i, std::string(20'000, 'x')));
   auto kept = log.GetDeepLog();
@@ -204,7 +204,7 @@ TEST_F(ErrorReportTest, TheLogKeepsItsLatestHalves) {
   EXPECT_EQ(kept.view().find("\t1:x"), std::string_view::npos);
 }
 
-TEST_F(ErrorReportTest, NothingSignsAnybodyIn) {
+TEST_F(ErrorReportTest, MasksSecrets) {
   const struct {
     const char *text, *masked;
   } cases[] = {
@@ -228,7 +228,7 @@ TEST_F(ErrorReportTest, NothingSignsAnybodyIn) {
   EXPECT_EQ(LogWriter::Instance->envText().view().find("test-device"), std::string_view::npos);
 }
 
-// --- by hand
+// --- reports by managers
 
 struct ReportFormTest : ErrorReportTest {
   ReportFormTest() {
@@ -241,14 +241,14 @@ struct ReportFormTest : ErrorReportTest {
     for (int i = 0; i < fingers; ++i) down ? input().fingerDown(i, {10, 10}) : input().fingerUp(i, {10, 10});
     for (int i = 0; i < 5; ++i) frame();
   }
-  // The last short message.
+  // Returns the text of the last toast.
   static Text toast() {
     auto toast = find<Toast>();
     return toast ? toast->tmp_msg->text() : "";
   }
 };
 
-TEST_F(ReportFormTest, AManagerWritesOne) {
+TEST_F(ReportFormTest, ManagerCanWriteAReport) {
   touch(4, true);
   touch(4, false);
   EXPECT_FALSE(ErrorReportUI::instance);
@@ -264,11 +264,11 @@ TEST_F(ReportFormTest, AManagerWritesOne) {
   auto& form = *ErrorReportUI::instance;
   EXPECT_EQ(form.reporterName->text(), "Ann");
   EXPECT_FALSE(form.reporterName->interactable);
-  tap(form.Btn_Report->node());  // it needs a subject
+  tap(form.Btn_Report->node());  // refused without a subject
   EXPECT_TRUE(ErrorReportUI::instance);
   form.subject->setText("The door is stuck");
   form.desc->setText("I pushed.");
-  frame(2);  // the field has come to rest
+  frame(2);  // the field has stopped shaking
   tap(form.Btn_Report->node());
   EXPECT_FALSE(ErrorReportUI::instance);
   auto got = reports(1);
@@ -289,9 +289,9 @@ TEST_F(ReportFormTest, AManagerWritesOne) {
   EXPECT_TRUE(wait([] { return toast() == "lost"; })) << toast().str();
 }
 
-// --- the tracker
+// --- issue tracker
 
-TEST_F(ErrorReportTest, AnIssueNamesTheFilesThatArrived) {
+TEST_F(ErrorReportTest, IssueListsTheUploadedFiles) {
   std::vector<std::string> asked;
   std::mutex guard;
   TestServer tracker([&](const std::string& request) {
@@ -329,7 +329,7 @@ TEST_F(ErrorReportTest, AnIssueNamesTheFilesThatArrived) {
 
 // --- in the game
 
-TEST_F(PlayTest, AnErrorOfTheGameArrivesWithoutSecrets) {
+TEST_F(PlayTest, ErrorIsReportedWithoutSecrets) {
   Inbox inbox;
   Console console;
   setScreenCapture(greyScreen);

@@ -3,19 +3,19 @@
 
 namespace Kelvo {
 
-// A reminder that comes from the character's own state.
+// A reminder about the state of the character.
 struct IGameNotificationItem : Object {
-  ENUM(NotificationState, Invalid, Waiting, Show);  // the first is dropped, the last can be seen
+  ENUM(NotificationState, Invalid, Waiting, Show);  // invalid items are removed, and only those with Show are visible
   virtual NotificationState GetState() const = 0;
-  virtual int GetPriority() const = 0;  // the highest stands first
+  virtual int GetPriority() const = 0;  // highest first
   virtual Text GetTitle() const = 0;
   virtual Text GetDesc() const = 0;
-  virtual uint32_t GetEndTime() const = 0;  // when it wants to be updated next; 0 for always
+  virtual uint32_t GetEndTime() const = 0;  // when to call Update() next; 0 for every check
   virtual void Update() = 0;
   virtual void OnClick() = 0;
 };
 
-// The pet whose search ends next.
+// Reminds the player of the pet whose search ends next.
 class PetSearching : public IGameNotificationItem {
  public:
   NotificationState GetState() const override;
@@ -23,7 +23,7 @@ class PetSearching : public IGameNotificationItem {
   Text GetTitle() const override;
   Text GetDesc() const override;
   uint32_t GetEndTime() const override;
-  void Update() override;  // tells the player when it is back
+  void Update() override;  // notifies the player when the pet is back
   void OnClick() override;
 
  private:
@@ -31,13 +31,13 @@ class PetSearching : public IGameNotificationItem {
   int finishedCount_ = 0;
 };
 
-// Looks after reminders while the player is in a field or dungeon.
+// Updates the reminders while the player is in a field or dungeon.
 class GameNotificationManager : public Module<GameNotificationManager> {
  public:
   using Items = List<Ref<IGameNotificationItem>>;
   void RefreshPet() { petSearching_->Update(); }
   void FireListUpdated();
-  Event<const Items&> OnListUpdated;  // those that can be seen, by priority
+  Event<const Items&> OnListUpdated;  // visible items, by priority
 
   Routine Init() override;
   void OnBattleStageInit(Ptr<const FieldData>) override { items_.add(petSearching_); }

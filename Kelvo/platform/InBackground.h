@@ -8,7 +8,7 @@
 
 namespace Kelvo {
 
-// Result of work on another thread; the default when it fails.
+// Result of work on another thread, or the default value if it fails.
 template <class T>
 struct Background : AsyncOp {
   T result{};

@@ -34,7 +34,7 @@ namespace Kelvo {
 using Type = IngamePushManager::PushType;
 using Notice = IngamePushManager::PushData;
 
-// --- what is worth a notice
+// --- conditions
 
 static bool canSupply(const TeamInfo& team, const CollectionData& collection, int place) {
   auto& material = *collection.materials[place];
@@ -52,7 +52,7 @@ static bool canSupply(const TeamInfo& team, const CollectionData& collection, in
   }
 }
 
-// The kind of collection that what was won may complete.
+// Returns the type of collection that can be completed with the added item, or no value.
 static std::optional<CollectionType> checkCollection(const Ref<Record>& added) {
   auto team = Session::getTeamInfo();
   auto table = Data::table<CollectionTable>();
@@ -70,7 +70,7 @@ static std::optional<CollectionType> checkCollection(const Ref<Record>& added) {
   return any ? std::optional(type) : std::nullopt;
 }
 
-// Whether the next one that opens has opened.
+// Returns whether the next skill slot has been unlocked.
 static bool hasNewSkillSlot() {
   constexpr int slots = 6;
   auto store = ContentsUnlockStore::Instance;
@@ -90,7 +90,7 @@ bool IngamePushManager::isNewStep(int achievementId, int step) {
   return true;
 }
 
-// False when there is nothing to tell.
+// Returns false if there is nothing to report.
 bool IngamePushManager::fill(PushData& notice, const Ref<Record>& about) {
   switch (notice.type) {
     case Type::Guild_RaidOpen: {
@@ -129,7 +129,7 @@ bool IngamePushManager::fill(PushData& notice, const Ref<Record>& about) {
   }
 }
 
-// The player learns of what has opened before he is told of anything else.
+// Newly unlocked features are presented before any notice.
 static void showUnlocks() {
   auto ui = MainUI::instance;
   if (ui && ui->unlockPresent && ContentsUnlockStore::Instance)
@@ -150,7 +150,7 @@ void IngamePushManager::PushFriend(PushType type, uint64_t id, const Text& teamN
   store(from(type, id, teamName));
 }
 void IngamePushManager::PushFamilyRequest(PushType type, const Ref<FamilySchema>& request, const Text& teamName) {
-  bool isToPlayer = type == PushType::Propose_Requested;  // else it is to the family of somebody else
+  bool isToPlayer = type == PushType::Propose_Requested;  // otherwise the other player has received the request
   store(from(type, isToPlayer ? request->char_nid : request->family_nid, teamName));
 }
 void IngamePushManager::PushFamilyMemberNotifyRequest(PushType type, const Ref<FamilyMemberInfo>& member,
@@ -203,11 +203,11 @@ void IngamePushManager::RemoveAll() {
   removeIf([](auto&) { return true; });
 }
 
-// --- where a notice leads
+// --- opening windows
 
 namespace {
 
-// A window that isn't there yet can't be opened, and the notice goes all the same.
+// Does nothing if the window doesn't exist yet. The notice is removed anyway.
 void open(const char* window, std::any param) {
   if (auto* type = findComponentClass(window)) WindowManager::open(*type, false, std::move(param), {});
 }
@@ -228,7 +228,7 @@ void chat(const Notice& notice) {
 }
 
 struct Way {
-  Type first, last;  // of the kinds that lead there
+  Type first, last;  // range of types that open this window
   ContentLockType lock;
   void (*go)(const Notice& notice);
 };
@@ -267,7 +267,7 @@ constexpr Way ways[] = {
 void IngamePushManager::DoExecute(const Text& id) {
   auto* found = storedList_.find([&](auto& notice) { return notice.id == id; });
   if (!found) return;
-  auto notice = *found;  // the window may take it off the list itself
+  auto notice = *found;  // a copy, since the window may remove the notice
   auto way = std::ranges::find_if(ways, [&](auto& way) { return notice.type >= way.first && notice.type <= way.last; });
   bool isLocked =
       way != std::end(ways) && way->lock != ContentLockType::None && ContentsLockManager::isClosed(way->lock);
@@ -275,7 +275,7 @@ void IngamePushManager::DoExecute(const Text& id) {
   Remove(notice.type);
 }
 
-// --- on the device: "id;subid;kind;data", with a comma between two
+// --- storage: "id;subid;type;data", separated by commas
 
 namespace {
 
@@ -336,7 +336,7 @@ void IngamePushManager::deserialize() {
 
 void IngamePushManager::OnLogIn(const Ref<TeamInfo>&) {
   deserialize();
-  NotifierManager::Notify(NotifierManager::NotifyType::IngamePush);  // the last character may have had some
+  NotifierManager::Notify(NotifierManager::NotifyType::IngamePush);  // replaces the count of the previous character
 }
 
 void IngamePushManager::save() {

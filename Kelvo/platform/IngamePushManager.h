@@ -9,8 +9,8 @@ struct FamilySchema;
 
 namespace Kelvo {
 
-// Notices to the player within the game, which lead to a window. There is one of each kind at most. They wait in a list
-// of the character, which the device keeps.
+// Notices that open a window when they are tapped. There is at most one of each type. The list belongs to the
+// character, and is stored on the device.
 class IngamePushManager : public Module<IngamePushManager>, public ClientSaveData::HeroDependency::IHandle {
  public:
   ENUM(PushType, Guild_JoinConfirm, Guild_JoinDeny, Guild_Ban, Guild_Destroy, Guild_RaidOpen, Guild_RaidSuccess,
@@ -25,28 +25,28 @@ class IngamePushManager : public Module<IngamePushManager>, public ClientSaveDat
 
   struct PushData {
     PushType type{};
-    Text id;     // the kind, or the number of a goal
-    Text subid;  // of the other player or his family; none where there is none, and empty when read from the device
-    Text data;   // for the text and the window: a name, or that of a category
+    Text id;     // the type, or the id of an achievement
+    Text subid;  // id of the other player or family; otherwise absent, or empty after loading
+    Text data;   // for the text and the window: a name or a category
     bool isSame(const PushData& other) const { return id == other.id && subid == other.subid; }
   };
 
-  // The record that it is about, where there is one: raid, dungeon, goal, or what was won.
+  // `about` is the subject, if there is one: a raid, dungeon, achievement or received item.
   virtual void Push(PushType type, Ref<Record> about = nullptr);
   virtual void PushFriend(PushType type, uint64_t id, const Text& teamName);
   virtual void PushFamilyRequest(PushType type, const Ref<FamilySchema>& request, const Text& teamName);
   virtual void PushFamilyMemberNotifyRequest(PushType type, const Ref<FamilyMemberInfo>& member, const Text& teamName);
 
-  // Takes off notices that the player has seen elsewhere.
+  // Removes notices that the player has already seen elsewhere.
   void Remove(PushType type);
-  void Remove(const Text& id);  // all of its kind
+  void Remove(const Text& id);  // removes all of the same type
   void RemoveByData(PushType type, const Text& data);
   void RemoveAll();
 
-  void DoExecute(const Text& id);  // leads the player there, and takes it off the list
+  void DoExecute(const Text& id);  // opens the window of the notice, and removes the notice
   bool HasData(const PushData& data) const;
   int Count() const { return storedList_.size(); }
-  const List<PushData>& Datas() const { return storedList_; }  // the oldest first
+  const List<PushData>& Datas() const { return storedList_; }  // oldest first
   Event<const PushData&> OnPushedEvent;
 
   Text serialize() override;
@@ -67,8 +67,8 @@ class IngamePushManager : public Module<IngamePushManager>, public ClientSaveDat
   void save();
 
   List<PushData> storedList_ = empty;
-  // These two count for the run, whoever plays.
-  List<PushData> removedList_ = empty;  // with another party, who may not ask again
+  // These two are kept until the program ends, for all characters.
+  List<PushData> removedList_ = empty;  // from other players, who can't cause the same notice again
   Dict<int, int> achievementSteps_ = empty;
 };
 

@@ -25,7 +25,7 @@ RECORDS(IngamePushItem, IngamePushPopUp, IngamePushWidget)
 using Type = IngamePushManager::PushType;
 using Notice = IngamePushManager::PushData;
 
-// --- one notice
+// --- IngamePushItem
 
 void IngamePushItem::onWake() {
   GUIHelper::AddButtonHandler(panel, *this, [](IngamePushItem& self) { self.answer(false); });
@@ -52,7 +52,7 @@ void IngamePushItem::Set(const Notice& data, OnTap onTap) {
   auto key = lower(toText(data.type));
   desc->setText(data.data.isNone() ? LocalStringMgr::getString("innerpush", key)
                                    : GUIHelper::fillText(LocalStringMgr::getString("innerpush", key), {data.data}));
-  if (auto fade = node().get<CanvasGroup>()) fade->alpha = 1;  // the row may have been on its way out
+  if (auto fade = node().get<CanvasGroup>()) fade->alpha = 1;  // the row may have been fading out
 }
 
 constexpr Vector2 itemSize{340, 56};
@@ -76,7 +76,7 @@ void IngamePushItem::plain(Node& node) {
   addParts(*node.get<IngamePushItem>(), plate.node());
 }
 
-// --- what pops up
+// --- IngamePushPopUp
 
 void IngamePushPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
@@ -90,7 +90,7 @@ void IngamePushPopUp::plain(Node& node) {
 void IngamePushPopUp::SetInstant(const Notice& data, OnTap onTap) {
   Set(data, std::move(onTap));
   node().setActive(true);
-  if (!node().activeInScene()) return node().setActive(false);  // there is a film, or a load
+  if (!node().activeInScene()) return node().setActive(false);  // hidden by a cutscene or a loading screen
   if (panel) ScaleTween::Play(*panel, 0, 1, 0.3f, false, EaseValue::Method::EaseOut, EaseValue::Style::Once);
 }
 
@@ -99,7 +99,7 @@ void IngamePushPopUp::answer(bool justClose) {
   IngamePushItem::answer(justClose);
 }
 
-// --- the list
+// --- IngamePushWidget
 
 TexturePath IngamePushWidget::getIcon(Type type) {
   if (type == Type::Guild_ExpDungeonClose) return {};
@@ -131,7 +131,7 @@ void IngamePushWidget::Hide() {
   SceneHelper::setActive(eff, false);
 }
 
-// The newest first, and no higher than there is room.
+// Shows the newest notice first. The panel is as high as the list, if there is enough room.
 void IngamePushWidget::refresh() {
   constexpr float frame = 65;
   auto notices = IngamePushManager::Instance->Datas();
@@ -170,10 +170,10 @@ void IngamePushWidget::onFrame() {
   if (queue_.empty() || isShowing() || isOpen()) return;
   auto next = std::move(queue_.front());
   queue_.pop_front();
-  if (IngamePushManager::Instance->HasData(next)) popUp(next);  // else the player has seen it meanwhile
+  if (IngamePushManager::Instance->HasData(next)) popUp(next);  // otherwise the player has seen it meanwhile
 }
 
-// Row after row fades, from below. Whatever has come meanwhile goes, too.
+// Fades out the rows from the bottom, one after another. Notices that arrive meanwhile are removed, too.
 Routine IngamePushWidget::removeAll() {
   struct Lock {
     Ref<LockUI::LockState> held = LockUI::Lock(5);
@@ -191,7 +191,7 @@ Routine IngamePushWidget::removeAll() {
   Hide();
 }
 
-// Below the bars of the hero; whatever is pressed beside it closes it.
+// Placed below the hero's bars. A press outside the panel closes the list.
 void IngamePushWidget::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);

@@ -13,7 +13,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Notice within the game: a row of the list, or what pops up.
+// A notice, as a row of the list or as a pop-up.
 class IngamePushItem : public Component {
  public:
   Live<Node> panel;
@@ -23,7 +23,7 @@ class IngamePushItem : public Component {
   FIELDS(panel, icon, desc, btn_close)
   static void plain(Node& node);
 
-  // The callback gets the notice's id, and whether the player only wants it to go.
+  // Receives the id of the notice, and whether the player only wants to dismiss it.
   using OnTap = std::function<void(const Text& id, bool justClose)>;
   void Set(const IngamePushManager::PushData& data, OnTap onTap);
 
@@ -37,31 +37,31 @@ class IngamePushItem : public Component {
   OnTap onTap_;
 };
 
-// The newest notice, for two seconds.
+// Shows a new notice for two seconds.
 class IngamePushPopUp : public IngamePushItem {
  public:
   FIELDS(base<IngamePushItem>(this))
   static void plain(Node& node);
 
-  static inline Live<IngamePushPopUp> instance;  // that of the main screen
+  static inline Live<IngamePushPopUp> instance;  // the one on the main screen
   void SetInstant(const IngamePushManager::PushData& data, OnTap onTap);
 
  private:
   void answer(bool justClose) override;
 };
 
-// The list of all notices, and the turns of those that pop up.
+// The list of all notices. It also shows new ones as pop-ups, one after another.
 class IngamePushWidget : public Component {
  public:
-  Live<Node> pushListPanel;  // a press on it closes it
+  Live<Node> pushListPanel;  // a press on it closes the list
   Live<Node> btn_removeAll;
   Live<SmartGrid> grid;
-  Live<Rect> resizablePanel;  // as high as the list
-  Live<Node> eff;             // seen with the list
+  Live<Rect> resizablePanel;  // resized to the height of the list
+  Live<Node> eff;             // shown together with the list
   FIELDS(pushListPanel, btn_removeAll, grid, resizablePanel, eff)
   static void plain(Node& node);
 
-  void Show();  // nothing when there is none
+  void Show();  // does nothing if there are no notices
   void Hide();
   bool isOpen() const;
   static TexturePath getIcon(IngamePushManager::PushType type);

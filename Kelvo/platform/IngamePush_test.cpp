@@ -34,7 +34,7 @@ struct IngamePushTest : ScreenTest {
     module<IngamePushManager>();
   }
   static IngamePushManager& notices() { return *IngamePushManager::Instance; }
-  // "Mail_Receive Friend_Requested:Ann", the oldest first.
+  // Lists the notices, oldest first: "Mail_Receive Friend_Requested:Ann".
   static std::string list() {
     std::string text;
     for (auto& notice : notices().Datas()) {
@@ -50,7 +50,7 @@ struct IngamePushTest : ScreenTest {
   }
 };
 
-TEST_F(IngamePushTest, EachKindHasOneNotice) {
+TEST_F(IngamePushTest, KeepsOneNoticeOfEachType) {
   int told = 0;
   Subscription counting = notices().OnPushedEvent.listen([&](const Notice&) { ++told; });
   auto friendAsks = [](uint64_t id, const char* name) {
@@ -61,7 +61,7 @@ TEST_F(IngamePushTest, EachKindHasOneNotice) {
     const char* what;
     std::function<void()> act;
     const char* list;
-    int told;  // so far
+    int told;  // number of events so far
   } steps[] = {
       {"a letter", push(Mail_Receive), "Mail_Receive", 1},
       {"another one", push(Mail_Receive), "Mail_Receive", 1},
@@ -90,7 +90,7 @@ TEST_F(IngamePushTest, EachKindHasOneNotice) {
   }
 }
 
-TEST_F(IngamePushTest, OnlyADamagedEntryIsLost) {
+TEST_F(IngamePushTest, SkipsOnlyDamagedEntries) {
   ClientSaveData::HeroDependency::Set(
       9, "IngamePushManager",
       "Mail_Receive;;Mail_Receive;,Friend_Requested;5,x;;Nobody;,Guild_Ban;;Guild_Ban;,7;;Achievement_Complete;Battle");
@@ -113,7 +113,7 @@ struct PushScreenTest : IngamePushTest {
   Live<IngamePushWidget> widget;
 };
 
-TEST_F(PushScreenTest, TheyPopUpOneAfterTheOther) {
+TEST_F(PushScreenTest, PopsUpOneNoticeAfterAnother) {
   notices().Push(Mail_Receive);
   notices().PushFriend(Friend_Requested, 1, "Ann");
   notices().PushFriend(Friend_Accepted, 1, "Ann");
@@ -135,7 +135,7 @@ TEST_F(PushScreenTest, TheyPopUpOneAfterTheOther) {
   EXPECT_EQ(shown(), "");
 }
 
-TEST_F(PushScreenTest, TheListShowsTheNewestFirst) {
+TEST_F(PushScreenTest, ListShowsTheNewestFirst) {
   widget->Show();
   EXPECT_FALSE(widget->isOpen());
   notices().Push(Mail_Receive);
@@ -152,7 +152,7 @@ TEST_F(PushScreenTest, TheListShowsTheNewestFirst) {
   for (auto& row : widget->grid->node().getBelow<IngamePushItem>(false)) rows.push_back(row->desc->text());
   EXPECT_EQ(rows, (std::vector<Text>{"Ann asks", "A letter"}));
 
-  // What comes while they go goes with them.
+  // Notices that arrive during the removal are removed, too.
   tap(*widget->btn_removeAll);
   notices().Push(Guild_Ban);
   for (int i = 0; i < 20; ++i) frame();
@@ -162,13 +162,13 @@ TEST_F(PushScreenTest, TheListShowsTheNewestFirst) {
   notices().Push(Guild_Ban);
   widget->Show();
   frame();
-  tap(screenPlace(*widget->pushListPanel) - Vector2(0, 300));  // beside the list
+  tap(screenPlace(*widget->pushListPanel) - Vector2(0, 300));  // outside the list
   EXPECT_FALSE(widget->isOpen());
   EXPECT_EQ(list(), "Guild_Ban");
 }
 
-// Each kind leads to its window or to none, and is off the list then.
-TEST_F(PushScreenTest, ATapLeadsThere) {
+// A tap on any notice opens its window, if it has one, and removes the notice.
+TEST_F(PushScreenTest, TapOpensTheWindowOfANotice) {
   for (auto& [name, value] : enumNames<Type>().entries()) {
     notices().PushFriend(Type(value), 1, "Battle");
     EXPECT_EQ(notices().Count(), 1) << name;
@@ -183,7 +183,7 @@ TEST_F(PushScreenTest, ATapLeadsThere) {
   }
 }
 
-// --- what is worth a notice
+// --- conditions
 
 struct Character : WithCharacter {
   void TestBody() override {}
@@ -197,7 +197,7 @@ struct WorthTellingTest : IngamePushTest {
   Character tables;
 };
 
-TEST_F(WorthTellingTest, EachStepOfAGoalOnce) {
+TEST_F(WorthTellingTest, ReportsEachStepOfAnAchievementOnce) {
   tables.put<AchievementTable>("1,,,Battle,KillMonster,,bronze,10,silver,50\n");
   const struct {
     int step, progress;
@@ -215,7 +215,7 @@ TEST_F(WorthTellingTest, EachStepOfAGoalOnce) {
   EXPECT_EQ(list(), "");
 }
 
-TEST_F(WorthTellingTest, WhatCompletesACollection) {
+TEST_F(WorthTellingTest, ReportsWhatCompletesACollection) {
   tables.put<CollectionTable>("3,,Pet,,,,,,,,,,,,,cat,1,0,dog,2\n");
   auto get = [&](uint64_t id, const char* type) {
     auto pet = make<PetSchema>(id, 7, type);
@@ -231,7 +231,7 @@ TEST_F(WorthTellingTest, WhatCompletesACollection) {
   EXPECT_EQ(get(4, "dog"), "");
 }
 
-TEST_F(WorthTellingTest, APetThatIsBackIsToldOnce) {
+TEST_F(WorthTellingTest, ReportsAReturnedPetOnce) {
   auto now = TimeUtil::GetCurrentUSec();
   for (uint32_t wait : {60, 5}) {
     auto pet = make<PetSchema>(wait, 7, "cat");
@@ -253,7 +253,7 @@ TEST_F(WorthTellingTest, APetThatIsBackIsToldOnce) {
     return toast;
   };
   EXPECT_EQ(pass(0), "");
-  EXPECT_EQ(shown, "nothing");  // it is in no field
+  EXPECT_EQ(shown, "nothing");  // the character isn't in a field
   reminders.OnBattleStageInit(nullptr);
   EXPECT_EQ(pass(0), "");
   EXPECT_EQ(shown, "Finished: 0");

@@ -16,7 +16,7 @@ RECORDS(KelvoWebWindow)
 
 using SceneHelper::setActive;
 
-// "https://host:80"; names may be written in any case.
+// Returns "https://host:80" in lower case, since host names ignore case.
 static std::string originOf(std::string_view address) {
   auto scheme = address.find("://");
   return scheme == address.npos ? "" : lower(address.substr(0, address.find_first_of("/?#\\", scheme + 3)));
@@ -60,7 +60,7 @@ void KelvoWebWindow::ShowWeb(const Text& url, bool closable, Listener listener) 
 
 void KelvoWebWindow::onLateFrame() { placePage(); }
 
-// One without a way to close it has the whole screen.
+// A page without a close button fills the whole screen.
 void KelvoWebWindow::placePage() {
   if (!page_ || !page || !page->node().activeInScene()) return;
   auto corners = page->worldCorners();
@@ -69,7 +69,7 @@ void KelvoWebWindow::placePage() {
   page_->place = {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Unless the callback has opened another page.
+// Closes the window, unless the callback has opened another page.
 template <class... A>
 void KelvoWebWindow::closeAfter(Callback<A...> callback, A... a) {
   auto page = page_;
@@ -78,7 +78,7 @@ void KelvoWebWindow::closeAfter(Callback<A...> callback, A... a) {
 }
 
 void KelvoWebWindow::Close() {
-  if (auto page = std::exchange(page_, nullptr)) {  // it may have something to say yet
+  if (auto page = std::exchange(page_, nullptr)) {  // the page may still raise events
     page->onError.clear();
     page->onFinished.clear();
     page->onMessage.clear();
@@ -88,7 +88,7 @@ void KelvoWebWindow::Close() {
   node().setActive(false);
 }
 
-// Most of it is the page, which the device draws over the game.
+// Mostly empty, since the device draws the page over the game.
 void KelvoWebWindow::plain(Node& node) {
   PlainParts::addCanvas(node, 970);
   node.add<FitContent>();

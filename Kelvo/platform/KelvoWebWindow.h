@@ -8,23 +8,23 @@ class WebPage;
 
 namespace Kelvo {
 
-// A web page over the game. It stands hidden from the first screen on, for who has a page to show.
+// Shows a web page in front of the game. It is created with the first screen, and hidden without a page.
 class KelvoWebWindow : public Component {
  public:
-  Live<Node> withClose, noClose;  // one of them is there while a page is
-  Live<Rect> page;                // what the page leaves free of the first is for the button
+  Live<Node> withClose, noClose;  // one of them is active while a page is shown
+  Live<Rect> page;                // area of the page in `withClose`; the rest is for the button
   Live<Button> btnClose;
   FIELDS(withClose, noClose, page, btnClose)
   static void plain(Node& node);
 
   // Callbacks of a web page, until it closes.
   struct Listener {
-    Callback<Text> onEnd;      // the address that is shown now
-    Callback<Text> onMessage;  // without the scheme
-    Callback<int> onError;     // a status; then the window closes
-    Callback<> onClose;        // by the back key
-    // The address of who may send messages, none for all. A page may lead anywhere, so this belongs to whatever is more
-    // than a wish to be closed.
+    Callback<Text> onEnd;      // receives the URL of the loaded page
+    Callback<Text> onMessage;  // receives a message without its scheme
+    Callback<int> onError;     // receives a status code, before the window closes
+    Callback<> onClose;        // closed by the back key
+    // URL whose origin may send messages; absent for all. A page may link anywhere, so set this if a message does more
+    // than close the window.
     Text speaker;
   };
   static inline Live<KelvoWebWindow> instance;
@@ -32,7 +32,7 @@ class KelvoWebWindow : public Component {
   void Close();
 
   void onWake() override;
-  void onLateFrame() override;  // the device may have been turned
+  void onLateFrame() override;  // the device may have been rotated
 
  private:
   void placePage();

@@ -54,7 +54,7 @@ void LogWriter::sendLog(const Text& title, const Text& stack) {
     ErrorReportModule::Instance->ReportAuto(title, stack);
 }
 
-// What devices, networks and players are to blame for.
+// Excludes errors that are caused by devices, networks or players.
 bool LogWriter::CheckFilter(const Text& title) {
   static constexpr std::string_view filters[] = {
       "Screen position out of view frustum",
@@ -97,7 +97,7 @@ Dict<Text, Text> LogWriter::GetEnvString(const Text& title, const Text& stacktra
       {"networkip", ""},
       {"localdate", localdate},
       {"teamid", Session::HasInstance() ? number(Session::teamId()) : "<nullteam>"},
-      {"deviceid", hashed(GameClient::deviceId())},  // the id itself signs a guest in
+      {"deviceid", hashed(GameClient::deviceId())},  // hashed, since the id is enough to sign a guest in
       {"devicemodel", here.model()},
       {"gameserveridx", number(user ? user->selectedGameServerIdx() : -1)},
       {"platform", VersionCheckModule::Instance ? VersionCheckModule::Instance->platformServerAddr() : nullptr},

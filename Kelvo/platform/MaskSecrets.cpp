@@ -25,7 +25,7 @@ struct Span {
   size_t begin = 0, end = 0;
 };
 
-// The word before a colon or an equals sign, perhaps in quotes, which may be escaped.
+// Returns the name before a colon or an equals sign, without its quotes, which may be escaped.
 std::string_view nameBefore(std::string_view text, size_t at) {
   while (at > 0 && std::string_view(" \"'\\").find(text[at - 1]) != text.npos) --at;
   auto end = at;
@@ -33,7 +33,7 @@ std::string_view nameBefore(std::string_view text, size_t at) {
   return text.substr(at, end - at);
 }
 
-// Where the bracket there is closed, but for those in quotes.
+// Returns the position of the closing bracket. Ignores brackets in quotes.
 size_t endOfList(std::string_view text, size_t at) {
   int depth = 0;
   bool isQuoted = false;
@@ -51,7 +51,7 @@ size_t endOfList(std::string_view text, size_t at) {
   return text.size();
 }
 
-// The value after it: what stands in quotes or brackets, else a word.
+// Returns the value after the sign: the text in quotes or brackets, or else a word.
 Span valueAfter(std::string_view text, size_t at) {
   at = std::min(text.find_first_not_of(' ', at + 1), text.size());
   bool escaped = at < text.size() && text[at] == '\\';
@@ -64,8 +64,8 @@ Span valueAfter(std::string_view text, size_t at) {
   return {at, std::min(end, text.size())};
 }
 
-// What must go of the text, if it begins with the character there. Before `asksNothing` no address asks for anything:
-// broken text may have thousands of question marks in a word.
+// Returns the secret that the character at this position introduces, if any. `asksNothing` is the end of a word without
+// a query, which needn't be searched again: broken text may contain thousands of question marks.
 Span secretAt(std::string_view text, size_t at, size_t& asksNothing) {
   auto endOfAddress = [&] { return std::min(text.find_first_of(" \t\r\n\"'<>", at), text.size()); };
   switch (text[at]) {
@@ -86,7 +86,7 @@ Span secretAt(std::string_view text, size_t at, size_t& asksNothing) {
 }
 
 void hide(std::string& text, const Secret<Text>& secret) {
-  constexpr int shortest = 6;  // less may be anything
+  constexpr int shortest = 6;  // a shorter text may occur by chance
   auto& word = secret.reveal().str();
   if (word.size() < shortest) return;
   for (size_t at = 0; (at = text.find(word, at)) != text.npos; at += mask.size()) text.replace(at, word.size(), mask);

@@ -4,9 +4,8 @@
 
 namespace Kelvo {
 
-// The text with *** in place of what may sign somebody in or pay for something: values whose names speak of keys,
-// tokens, coupons and ids of devices and accounts, and what addresses ask for. Those of the player who is signed in go
-// wherever they stand.
+// Replaces secrets by ***: values named as keys, tokens, coupons, or ids of devices and accounts, and query parameters
+// of URLs. Secrets of the signed-in player are replaced everywhere.
 std::string maskSecrets(std::string_view text);
 
 }  // namespace Kelvo

@@ -11,7 +11,7 @@ namespace Kelvo {
 
 namespace {
 
-constexpr std::string_view subscribed = "NotiPrevTopic";  // empty when the device has none
+constexpr std::string_view subscribed = "NotiPrevTopic";  // key of the topic in the settings; empty if there is none
 
 Text prevTopic() { return settings().get(subscribed, Text("")); }
 void setPrevTopic(const Text& topic) {
@@ -19,7 +19,7 @@ void setPrevTopic(const Text& topic) {
   settings().flush();
 }
 
-// None, and not an empty one, as long as the server's state isn't known.
+// Absent, not empty, while the status of the server is unknown.
 Text currentTopic() {
   auto check = VersionCheckModule::Instance;
   auto status = check ? check->serverstatus : nullptr;
@@ -37,7 +37,7 @@ Routine wait(Ref<ServiceTask> task) {
 
 Routine NotificationSystem::Init() {
   prevOption_ = OptionManager::options().notification.get() == 1;
-  services().push->onToken.add(*this, &NotificationSystem::OnTokenReceived);  // it may ask for one on the way
+  services().push->onToken.add(*this, &NotificationSystem::OnTokenReceived);  // subscribe() may request a token
   if (prevOption_) co_await subscribe();
 }
 
@@ -52,8 +52,7 @@ void NotificationSystem::optionControl(bool useNotification) {
   if (!switching_ || switching_->done()) switching_ = start(followOption());
 }
 
-// A player who changes his mind meanwhile waits for the first switch: both at once would leave it to chance which one
-// the service takes last.
+// Applies one change at a time. If both were sent at once, the service might process the last one first.
 Routine NotificationSystem::followOption() {
   for (bool isOn = !prevOption_; isOn != prevOption_;) {
     isOn = prevOption_;
@@ -72,7 +71,7 @@ Routine NotificationSystem::subscribe() {
   if (task->succeeded()) setPrevTopic(topic);
 }
 
-// What the server doesn't confirm is tried again at the next start.
+// If the service doesn't confirm this, tries it again at the next start.
 Routine NotificationSystem::leavePreviousTopic() {
   auto previous = prevTopic();
   if (previous.isEmpty() || previous == currentTopic()) co_return;
@@ -84,7 +83,7 @@ Routine NotificationSystem::leavePreviousTopic() {
   if (task->succeeded()) setPrevTopic("");
 }
 
-// It may still have the topic of an earlier start.
+// The device may still be subscribed to an earlier topic.
 Routine NotificationSystem::unsubscribe() {
   auto topic = prevTopic().isEmpty() ? currentTopic() : prevTopic();
   if (topic.isEmpty()) co_return;

@@ -7,11 +7,11 @@ class ServiceTask;
 
 namespace Kelvo {
 
-// Keeps the device subscribed to the topic that the server names, as long as the player wants messages.
+// Subscribes the device to the server's topic, if the player wants push notifications.
 class NotificationSystem : public Module<NotificationSystem> {
  public:
   void optionControl(bool useNotification);
-  const Secret<Text>& curPushToken() const { return curPushToken_; }  // none until the service has given one
+  const Secret<Text>& curPushToken() const { return curPushToken_; }  // absent until the service has sent one
 
   Routine Init() override;
 

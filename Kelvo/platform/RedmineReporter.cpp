@@ -41,7 +41,7 @@ Ref<HttpRequest> post(const Text& address, const Secret<Text>& key, Bytes conten
   return request;
 }
 
-// One that didn't arrive is left out.
+// Leaves out a file that can't be uploaded.
 Routine UploadFile(Ref<ErrorReportSetting> setting, ReportDocument::File file, Text type, Ref<Issue> issue) {
   auto request = post(format(setting->uploadFileUrlFmt, urlEscape(file.name)), setting->apikey, file.content,
                       "application/octet-stream");

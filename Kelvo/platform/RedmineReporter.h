@@ -7,16 +7,16 @@ namespace Kelvo {
 
 struct ErrorReportSetting;
 
-// Files reports in an issue tracker without a server of the game in between.
+// Creates issues in an issue tracker directly, without a game server.
 namespace RedmineReporter {
 
-// A file that was uploaded, for the issue that refers to it.
+// An uploaded file that an issue refers to.
 struct Attachment : Record {
   Text token, filename, content_type;
   FIELDS(token, filename, content_type)
 };
 
-// The callback hears whether the issue is there.
+// The callback receives whether the issue was created.
 Routine DoReportRoutine(Ref<ErrorReportSetting> setting, ReportDocument doc, Callback<bool> callback);
 
 }  // namespace RedmineReporter

@@ -4,14 +4,14 @@
 
 namespace Kelvo {
 
-// A report of an error, or of a player.
+// A report about an error or a player.
 struct ReportDocument {
   Text stage, version;  // of this program
   Text reporterName, subject, desc;
-  Bytes screenShot;  // JPEG, or none
+  Bytes screenShot;  // JPEG, or empty
   Dict<Text, Text> attachments;
 
-  // The text files as archives of one entry each, which takes its time. They are called "log.zip" for "log.txt".
+  // The attachments as ZIP archives, such as "log.zip" for "log.txt". Creating them is slow.
   struct File {
     Text name;
     Bytes content;
@@ -19,7 +19,7 @@ struct ReportDocument {
   List<File> zipped() const;
 };
 
-// An archive with that one entry; none after a failure, which is logged.
+// Returns a ZIP archive with one entry. Logs an error and returns no data on failure.
 Bytes ZipBuffer(ByteView input, const Text& name, const Text& password = {});
 
 }  // namespace Kelvo

@@ -20,7 +20,7 @@
 namespace Kelvo {
 namespace {
 
-// --- messages
+// --- push notifications
 
 struct NotificationTest : KelvoTest {
   NotificationTest() {
@@ -30,7 +30,8 @@ struct NotificationTest : KelvoTest {
   ~NotificationTest() override { VersionCheckModule::testGame = false; }
   static void setTopic(const Text& topic) { VersionCheckModule::Instance->serverstatus->ServerInfo->FCMTopic = topic; }
   static Text subscribed() { return settings().get("NotiPrevTopic", Text("")); }
-  // What the game asks of the service from here on. Each task ends well or badly, or never.
+  // Runs frames, and returns what the game requests from the service. `answers` selects how the tasks end; with None
+  // they never do.
   ENUM(Answers, Good, Bad, None);
   List<Text> asked(Answers answers = Answers::Good, float seconds = 30) {
     List<Text> all = empty;
@@ -46,7 +47,7 @@ struct NotificationTest : KelvoTest {
   TestPlatform platform;
 };
 
-TEST_F(NotificationTest, TheDeviceFollowsTheServersTopic) {
+TEST_F(NotificationTest, SubscribesToTheTopicOfTheServer) {
   using enum Answers;
   const struct {
     const char *before, *topic;
@@ -76,7 +77,7 @@ TEST_F(NotificationTest, TheDeviceFollowsTheServersTopic) {
   }
 }
 
-TEST_F(NotificationTest, TheTokenThatItAsksForReachesIt) {
+TEST_F(NotificationTest, ReceivesTheRequestedToken) {
   settings().set("NotiPrevTopic", Text("oldA"));
   setTopic("news");
   auto starting = ModuleManager::AddModule<NotificationSystem>();
@@ -86,7 +87,7 @@ TEST_F(NotificationTest, TheTokenThatItAsksForReachesIt) {
   EXPECT_EQ(NotificationSystem::Instance->curPushToken().reveal(), "planted");
 }
 
-TEST_F(NotificationTest, TheSecondSwitchWaitsForTheFirst) {
+TEST_F(NotificationTest, AppliesChangesOfTheOptionOneAfterAnother) {
   setTopic("news");
   settings().set("NotiPrevTopic", Text("newsA"));
   auto& messages = module<NotificationSystem>();
@@ -103,7 +104,7 @@ TEST_F(NotificationTest, TheSecondSwitchWaitsForTheFirst) {
   EXPECT_EQ(subscribed(), "");
 }
 
-TEST_F(NotificationTest, TheTokenGoesIntoNoLog) {
+TEST_F(NotificationTest, DoesNotLogTheToken) {
   auto& messages = module<NotificationSystem>();
   EXPECT_TRUE(messages.curPushToken().reveal().isNone());
   log.take();
@@ -112,14 +113,14 @@ TEST_F(NotificationTest, TheTokenGoesIntoNoLog) {
   EXPECT_EQ(log.take(), (std::vector<std::string>{"eventOpenPushNotification", "eventLinkUninstallCheck_And"}));
 }
 
-// --- the store, partners, and what shakes
+// --- store, partners and vibration
 
 struct DeviceServicesTest : KelvoTest {
   ~DeviceServicesTest() override { KelvoBuildSetting::use(nullptr); }
   TestPlatform platform;
 };
 
-TEST_F(DeviceServicesTest, APlayerIsAskedForARatingOnce) {
+TEST_F(DeviceServicesTest, AsksForARatingOnce) {
   auto& reviews = module<AppReviewMgr>();
   reviews.callAppReview();
   frame();
@@ -139,7 +140,7 @@ TEST_F(DeviceServicesTest, APlayerIsAskedForARatingOnce) {
   EXPECT_FALSE(platform.review->shown);
 }
 
-TEST_F(DeviceServicesTest, EditionsHaveTheirOwnPagesAndKeys) {
+TEST_F(DeviceServicesTest, BuildStagesHaveTheirOwnPagesAndKeys) {
   auto editions = make<KelvoBuildSetting>();
   auto setting = editions->settings.add(make<KelvoBuildSetting::Setting>());
   setting->packageName_And = "game.kelvo";
@@ -154,7 +155,7 @@ TEST_F(DeviceServicesTest, EditionsHaveTheirOwnPagesAndKeys) {
   EXPECT_EQ(AdModuleMgr::AppsFlyerScheme(), "");
 }
 
-TEST_F(DeviceServicesTest, FingersFeelWhatTheyDo) {
+TEST_F(DeviceServicesTest, VibratesTheDevice) {
   MobileVibration::VibratePeek();
   MobileVibration::Vibrate({10, 20}, -1);
   EXPECT_EQ(platform.device->vibrations, (List<int64_t>{70, 10, 20}));
@@ -168,7 +169,7 @@ TEST_F(DeviceServicesTest, FingersFeelWhatTheyDo) {
   EXPECT_EQ(platform.device->vibrations.size(), 1);
 }
 
-// --- pages
+// --- web pages
 
 struct WebWindowTest : KelvoTest {
   WebWindowTest() {
@@ -187,7 +188,7 @@ struct WebWindowTest : KelvoTest {
   TestPlatform platform;
 };
 
-TEST_F(WebWindowTest, TellsWhatThePageDoes) {
+TEST_F(WebWindowTest, ReportsEventsOfThePage) {
   auto& window = *KelvoWebWindow::instance;
   EXPECT_FALSE(window.node().active());
   window.ShowWeb("https://a.example", true, listener());
@@ -205,7 +206,7 @@ TEST_F(WebWindowTest, TellsWhatThePageDoes) {
   Ref<WebPage> old = TestWebPage::shown;
 
   window.ShowWeb("https://c.example", false, listener());
-  old->onFinished.raise(404, "https://a.example/x");  // too late
+  old->onFinished.raise(404, "https://a.example/x");  // too late, since another page is shown
   EXPECT_EQ(heard(), "");
   TestWebPage::shown->onFinished.raise(404, "https://c.example");
   EXPECT_EQ(heard(), "error 404\n");
@@ -225,7 +226,7 @@ TEST_F(WebWindowTest, TellsWhatThePageDoes) {
   EXPECT_FALSE(TestWebPage::shown);
 }
 
-TEST_F(WebWindowTest, HearsNobodyButTheSpeaker) {
+TEST_F(WebWindowTest, AcceptsMessagesOnlyFromTheSpeaker) {
   const struct {
     const char *speaker, *page;
     bool heard;
@@ -249,7 +250,7 @@ TEST_F(WebWindowTest, HearsNobodyButTheSpeaker) {
   KelvoWebWindow::instance->Close();
 }
 
-TEST_F(PlayTest, OnlyThePlatformSaysWhoHasSignedIn) {
+TEST_F(PlayTest, SignsInOnlyIfThePlatformConfirmsIt) {
   std::atomic<bool> signsIn = false;
   TestServer server([&](const std::string& request) {
     signsIn = request.ends_with("idToken=right");

@@ -7,7 +7,7 @@
 
 namespace host {
 
-// His client takes the ticket out of its bag when it reads that he is the master.
+// The leader's client removes the ticket from its own bag when it finds itself in `masterId`.
 void ChaosDungeon::gather(Host& host, uint64_t battleId) {
   auto ticket = dynamic_cast<const ChaosDungeonData&>(field_.data()).ticketType;
   for (auto* visitor : host.visitors) {
@@ -20,7 +20,7 @@ void ChaosDungeon::gather(Host& host, uint64_t battleId) {
   }
 }
 
-// His new bag lacks the ticket already.
+// After a reconnect, the client's new bag no longer contains the ticket, so the client must not remove another one.
 void ChaosDungeon::onReturn(uint64_t teamId) {
   Dungeon::onReturn(teamId);
   auto param = field_.param().as<ChaosDungeonBattleParam>();

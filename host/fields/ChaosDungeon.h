@@ -3,7 +3,7 @@
 
 namespace host {
 
-// Behind a ticket. The master of a room opens it for all who are in it, and pays.
+// A dungeon that requires a ticket item. The leader of the room pays it for all members.
 class ChaosDungeon final : public Dungeon {
  public:
   using Dungeon::Dungeon;

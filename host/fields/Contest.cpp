@@ -24,7 +24,7 @@
 
 namespace host {
 
-// --- who comes
+// --- gathering
 
 static Ref<TeamInfo> fighterLike(const Person& person, int level) {
   auto team = newCharacter(Account(), person.name(), person.team->raceType, {}, person.id());
@@ -36,7 +36,7 @@ void Contest::gather(Host& host, uint64_t battleId) {
   host_ = &host;
   for (auto* visitor : host.visitors) {
     if (!visitor->team || visitor->battleId != battleId || visitor->destination.get() != &field_.data()) continue;
-    visitor->team->team->savedHp = visitor->team->team->savedMp = 0;  // all begin in full health
+    visitor->team->team->savedHp = visitor->team->team->savedMp = 0;  // everybody starts with full health
     fighters_.push_back({.team = visitor->team});
   }
   if (fighters_.empty()) return;
@@ -66,7 +66,7 @@ static Vector3 middleOf(const FieldData& field) {
   return area && area->pos ? Vec3::ToVector3(*area->pos) : field.getCenterPos().pos;
 }
 
-// In a circle, with their faces to the middle.
+// Places the fighters in a circle, facing its center.
 std::optional<PosRot> Contest::placeFor(Monster& hero) const {
   constexpr float away = 7, round = 360;
   float angle = round * float(hero.teamFlag) / float(size()), radians = angle * float(M_PI) / 180;
@@ -103,7 +103,7 @@ void Contest::onDied(const Monster& unit, const Monster* killer) {
     if (fighter.team->Id() == unit.getUid() && killer) fighter.killer = killer->teamId();
 }
 
-// Before the fight there is no place to win.
+// A player who leaves before the fight begins gets no place.
 void Contest::onGoing(uint64_t teamId) {
   for (auto& fighter : fighters_)
     if (fighter.team->Id() == teamId && !fighter.isOut && !isOver())
@@ -123,7 +123,7 @@ std::optional<bool> Contest::outcome() {
   return decide();
 }
 
-// --- two of them
+// --- Duel
 
 void Duel::describe() {
   auto param = field_.param().as<ArenaBattleParam>();
@@ -148,7 +148,7 @@ bool Duel::decide() {
   auto &red = *fighters_[0].team, &blue = *fighters_[1].team;
   bool redWins = !fighters_[0].isOut;
   if (result_) return redWins;
-  for (auto* team : {&red, &blue})  // books tell who he is, not how strong he was made for the fight
+  for (auto* team : {&red, &blue})  // stores the character's own level, not the one set for this fight
     if (auto* person = host_->people.find(team->Id())) team->team->level = person->team->level();
   auto news = make<Arena_EndBattle::Result>();
   if (!isComplete_) {
@@ -170,7 +170,7 @@ bool Duel::decide() {
   return redWins;
 }
 
-// He hears of it before he is away.
+// Sends the result before the player leaves the field.
 void Duel::onGoing(uint64_t teamId) {
   if (isOver() || result_) return;
   Contest::onGoing(teamId);
@@ -179,10 +179,10 @@ void Duel::onGoing(uint64_t teamId) {
   field_.tellChanged(teamId, result_);
 }
 
-// --- many
+// --- Showdown
 
 void Showdown::describe() {
-  constexpr float gathering = 10;  // about as long until it begins
+  constexpr float gathering = 10;  // approximate seconds until the fight starts
   auto param = field_.param().as<ShowDownSingleBattleParam>();
   param->startTick = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(gathering);
   for (auto& fighter : fighters_)
@@ -220,7 +220,7 @@ void Showdown::onOut(Fighter& fighter, int place) {
   if (field_.team(team.Id())) field_.tellChanged(team.Id(), news);
 }
 
-// When the time is up, the healthiest has won.
+// When the time is up, the fighter with the highest health ratio wins.
 bool Showdown::decide() {
   auto health = [&](const Fighter* fighter) {
     auto* hero = field_.hero(fighter->team->Id());

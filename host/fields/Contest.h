@@ -7,14 +7,14 @@ namespace host {
 
 class Host;
 
-// Players against each other, until one is left. Who goes away is out. The server's own people take the places that are
-// free, as strong as the first player.
+// Players fight each other until one is left. A player who leaves is out. Server-controlled characters fill the free
+// places, at the level of the first player.
 class Contest : public Dungeon {
  public:
-  static inline double patience = 20;  // seconds that one waits for other players
+  static inline double patience = 20;  // seconds to wait for other players
 
   using Dungeon::Dungeon;
-  void gather(Host& host, uint64_t battleId) override;  // all who are on their way there
+  void gather(Host& host, uint64_t battleId) override;  // adds all players on their way to this battle
   int flagOf(uint64_t teamId) const override;
   void onDied(const Monster& unit, const Monster* killer) override;
   void onGoing(uint64_t teamId) override;
@@ -22,20 +22,20 @@ class Contest : public Dungeon {
  protected:
   struct Fighter {
     Ref<TeamInfo> team;
-    bool isPerson = false;  // whom the server plays
+    bool isPerson = false;  // controlled by the server
     bool isOut = false;
     uint64_t killer = 0;
   };
   virtual size_t size() const = 0;
-  virtual void describe() = 0;                          // the battle, for clients
-  virtual void onOut(Fighter& fighter, int place) = 0;  // the first place is for who is left at the end
-  virtual bool decide() = 0;                            // whether the first fighter has won
+  virtual void describe() = 0;                          // fills the battle parameters for the clients
+  virtual void onOut(Fighter& fighter, int place) = 0;  // place 1 is for the last one left
+  virtual bool decide() = 0;                            // ends the contest; returns whether the first fighter has won
   int remaining() const;
   void putOut(Fighter& fighter);
 
   Host* host_ = nullptr;
   std::vector<Fighter> fighters_;
-  bool isComplete_ = false;  // all have come
+  bool isComplete_ = false;  // all fighters have arrived
 
  private:
   bool isAwaited() override;
@@ -48,7 +48,7 @@ class Contest : public Dungeon {
   bool hasBegun_ = false;
 };
 
-// Two of them, for points.
+// A contest between two players for rating points.
 class Duel final : public Contest {
  public:
   using Contest::Contest;
@@ -64,7 +64,7 @@ class Duel final : public Contest {
   Ref<NetMsgResult> result_;
 };
 
-// Many, in a storm that closes in.
+// A contest of several players in a storm that closes in.
 class Showdown final : public Contest {
  public:
   using Contest::Contest;
@@ -75,9 +75,9 @@ class Showdown final : public Contest {
   void onOut(Fighter& fighter, int place) override;
   bool decide() override;
   void onFighting() override;
-  Ref<NetMsgResult> settle(TeamInfo&) override { return nullptr; }  // each has heard of his end
+  Ref<NetMsgResult> settle(TeamInfo&) override { return nullptr; }  // each player has received a result in onOut()
 
-  int blows_ = -1;  // of the storm
+  int blows_ = -1;  // damage intervals of the storm so far; -1 before it starts
 };
 
 }  // namespace host

@@ -39,7 +39,7 @@ void Dice::roll(uint64_t teamId, uint64_t diceId) {
   news->diceVal = MersenneTwister::Range(1, 101);
   field_.tellAll(news);
   if (news->diceVal > die->best) std::tie(die->leader, die->best) = std::pair(teamId, news->diceVal);
-  constexpr float look = 1;  // at the last roll, before it is over
+  constexpr float look = 1;  // seconds to show the last roll
   if (die->rolled.size() >= field_.players().size())
     die->endsAt = std::min(die->endsAt, GameTime::getGameTick() + GameTime::secToTicks(look));
 }
@@ -51,7 +51,7 @@ void Dice::advance() {
   std::erase_if(open_, [=](auto& die) { return now >= die.endsAt; });
 }
 
-// Who has gone by now gets nothing, and neither does anybody else.
+// If the winner has left, nobody receives the loot.
 void Dice::give(Die& die) {
   auto winner = field_.team(die.leader);
   if (winner) takeReward(*winner, die.loot);

@@ -10,12 +10,13 @@ namespace host {
 
 class Field;
 
-// The rare loot of a dungeon. Everybody there may roll once, and the best roll gets it, the first one among equals.
+// The rare loot of a dungeon. Each player may roll once, and the highest roll wins. If several are equal, the first one
+// wins.
 class Dice {
  public:
   explicit Dice(Field& field) : field_(field) {}
   void offer(const Ref<RewardInfo>& loot);
-  void greet(uint64_t teamId);  // who comes, or comes back, may still roll
+  void greet(uint64_t teamId);  // sends the open rolls to a player who enters or returns
   void roll(uint64_t teamId, uint64_t diceId);
   void advance();
   bool areOpen() const { return !open_.empty(); }
@@ -24,7 +25,7 @@ class Dice {
   struct Die {
     uint64_t id = 0;
     Ref<RewardInfo> loot;
-    Ref<NetMsgResult> news;  // of its start
+    Ref<NetMsgResult> news;  // the message that started the roll
     int64_t endsAt = 0;      // in game ticks
     std::set<uint64_t> rolled;
     uint64_t leader = 0;

@@ -31,9 +31,9 @@
 
 namespace host {
 
-// --- which battle it is
+// --- types of dungeons
 
-static constexpr float gatheringTime = 4;  // seconds that a party has to come in
+static constexpr float gatheringTime = 4;  // seconds that a party has to enter
 
 static Ref<BattleParam> newParam(const FieldData& field) {
   using enum BattleType;
@@ -142,7 +142,7 @@ bool Dungeon::mayStand(const SpawnPointData& point) const {
   return !hasAreas() || (step_ == Step::Fighting && point.area == area_);
 }
 
-// --- from area to area
+// --- areas
 
 void Dungeon::later(float seconds, void (Dungeon::*next)()) {
   next_ = next;
@@ -191,7 +191,7 @@ void Dungeon::greetLatecomers() {
   known_ = {here.begin(), here.end()};
 }
 
-// Against a world boss whoever has fallen rises again.
+// A battle against a world boss isn't lost when all heroes are dead, since they can revive.
 bool Dungeon::isLost() const {
   if (field_.data().type == BattleType::WorldBoss) return false;
   for (auto id : field_.players())
@@ -199,7 +199,7 @@ bool Dungeon::isLost() const {
   return true;
 }
 
-// All begin side by side.
+// Places the heroes side by side at the start of the area.
 std::optional<PosRot> Dungeon::placeFor(Monster& hero) const {
   auto area = field_.data().getAreaData(area_);
   if (!area || !area->pos) return {};
@@ -253,7 +253,7 @@ void Dungeon::endArea(bool won) {
   later(pause, &Dungeon::prepare);
 }
 
-// Where many fight one, all see who does most.
+// Against world bosses and raid bosses, all players see a damage ranking.
 void Dungeon::onHit(uint64_t teamId, const Monster&, float damage) {
   constexpr float interval = 2;  // seconds
   auto type = field_.data().type;
@@ -283,7 +283,7 @@ void Dungeon::offerLoot(const ISpawnInfoData& dead) {
   if (!RewardInfoUtil::IsEmpty(loot)) dice_.offer(loot);
 }
 
-// --- its end
+// --- end of the dungeon
 
 template <class Result>
 static Ref<NetMsgResult> resultOf(int area, bool won, const Ref<RewardInfo>& reward) {
@@ -327,7 +327,7 @@ Ref<NetMsgResult> Dungeon::settle(TeamInfo& team) {
   return resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>());
 }
 
-// Nobody misses his roll by it.
+// Waits until all rolls for loot have ended.
 void Dungeon::finish() {
   if (dice_.areOpen()) return later(0.5f, &Dungeon::finish);
   step_ = Step::Over;

@@ -23,48 +23,52 @@ class Field;
 class Host;
 class Visitor;
 
-// The field, if it is one of that type; refuses who may not go there now.
+// Returns the dungeon's field. Refuses the request if the field has another type, or if the player may not enter it
+// now.
 const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type);
 
-// The course of a dungeon. Most go through areas: one is prepared, begins when the clients are ready, and ends with its
-// last monster, with its time, or with the last hero. Others end with their boss. Then everybody hears how it went, and
-// gets his reward.
+// The course of a battle in a dungeon. Most dungeons consist of areas. Each area is prepared, starts when the clients
+// are ready, and ends when all monsters are dead, when its time is up, or when all heroes are dead. Other dungeons end
+// with their boss. Finally, all players receive the result and their reward.
 class Dungeon {
  public:
-  static Ref<BattleParam> paramOf(const FieldData& field);  // of any field
-  static bool isPlayable(const FieldData& field);           // its battle isn't merely that of an open field
+  static Ref<BattleParam> paramOf(const FieldData& field);  // for any field, also an open one
+  static bool isPlayable(const FieldData& field);           // whether the server supports battles of this type
   static bool isOne(const FieldData& field);
-  static std::unique_ptr<Dungeon> of(Field& field);  // none for an open field
+  static std::unique_ptr<Dungeon> of(Field& field);  // null for an open field
 
   explicit Dungeon(Field& field);
   virtual ~Dungeon() = default;
-  virtual void gather(Host& /*host*/, uint64_t /*battleId*/) {}  // it has just been opened for those who go there
-  virtual void begin(TeamInfo& /*first*/) {}                     // the first player comes
-  bool mayStand(const SpawnPointData& point) const;              // its area has begun
-  void onReady();                                                // a client is
-  virtual void onHit(uint64_t teamId, const Monster& target, float damage);  // by a player
+  // Called once, before the players of this battle arrive.
+  virtual void gather(Host& /*host*/, uint64_t /*battleId*/) {}
+  virtual void begin(TeamInfo& /*first*/) {}         // called when the first player enters
+  bool mayStand(const SpawnPointData& point) const;  // whether the monster may spawn, since its area has started
+  void onReady();                                    // called when a client is ready for the area
+  virtual void onHit(uint64_t teamId, const Monster& target, float damage);  // called when a player hits a monster
   virtual void onDied(const Monster& unit, const Monster* killer);
-  virtual void onGoing(uint64_t /*teamId*/) {}                 // he wants to leave before the end
-  virtual int flagOf(uint64_t /*teamId*/) const { return 0; }  // a player's side
-  void offerLoot(const ISpawnInfoData& dead);                  // for which all roll
+  virtual void onGoing(uint64_t /*teamId*/) {}                 // called when a player leaves before the end
+  virtual int flagOf(uint64_t /*teamId*/) const { return 0; }  // the side on which the player fights
+  void offerLoot(const ISpawnInfoData& dead);                  // lets all players roll for the monster's rare loot
   Dice& dice() { return dice_; }
   void giveUp();
-  virtual void onReturn(uint64_t teamId) { known_.erase(teamId); }  // he has to be told again how far it is
+  // Called after a reconnect; sends the current state again.
+  virtual void onReturn(uint64_t teamId) { known_.erase(teamId); }
   bool isOver() const { return step_ == Step::Over; }
   int area() const { return area_; }
   void advance();
 
  protected:
   static constexpr int none = -1;
-  virtual bool isAwaited() { return false; }  // somebody without whom it doesn't begin
-  virtual void onFighting() {}                // in each frame
-  virtual std::optional<bool> outcome();      // of the area, once it is decided: whether it is won
+  virtual bool isAwaited() { return false; }  // whether to delay the start for missing players
+  virtual void onFighting() {}                // called in each frame of a contest
+  virtual std::optional<bool> outcome();      // whether the area is won, or no value while it is undecided
   virtual int nextArea() const;
-  virtual std::optional<PosRot> placeFor(Monster& hero) const;  // where he begins the area
-  virtual int64_t endOf(int64_t startTick) const;               // in game ticks; 0 for never
-  virtual bool sendMore() { return false; }                     // against who has beaten all that were there
-  virtual void onCleared() {}                                   // the area
-  virtual Ref<NetMsgResult> settle(TeamInfo& team);             // gives the reward, and tells how it went, if need be
+  // Where the hero starts the area; no value keeps the position.
+  virtual std::optional<PosRot> placeFor(Monster& hero) const;
+  virtual int64_t endOf(int64_t startTick) const;    // end of the area in game ticks; 0 for no time limit
+  virtual bool sendMore() { return false; }          // spawns the next wave; false if there is none
+  virtual void onCleared() {}                        // called when the area is won
+  virtual Ref<NetMsgResult> settle(TeamInfo& team);  // gives the reward and returns the result for the client, or null
 
   Field& field_;
   int area_ = 0;
@@ -83,11 +87,11 @@ class Dungeon {
 
   Dice dice_;
   DamageRank ranking_;
-  int64_t rankingAt_ = 0;  // when all hear of it; 0 while nothing has changed
+  int64_t rankingAt_ = 0;  // when to send the ranking, in game ticks; 0 if it hasn't changed
   Step step_ = Step::Waiting;
-  std::set<uint64_t> known_;  // who knows what goes on
+  std::set<uint64_t> known_;  // players who have received the current state
   bool won_ = false;
-  int64_t nextAt_ = 0;  // when `next_` is due
+  int64_t nextAt_ = 0;  // when to call `next_`, in game ticks
   void (Dungeon::*next_)() = nullptr;
 };
 

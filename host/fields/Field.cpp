@@ -101,7 +101,7 @@ Ref<BattleSnapshot> Field::snapshot() const {
   snapshot->timeScale = timeScale;
   auto& world = simulation_->world();
   for (int i = 0; i < world.getEntityCount(); ++i)
-    if (auto& entity = *world.getEntity(i); entity.entityType() != EntityType::Npc)  // each side has its own
+    if (auto& entity = *world.getEntity(i); entity.entityType() != EntityType::Npc)  // clients create NPCs themselves
       snapshot->entities.add(make<EntitySnapshot>(Entity::Write(entity)));
   return snapshot;
 }
@@ -117,7 +117,7 @@ void Field::command(Ref<Cmd> cmd) {
 
 // --- players
 
-// Where he was, or else the middle of the field. A dungeon has a place where everybody begins.
+// Returns the saved position, or the center of the field if there is none. In a dungeon, returns its starting point.
 static PosRot placeOf(const TeamTable& row, const FieldData& field) {
   auto start = field.areas.isEmpty() ? nullptr : field.areas.first();
   if (!Field::isKept(field) && start && start->pos) return {Vec3::ToVector3(*start->pos), start->angle};
@@ -170,7 +170,7 @@ PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
   for (float side : {90, 270, 180, 0}) {
     auto step = MathHelper::RotateVector(Vector3::forward * (room / 2), place.rot + side);
     auto pos = place.pos;
-    for (int i = 1; i <= 6 && world.isMovable(pos += step); ++i)  // never through a wall
+    for (int i = 1; i <= 6 && world.isMovable(pos += step); ++i)  // stops at walls
       if (i % 2 == 0 && isFree(pos)) return {pos, place.rot};
   }
   return place;
@@ -199,7 +199,7 @@ void Field::leave(uint64_t teamId) {
   simulation_->removeEntity(teamId);
 }
 
-// Who has fallen in an open field comes back as if he had risen at its middle, or wherever he is rising.
+// A hero who is dead in an open field is stored as revived, either where the revival has begun or at the center.
 void Field::keep(uint64_t teamId) {
   auto* unit = hero(teamId);
   auto character = team(teamId);
@@ -280,7 +280,7 @@ void Field::setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild) {
   renewHero(teamId);
 }
 
-// Who doesn't fight for a while is at peace, and recovers.
+// A hero who hasn't fought for a while enters the Peace state and regenerates.
 void Field::rest(Player& player, Monster& hero, float seconds) {
   auto rules = Data::table<GameParameters>();
   player.sinceFight += seconds;
@@ -291,7 +291,7 @@ void Field::rest(Player& player, Monster& hero, float seconds) {
   }
   if ((player.sinceRest += seconds) < rules->peaceStateRecoverInterval) return;
   player.sinceRest = 0;
-  constexpr float share = 0.05f;  // of all, each time
+  constexpr float share = 0.05f;  // of the maximum, in each interval
   if (hero.getCurHpRatio() >= 1 && hero.getCurMpRatio() >= 1) return;
   hero.increaseHp(hero.getMaxHp() * share * rules->peaceBonusHp);
   hero.increaseMp(hero.getMaxMp() * share * rules->peaceBonusMp);
@@ -319,12 +319,12 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
     if (dungeon_) dungeon_->onHit(attacker.teamId(), target, damage);
   }
   if (attacker.checkState(MonsterStateType::OnePunch) && target.isEnemy(&attacker))
-    doomed_[target.getUid()] = attacker.getUid();  // once the blow is over
+    doomed_[target.getUid()] = attacker.getUid();  // advance() kills the unit after this hit
   if (!target.isPlayer() && !target.mainTarget() && target.isEnemy(&attacker))
     target.aggro().AddAggro(target, attacker, AggroType::DamageTaken);
 }
 
-// --- death, and what comes of it
+// --- death and rewards
 
 void Field::strike(Monster& unit, Monster& killer) {
   if (unit.IsDead()) return;
@@ -333,7 +333,8 @@ void Field::strike(Monster& unit, Monster& killer) {
 }
 
 void Field::onDied(Monster& unit, Monster* killer) {
-  if (killer && players_.contains(killer->teamId())) wounds_[unit.getUid()][killer->teamId()];  // perhaps in one blow
+  // A hit that kills at once is not counted by onHit().
+  if (killer && players_.contains(killer->teamId())) wounds_[unit.getUid()][killer->teamId()];
   auto news = make<MonsterDieNotify>();
   news->deadMonsterUid = unit.getUid();
   tellAll(news);
@@ -343,7 +344,7 @@ void Field::onDied(Monster& unit, Monster* killer) {
   wildlife_->onDied(unit);
 }
 
-// Everybody who took part gets his own, unless the design names one of them.
+// Rewards each player who has dealt damage, or only the one with the most damage if the monster's data requires it.
 void Field::reward(Monster& dead) {
   auto spawn = wildlife_->spawnOf(dead);
   auto fought = wounds_.find(dead.getUid());
@@ -382,7 +383,7 @@ void Field::give(Player& player, Monster& dead) {
   if (!reward) return;
   auto news = make<RewardNotify>();
   news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;
-  if (news->inventoryFull) {  // they stay where they are
+  if (news->inventoryFull) {  // the player receives none of them
     reward->items = empty;
     reward->materials = empty;
   }

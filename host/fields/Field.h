@@ -21,35 +21,37 @@ class FieldNews;
 class Gathering;
 class Wildlife;
 
-// Running field with everybody who is in it. It needs no connection: what players have to hear goes to a function of
-// theirs, and its time is that of the game's clock. All of a field is in sight.
+// A running field with its players and monsters. It is independent of connections: each player has a callback that
+// receives the messages. Its time is game time. All players receive everything that happens in the field.
 class Field {
  public:
   using Tell = std::function<void(const Ref<NetMsgResult>&)>;
 
-  // Whoever leaves comes back to such a field. Everything else is over for him when he does.
+  // Whether players return to this field after signing out. Otherwise, such as in a dungeon, leaving is final.
   static bool isKept(const FieldData& field);
 
   explicit Field(Ptr<const FieldData> data);
   ~Field();
 
-  // His hero and his pet stand here from now on, or still do if they are awaiting him. He knows those who are there
-  // from the snapshot. `changed` is called when the field has changed his records by itself.
+  // Adds the player's hero and pet, or reconnects the player if they are still here. Units that are already present
+  // aren't reported, since the client receives them in the snapshot. `changed` is called after the field itself has
+  // changed the player's records.
   void enter(
       const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {}, uint64_t partyId = 0,
       const Ref<GuildJoinStateSchema>& guild = nullptr);
   void leave(uint64_t teamId);
-  void await(uint64_t teamId, std::function<void()> changed);  // his link is lost: he may come back for a minute
-  void expect(uint64_t teamId);  // he is on his way back, and has his records as they are now
+  void await(uint64_t teamId, std::function<void()> changed);  // keeps a disconnected player's hero for a minute
+  // Drops the missed messages before a reconnect, since the client receives the latest records.
+  void expect(uint64_t teamId);
   bool awaitsAnyone() const;
-  void keep(uint64_t teamId);  // writes into his records where he is, and how well
+  void keep(uint64_t teamId);  // writes the hero's position and health into the records
   Monster* hero(uint64_t teamId) const;
-  PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // or right there, when no other hero stands in it
-  Ref<TeamInfo> team(uint64_t teamId) const;                       // none when he isn't here
-  std::vector<uint64_t> players() const;                           // the ids of their characters
+  PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // the place itself if no other hero is there
+  Ref<TeamInfo> team(uint64_t teamId) const;                       // null if the player isn't here
+  std::vector<uint64_t> players() const;                           // ids of the players' characters
 
-  uint64_t battleId = 0;  // of a dungeon
-  float timeScale = 1;    // game seconds in one of the clock
+  uint64_t battleId = 0;  // id of the battle in a dungeon; 0 in an open field
+  float timeScale = 1;    // game seconds per real second
 
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }
@@ -58,20 +60,21 @@ class Field {
   void advance();
 
   void tellAll(const Ref<NetMsgResult>& message, uint64_t except = 0);
-  void tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message);  // to him alone, when his records are safe
-  void command(Ref<Cmd> cmd);                                           // now, and told to everybody
+  // Saves the changed records, then notifies only this player.
+  void tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message);
+  void command(Ref<Cmd> cmd);  // executes the command and sends it to all players
   void revive(uint64_t teamId, const Vector3& pos);
-  void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
-  void tellAnew(Monster& unit);                        // all that clients know of it
-  void tellRecovered(const Monster& unit);             // by itself, not by a skill
-  void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
-  void strike(Monster& unit, Monster& killer);         // dead
-  bool advanceQuests(uint64_t teamId, TaskTest fits);  // and tells him; false when no task of his fits
-  void setParty(uint64_t teamId, uint64_t partyId);    // 0 for none
+  void recallPet(uint64_t teamId);                     // replaces the present pet by the selected one
+  void tellAnew(Monster& unit);                        // sends the unit's complete state to all players
+  void tellRecovered(const Monster& unit);             // by regeneration, not by a skill
+  void renewHero(uint64_t teamId, bool heal = false);  // applies changed records, such as a new level or equipment
+  void strike(Monster& unit, Monster& killer);         // kills the unit
+  bool advanceQuests(uint64_t teamId, TaskTest fits);  // also notifies the player; returns false if no task fits
+  void setParty(uint64_t teamId, uint64_t partyId);    // 0 if the player is in no party
   void setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild);
   Gathering& gathering() const { return *gathering_; }
   Wildlife& wildlife() const { return *wildlife_; }
-  Dungeon* dungeon() const { return dungeon_.get(); }  // none in an open field
+  Dungeon* dungeon() const { return dungeon_.get(); }  // null in an open field
 
   // Callbacks of the field's units.
   void onHit(Monster& attacker, Monster& target, float damage);
@@ -84,11 +87,11 @@ class Field {
     std::function<void()> changed;
     uint64_t partyId = 0;
     Ref<GuildJoinStateSchema> guild;
-    float sinceFight = INFINITY;  // seconds; who comes has rested
+    float sinceFight = INFINITY;  // seconds; a new player counts as rested
     float sinceRest = 0;
     bool reviving = false;
-    int64_t awaitedUntil = 0;               // game tick; 0 while his link stands
-    std::vector<Ref<NetMsgResult>> missed;  // what has changed his records meanwhile
+    int64_t awaitedUntil = 0;               // game tick; 0 while the player is connected
+    std::vector<Ref<NetMsgResult>> missed;  // messages about changed records, sent after a reconnect
   };
   static Ref<MonsterInfo> heroInfo(const Player& player);
   void callPet(TeamInfo& team, Monster& master);
@@ -107,8 +110,8 @@ class Field {
   std::unique_ptr<Wildlife> wildlife_;
   std::unique_ptr<Gathering> gathering_;
   std::map<uint64_t, Player> players_;
-  std::map<uint64_t, std::map<uint64_t, float>> wounds_;  // of a monster, by the players who dealt them
-  std::map<uint64_t, uint64_t> doomed_;                   // and by whose one punch
+  std::map<uint64_t, std::map<uint64_t, float>> wounds_;  // damage to each monster, by player
+  std::map<uint64_t, uint64_t> doomed_;  // units that a one-punch hit kills in the next frame, with their attackers
   int64_t lastTick_ = 0;
 };
 

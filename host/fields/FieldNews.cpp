@@ -31,10 +31,10 @@ FieldNews::FieldNews(Field& field) : field_(field) {
   listenToSkills(events);
 }
 
-// A player's client is ahead of what his own hero and his pet do here.
+// Some messages skip the player whose own hero or pet acts, since that client is ahead of the server.
 void FieldNews::listenToUnits(BattleWorldEvents& events) {
   heard_.push_back(events.onMonsterMoveStarted.listen([this](Monster& unit) {
-    if (unit.teamId() || !unit.isMovingToTarget()) return;  // players' commands are told as such
+    if (unit.teamId() || !unit.isMovingToTarget()) return;  // the movement of players is sent as commands
     auto& way = unit.moveToTarget();
     auto news = make<MoveToTarget::Notify>();
     news->monsterUid = unit.getUid();
@@ -116,7 +116,7 @@ void FieldNews::listenToSkills(BattleWorldEvents& events) {
   heard_.push_back(
       events.onProjectilesCreated.listen([this](Skill& skill, int timing, const List<Ref<Projectile>>& projectiles) {
         auto* unit = skill.getBody();
-        if (!unit || !skill.getData().projectile->needSync()) return;  // clients make the others by themselves
+        if (!unit || !skill.getData().projectile->needSync()) return;  // clients create the others themselves
         auto news = make<ProjectileCreateNotify>();
         news->monsterUid = unit->getUid();
         news->skillType = skill.getSkillType();
@@ -128,7 +128,7 @@ void FieldNews::listenToSkills(BattleWorldEvents& events) {
       }));
 }
 
-// Clients let all others arrive by themselves: one that ends on the way is neither seen nor heard to hit.
+// Clients simulate the flight of all others. Removing one before it arrives would suppress its hit effect and sound.
 void FieldNews::onExecuteOperationByProjectile(const OperationExecution& execution, Projectile& projectile) {
   if (!projectile.shouldSendProjectileExecuted()) return;
   auto news = make<ProjectileExecuted>();
@@ -139,7 +139,7 @@ void FieldNews::onExecuteOperationByProjectile(const OperationExecution& executi
   field_.tellAll(news);
 }
 
-// This alone changes anybody's health.
+// Clients change the health of units only by this message.
 void FieldNews::onExecuteOperationProcToTarget(const OperationExecution& execution, Monster& target,
                                                const OperationResult& result) {
   auto news = make<SkillOperExecuted>();

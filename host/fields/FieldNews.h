@@ -4,7 +4,7 @@
 
 namespace host {
 
-// Tells the players of a field what its simulation does. They only play what they are told.
+// Sends everything that happens in a field's simulation to the players. Their clients only show what they receive.
 class FieldNews : IWorldEventCallback {
  public:
   explicit FieldNews(Field& field);

@@ -34,7 +34,7 @@
 namespace host {
 namespace {
 
-// The hunting field, whose time a test moves.
+// A hunting field with a clock that the tests advance.
 struct HuntingField : testing::Test {
   static void SetUpTestSuite() { loadWorld("build/world", "data/shields.json"); }
   static void TearDownTestSuite() { Data::use(nullptr); }
@@ -67,7 +67,7 @@ struct HuntingField : testing::Test {
   std::map<std::string, std::vector<Ref<NetMsgResult>>> heard;
 };
 
-TEST_F(HuntingField, AKillIsToldAndRewarded) {
+TEST_F(HuntingField, ReportsAndRewardsAKill) {
   auto ann = join("Ann", 10), ben = join("Ben", 10);
   auto& hero = *field.hero(ann->Id());
   auto* wolf = wolfNear(hero);
@@ -101,7 +101,7 @@ TEST_F(HuntingField, AKillIsToldAndRewarded) {
   EXPECT_GT(of<AddEntities>("Ben").size(), born);
 }
 
-TEST_F(HuntingField, TheLastKillBringsTheNextQuest) {
+TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {
   auto ann = join("Ann", 10);
   ann->quest->setQuestList({make<QuestInfo>(2, 0, 4)});
   auto& hero = *field.hero(ann->Id());
@@ -126,7 +126,7 @@ TEST_F(HuntingField, TheLastKillBringsTheNextQuest) {
   EXPECT_FALSE(field.advanceQuests(ann->Id(), isVisit)) << "the next task is another one";
 }
 
-TEST_F(HuntingField, AllHearOfALevelWhereverItComesFrom) {
+TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
   auto team = join("Ann", 1);
   join("Ben", 1);
   team->team->level = 5;
@@ -138,7 +138,7 @@ TEST_F(HuntingField, AllHearOfALevelWhereverItComesFrom) {
   EXPECT_EQ(hero.getCurHp(), hero.getMaxHp());
 }
 
-TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
+TEST_F(HuntingField, MonstersFightBackAndHeroesRevive) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());
   auto* wolf = wolfNear(hero);
@@ -157,8 +157,8 @@ TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
   EXPECT_LT(Vector3::Distance(wolf->getPos(), home), 8);
 }
 
-// Cutting the link would else heal him, and save him the way.
-TEST_F(HuntingField, WhoLeavesFallenComesBackAsFromRising) {
+// Otherwise, disconnecting would heal the hero and save the way back.
+TEST_F(HuntingField, DeadHeroReturnsRevivedAfterLeaving) {
   auto ann = join("Ann", 1);
   auto middle = field.data().getCenterPos().pos;
   auto place = middle + Vector3{6, 0, 0};
@@ -177,7 +177,7 @@ TEST_F(HuntingField, WhoLeavesFallenComesBackAsFromRising) {
   }
 }
 
-TEST_F(HuntingField, NoHeroBeginsADungeonInAnother) {
+TEST_F(HuntingField, HeroesStartADungeonSideBySide) {
   Field lair(Data::row<FieldTable>("lair_friday"));
   std::vector<uint64_t> party;
   for (auto* name : {"Ann", "Ben", "Cora", "Dirk"}) {
@@ -199,7 +199,7 @@ TEST_F(HuntingField, NoHeroBeginsADungeonInAnother) {
   expectRoom();
 }
 
-TEST_F(HuntingField, WhoComesBackMayStillRoll) {
+TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   Field lair(Data::row<FieldTable>("lair_friday"));
   auto ann = join("Ann", 20);
   auto comeIn = [&] {
@@ -221,7 +221,7 @@ TEST_F(HuntingField, WhoComesBackMayStillRoll) {
   EXPECT_TRUE(comeIn().empty()) << "once";
 }
 
-TEST_F(HuntingField, TellsWhenAMonsterHasRecoveredAtHome) {
+TEST_F(HuntingField, ReportsAMonsterThatRecoversAtHome) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());
   auto* wolf = wolfNear(hero);
@@ -234,7 +234,7 @@ TEST_F(HuntingField, TellsWhenAMonsterHasRecoveredAtHome) {
   EXPECT_EQ(std::ranges::count_if(news, isIts), 1);
 }
 
-TEST_F(HuntingField, WhoIsCalledFightsAndDies) {
+TEST_F(HuntingField, SummonedMonstersFightAndDie) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());
   auto& world = field.simulation().world();
@@ -257,7 +257,7 @@ TEST_F(HuntingField, WhoIsCalledFightsAndDies) {
   EXPECT_FALSE(world.findMonster(info->Id));
 }
 
-// Told of its end, a client would take the arrow away before it shows the hit.
+// If the server reported the end of the arrow, the client would remove it before it shows the hit.
 TEST_F(HuntingField, LeavesTheFlightOfArrowsToClients) {
   auto ann = join("Ann", 10, "Archer");
   auto& hero = *field.hero(ann->Id());
@@ -270,7 +270,7 @@ TEST_F(HuntingField, LeavesTheFlightOfArrowsToClients) {
   EXPECT_TRUE(of<ProjectileExecuted>("Ann").empty());
 }
 
-TEST_F(HuntingField, TellsWhenAStunEnds) {
+TEST_F(HuntingField, ReportsTheEndOfAStun) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());
   AbnormalStateInfo stun;
@@ -286,7 +286,7 @@ TEST_F(HuntingField, TellsWhenAStunEnds) {
   EXPECT_EQ(of<StateRemoved>("Ann")[0]->stateIds, List<uint64_t>{7});
 }
 
-TEST_F(HuntingField, WhatTheBagCantHoldWaitsBesideIt) {
+TEST_F(HuntingField, ItemsThatDoNotFitGoToTheTemporaryInventory) {
   auto ann = join("Ann", 1);
   int room = ann->getTotalInventoryCount(), taken = room - ann->getEmptyInventoryCount();
   for (int i = taken; i < room + 2; ++i) {
@@ -300,7 +300,7 @@ TEST_F(HuntingField, WhatTheBagCantHoldWaitsBesideIt) {
   EXPECT_EQ(ann->tempInventory->Count(), 2);
 }
 
-TEST_F(HuntingField, GathersWhatGrowsThere) {
+TEST_F(HuntingField, GathersHerbsAndFish) {
   auto ann = join("Ann", 1);
   join("Ben", 1);
   auto& hero = *field.hero(ann->Id());
@@ -341,7 +341,7 @@ TEST_F(HuntingField, GathersWhatGrowsThere) {
   EXPECT_EQ(of<FishingResult>("Ann")[0]->job, JobType::Fishing);
 }
 
-TEST_F(HuntingField, APetComesWhenItIsCalledAndLeavesWithItsMaster) {
+TEST_F(HuntingField, PetAppearsWhenCalledAndLeavesWithItsMaster) {
   auto ann = join("Ann", 1);
   join("Ben", 1);
   auto petOf = [&](const Ref<TeamInfo>& team) { return field.simulation().world().findMyPet(team->Id()); };

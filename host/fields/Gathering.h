@@ -16,23 +16,24 @@ namespace host {
 
 class Field;
 
-// The herbs, ores and fish of a field. What somebody has gathered is back for him after a while, and there for others.
+// The herbs, ores and fish of a field. After gathering one, a player has to wait before gathering it again. Other
+// players aren't affected.
 class Gathering {
  public:
   explicit Gathering(Field& field);
 
-  // Only a client's wish until it has the time that the work takes. False when there is nothing for him.
+  // Sets the duration of a gathering command from a client. Returns false if there is nothing to gather, or not yet.
   bool begin(const Monster& gatherer, OperateCmd& cmd) const;
-  Ref<HarvestCooltimesNotify> waits(uint64_t teamId) const;  // what he can't gather yet
+  Ref<HarvestCooltimesNotify> waits(uint64_t teamId) const;  // remaining cooldowns of the player
 
  private:
-  using Spot = std::pair<uint64_t, uint64_t>;  // the gatherer's character, and what he gathers
+  using Spot = std::pair<uint64_t, uint64_t>;  // ids of the character and of the resource
 
   Ptr<const ResourceData> resourceAt(uint64_t npcUid) const;
   void finish(uint64_t teamId, uint64_t npcUid, const ResourceData& resource);
 
   Field& field_;
-  std::map<Spot, int64_t> ripeAt_;  // in game ticks
+  std::map<Spot, int64_t> ripeAt_;  // end of the cooldown, in game ticks
   Subscription heard_;
 };
 

@@ -58,7 +58,7 @@ void GuildExpDungeon::gather(Host& host, uint64_t dungeonId) {
     }
   if (!dungeon_) return;
   auto param = field_.param().as<GuildExpDungeonBattleParam>();
-  param->id = param->dungeonId = dungeonId;  // clients know it by either
+  param->id = param->dungeonId = dungeonId;  // clients use either of them
   param->guildId = guild_->id();
   param->limitTime = dungeon_->PlayEndTime();
 }
@@ -68,7 +68,7 @@ std::optional<bool> GuildExpDungeon::outcome() {
   return !dungeon_ || dungeon_->isActive() ? std::nullopt : std::optional(false);
 }
 
-// It is closed by that.
+// Closes the dungeon, by moving its start into the past.
 void GuildExpDungeon::onCleared() {
   if (!dungeon_) return;
   if (auto info = dungeon_->infodata()) guild_->info->AddExp(info->successExp);

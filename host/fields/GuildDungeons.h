@@ -10,8 +10,8 @@ namespace host {
 
 struct Guild;
 
-// Boss dungeon that a guild has opened for its members. Whoever falls may rise again; only time ends it before they
-// have won.
+// A boss dungeon that a guild has opened for its members. Dead heroes may revive, so it only ends with the boss or when
+// the time is up.
 class GuildRaid : public Dungeon {
  public:
   using Dungeon::Dungeon;
@@ -21,13 +21,13 @@ class GuildRaid : public Dungeon {
 
  protected:
   std::optional<bool> outcome() override;
-  Ref<NetMsgResult> settle(TeamInfo&) override { return nullptr; }  // all of the guild hear of it
+  Ref<NetMsgResult> settle(TeamInfo&) override { return nullptr; }  // the whole guild receives the result
 
  private:
   Host* host_ = nullptr;
   Ref<Guild> guild_;
-  Ref<GuildRaidSchema> raid_;  // none for who came without one, to look around
-  bool isWounded_ = false;     // the boss, as earlier fights have left it
+  Ref<GuildRaidSchema> raid_;  // null if a player has entered without a raid, to look around
+  bool isWounded_ = false;     // the boss has the health that earlier fights have left
 };
 
 class GuildExpDungeon : public Dungeon {

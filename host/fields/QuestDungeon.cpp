@@ -24,7 +24,7 @@ void QuestDungeon::begin(TeamInfo& first) {
   if (quest) field_.param().as<QuestDungeonBattleParam>()->questId = quest->questId;
 }
 
-// He goes on by himself, but not while he sees an enemy.
+// The unit follows its path, but stops while an enemy is in sight.
 bool QuestDungeon::lead(Monster& vip, const SpawnPointData& from) {
   constexpr float near = 1, sight = 5;
   auto& way = from.pathPoints;

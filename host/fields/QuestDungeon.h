@@ -3,8 +3,8 @@
 
 namespace host {
 
-// Into which a quest sends a player. To clear it is enough, unless somebody is to be led to a place, protected for a
-// time or made to give up; and nobody may die whom the player protects.
+// A dungeon of a quest. It is won by killing all monsters. Some types are won by escorting a unit to a place, by
+// protecting it for a time, or by wearing down a boss instead. They are lost if the protected unit dies.
 class QuestDungeon : public Dungeon {
  public:
   using Dungeon::Dungeon;
@@ -15,9 +15,9 @@ class QuestDungeon : public Dungeon {
   Ref<NetMsgResult> settle(TeamInfo& team) override;
 
  private:
-  bool lead(Monster& vip, const SpawnPointData& from);  // whether he is there
+  bool lead(Monster& vip, const SpawnPointData& from);  // returns whether the unit has arrived
   bool won_ = false;
-  int reached_ = 0;  // points of his path
+  int reached_ = 0;  // number of path points reached
 };
 
 }  // namespace host

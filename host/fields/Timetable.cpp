@@ -11,7 +11,7 @@ namespace host {
 Timetable::Showdowns Timetable::showdowns() {
   constexpr int week = 7;
   using enum ShowDownSingleSeasonPhase;
-  int number = TimeUtil::getGameWeek() + 1;  // the first one isn't 0, which clients take for none
+  int number = TimeUtil::getGameWeek() + 1;  // starts at 1, since clients read 0 as no season
   auto end = TimeUtil::getNextGameWeekUSec();
   if (TimeUtil::getGameDay() % week == week - 1) return {number, OffSeason, end};
   return {number, InBattle, end - TimeUtil::Const_SecPerDay};
@@ -42,7 +42,7 @@ List<Ref<Timetable::Info>> Timetable::rows() const {
 }
 
 void Timetable::tellChanges() {
-  constexpr uint32_t rounding = 2;  // of moments that follow another clock
+  constexpr uint32_t rounding = 2;  // seconds; times converted from game ticks vary slightly
   if (auto season = showdowns(); std::exchange(toldShowdowns_, season.end) != season.end) {
     auto news = make<ShowDownSingleSeasonStateNotify>();
     news->season = season.number;

@@ -7,27 +7,27 @@ namespace host {
 
 class Host;
 
-// Times of the guilds' war and of the next boss in the open, which follow no hours of a field. Players see them as what
-// begins or ends soon.
+// Schedule of the guild season, the castle siege and the next field boss, which have no fixed hours. Players see it as
+// a list of what begins or ends soon.
 class Timetable {
  public:
   using Info = BattleStatusTime::Info;
 
   explicit Timetable(Host& host) : host_(host) {}
   List<Ref<Info>> rows() const;
-  void tellChanges();  // to all who play
+  void tellChanges();  // notifies all players
 
   struct Showdowns {
     int number = 0;
     ShowDownSingleSeasonPhase phase{};
-    uint32_t end = 0;  // of the phase
+    uint32_t end = 0;  // of the phase, in Unix seconds
   };
-  static Showdowns showdowns();  // a week; its last day is for the rewards
+  static Showdowns showdowns();  // a season is a week, and its last day is for rewards
 
  private:
   Host& host_;
-  Dict<ContentType, uint32_t> told_ = empty;  // the ends
-  uint32_t toldShowdowns_ = 0;                // the same
+  Dict<ContentType, uint32_t> told_ = empty;  // end times that players have received
+  uint32_t toldShowdowns_ = 0;                // end time that players have received
 };
 
 }  // namespace host

@@ -25,7 +25,7 @@ void Tower::begin(TeamInfo& first) {
 
 int Tower::nextArea() const { return Data::row<InfTowerTable>(area_ + 1) ? area_ + 1 : none; }
 
-// He goes on where he stands. His client helps a badly hurt one, too.
+// Heroes keep their position. Raises very low health, as the client does.
 std::optional<PosRot> Tower::placeFor(Monster& hero) const {
   constexpr float least = 0.3f;
   if (!hero.IsDead() && hero.getCurHpRatio() < least) hero.setCurHp(least * hero.getMaxHp());
@@ -37,7 +37,7 @@ int64_t Tower::endOf(int64_t startTick) const {
   return endsAt_ ? endsAt_ : startTick + GameTime::secToTicks(float(data.limitTime));
 }
 
-// --- who is there
+// --- monsters
 
 Vector3 Tower::placeForBeast() const {
   constexpr float away = 6;
@@ -74,7 +74,7 @@ bool Tower::sendMore() {
   return true;
 }
 
-// --- what it gives
+// --- rewards
 
 void Tower::onCleared() {
   wave_ = 0;

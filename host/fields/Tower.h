@@ -5,8 +5,8 @@
 
 namespace host {
 
-// The tower. Each floor is an area; who is there comes in waves, and all floors share one time. One begins above the
-// highest floor of the week, and what a floor gives is the hero's as soon as it is cleared.
+// The tower. Each floor is an area with waves of monsters, and all floors share one time limit. A hero starts above the
+// highest floor of the week, and receives the reward of each floor as soon as it is cleared.
 class Tower final : public Dungeon {
  public:
   using Dungeon::Dungeon;
@@ -21,7 +21,7 @@ class Tower final : public Dungeon {
   Ref<NetMsgResult> settle(TeamInfo& team) override;
   Vector3 placeForBeast() const;
 
-  int wave_ = 0;  // that comes next
+  int wave_ = 0;  // index of the next wave
   std::map<uint64_t, Ref<RewardInfo>> won_;
 };
 

@@ -19,7 +19,7 @@ namespace host {
 
 namespace {
 
-// Strolls about its home, fights who comes near, and goes back when that leads it too far.
+// Wanders around its home, attacks enemies that come near, and returns when a fight leads it too far away.
 class WildBrain : public FighterBrain {
  public:
   WildBrain(Field& field, Monster& unit, Died died, SendCmd send, const ISpawnInfoData& spawn, const Vector3& home)
@@ -51,7 +51,7 @@ class WildBrain : public FighterBrain {
   }
 
  private:
-  // Nobody can wear it down from outside of its reach.
+  // Restores full health at home, so that players can't wear the monster down from a distance.
   void goHome() {
     unit_.SetMainTarget(nullptr);
     if (Vector3::Distance(unit_.getPos(), home_) > 1) {
@@ -68,7 +68,7 @@ class WildBrain : public FighterBrain {
     for (int i = 1; i < path.paths.size(); ++i) length += Vector3::Distance(path.paths[i - 1], path.paths[i]);
     return length;
   }
-  // Not when the way leads around half the field.
+  // Doesn't start if the path is longer than `longest`.
   void walk(const Vector3& pos, float longest) {
     if (!unit_.canMove() || !unit_.world().isMovable(pos)) return;
     auto go = make<MoveToTargetCmd>();
@@ -113,7 +113,7 @@ void Wildlife::spawn(Place& place) {
   }
   info->addStaticBufs(place.kind->buffs);
   auto pos = place.point->pos ? Vec3::ToVector3(*place.point->pos) : field_.data().getCenterPos().pos;
-  bool isVip = field_.data().isVip(info->Id);  // stands by the players, and leaves the fight to them
+  bool isVip = field_.data().isVip(info->Id);  // on the side of the players, but doesn't fight
   int flag = isVip || place.point->teamFlag != 0 ? place.point->teamFlag : int(MonsterTeamFlagType::Blue);
   auto unit = world.createMonster(info, flag, pos, place.point->angle, nullptr);
   if (place.kind->legacyState != MonsterStateType::None)

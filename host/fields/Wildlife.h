@@ -8,27 +8,28 @@ struct SpawnPointData;
 
 namespace host {
 
-// The monsters of a field: they stand where its design has them, and come again some time after their end.
+// The monsters of a field. They spawn at the points in the field's data, and respawn some time after their death.
 class Wildlife {
  public:
   explicit Wildlife(Field& field);
   void advance();
   void onDied(Monster& unit);
   bool isBoss(const Monster& unit) const;
-  bool isCleared(int area) const;                                // of a dungeon, whose monsters stay dead
-  Ptr<const ISpawnInfoData> spawnOf(const Monster& unit) const;  // none for others than its own
-  void send(const ISpawnInfoData& kind, int level, Ref<const SpawnPointData> point);  // one more, who comes once
-  void callBosses();                                                                  // those that aren't there
-  int64_t bossComesAt() const;  // the next one that isn't there, in game ticks; 0 when all are
-  bool asleep = false;          // nobody thinks
+  bool isCleared(int area) const;                                // for dungeons, whose monsters don't respawn
+  Ptr<const ISpawnInfoData> spawnOf(const Monster& unit) const;  // null if the unit isn't one of these monsters
+  // Adds a monster that doesn't respawn.
+  void send(const ISpawnInfoData& kind, int level, Ref<const SpawnPointData> point);
+  void callBosses();            // respawns missing bosses at once
+  int64_t bossComesAt() const;  // game tick of the next boss that respawns; 0 if all are present
+  bool asleep = false;          // pauses all monsters
 
  private:
   struct Place {
     Ref<const SpawnPointData> point;
     Ptr<const ISpawnInfoData> kind;
-    int level = -1;      // that of its kind
-    uint64_t unit = 0;   // who stands for it; 0 for nobody
-    int64_t backAt = 0;  // in game ticks
+    int level = -1;      // -1 uses the level of `kind`
+    uint64_t unit = 0;   // id of the present monster; 0 if there is none
+    int64_t backAt = 0;  // when to respawn, in game ticks
     bool once = false;
   };
   void spawn(Place& place);

@@ -15,7 +15,7 @@
 // Achievements, daily missions and the field guide.
 namespace host {
 
-// --- steps of goals
+// --- achievements and missions
 
 static bool isReached(TeamInfo& team, const AchievementData& goal, const auto& goals) {
   int step = goals.getStep(goal.id);
@@ -24,7 +24,7 @@ static bool isReached(TeamInfo& team, const AchievementData& goal, const auto& g
   return step < goal.getStepCount() && progress >= goal.getReqNum(step);
 }
 
-// None, and nothing changed, when there is no room for it.
+// Returns null and changes nothing if there is no room for the reward.
 static Ref<RewardInfo> takeStep(TeamInfo& team, const AchievementData& goal, auto& goals) {
   int step = goals.getStep(goal.id);
   auto row = Data::row<RewardTable>(goal.getStepReward(step));
@@ -33,7 +33,7 @@ static Ref<RewardInfo> takeStep(TeamInfo& team, const AchievementData& goal, aut
   if (team.checkApplyReward(reward, true) != ApplyRewardResult::Success) return nullptr;
   goals.setStep(goal.id, step + 1);
   takeReward(team, reward);
-  return clone(reward);  // the bag changes its own with the next one
+  return clone(reward);  // a copy, since the next reward may change the records in the bag
 }
 
 static Ref<ReceiveAchievementReward::Result> receiveReward(Visitor& visitor, const ReceiveAchievementReward& request) {
@@ -77,7 +77,7 @@ static Ref<ReceiveAchievementRewardAll::Result> receiveAll(Visitor& visitor,
 
 // --- the field guide
 
-// Into the bag, or into the mailbox where that has no room.
+// Adds the reward to the bag, or mails it if there is no room.
 template <class Reply>
 static Ref<Reply> give(Visitor& visitor, const FieldGuideData& entry) {
   auto& team = *visitor.team;

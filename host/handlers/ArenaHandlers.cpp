@@ -20,10 +20,10 @@ namespace host {
 
 static uint64_t idOf(const Visitor& visitor) { return visitor.team->Id(); }
 
-// --- who looks for a duel
+// --- matchmaking
 
 static void fight(const Text& arena, std::initializer_list<Visitor*> players) {
-  auto battle = Uid::genUnique();  // who looks at his last result still stands in that one
+  auto battle = Uid::genUnique();  // a new battle, since players may still view the result of their last one
   for (auto* player : players) player->enterField(arena, battle);
 }
 
@@ -51,7 +51,7 @@ static Ref<ArenaQueue_Dequeue::Result> dequeue(Visitor& visitor, const ArenaQueu
   return make<ArenaQueue_Dequeue::Result>();
 }
 
-// --- how one stands
+// --- rankings
 
 static Ref<Arena_GetInfo::Result> arenaInfo(Visitor& visitor, const Arena_GetInfo&) {
   auto& rankings = visitor.host.rankings;

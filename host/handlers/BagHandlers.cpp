@@ -26,14 +26,14 @@
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// What a character carries.
+// Items in the bag of a character.
 namespace host {
 
 static bool canLearn(const TeamInfo& team) {
   return team.level() < Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId);
 }
 
-// As a kill does, but without a monster.
+// Gives experience by the same message as for a killed monster.
 static void teach(Visitor& visitor, int64_t exp) {
   auto news = make<RewardNotify>();
   news->reward = make<RewardInfo>();
@@ -67,14 +67,14 @@ static Ref<UseItem::Result> useItem(Visitor& visitor, const UseItem& request) {
   return reply;
 }
 
-// What the client has thrown away because its time is over, unless it isn't.
+// Removes expired items, which the client has already removed. Keeps those that haven't expired.
 static Ref<TempItemExpired::Result> tempItemExpired(Visitor& visitor, const TempItemExpired&) {
   if (auto& waiting = visitor.team->tempInventory) visitor.team->expiredTempInventory(waiting->getExpiredAll());
   return make<TempItemExpired::Result>();
 }
 
-// What was in a box, or none and why there is no room to open it. The records in the reward aren't those of the bag,
-// which the next box changes.
+// Opens a box and returns its contents. Without room, returns null and sets `room` to the reason. The returned records
+// are copies, since the next box may change those in the bag.
 static Ref<RewardInfo> openOne(TeamInfo& team, const ItemData& box, ApplyRewardResult& room) {
   room = ApplyRewardResult::InventoryFull;
   if (!team.hasEmptyInventory(1) || !team.hasEmptyCraftInventory(1)) return nullptr;
@@ -94,7 +94,7 @@ static const char* refusalFor(ApplyRewardResult room) {
   return room == ApplyRewardResult::VehicleFull ? "store.vehiclefull" : "insufficient_inventory";
 }
 
-// All may be opened, or none is.
+// Opens either all of the boxes or none.
 static Ref<OpenBox::Result> openBox(Visitor& visitor, const OpenBox& request) {
   auto& team = *visitor.team;
   auto reply = make<OpenBox::Result>();
@@ -141,7 +141,7 @@ static Ref<MoveInventoryFromTemp::Result> moveInventoryFromTemp(Visitor& visitor
   return reply;
 }
 
-// --- what is worn
+// --- equipment
 
 static Ref<EquipItems::Result> equipItems(Visitor& visitor, const EquipItems& request) {
   auto& team = *visitor.team;
@@ -213,7 +213,7 @@ static Ref<IdentifyItem::Result> identifyItem(Visitor& visitor, const IdentifyIt
   return reply;
 }
 
-// Without a buyer the things are just gone. All are sold, or none.
+// Sells either all of the items or none. Without a buyer, they are thrown away.
 static Ref<SellItems::Result> sellItems(Visitor& visitor, const SellItems& request) {
   auto& team = *visitor.team;
   auto& bag = *team.inventory;

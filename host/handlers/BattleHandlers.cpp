@@ -15,15 +15,16 @@
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// What a player does in a field. He commands his own hero and nobody else.
+// Actions of a player in a field. Players only control their own hero and its companions.
 namespace host {
 
-// His client is ahead by the time that a message takes; whoever is further away stays where he is here.
+// Maximum distance between the positions of a unit on client and server, since the client is ahead by the latency.
 static float headStart(const Monster& unit) {
   constexpr float ahead = 2;  // seconds
   return 2 + ahead * unit.getMoveSpeed();
 }
-// Pets follow their master on each screen, and not here: his own catches up when it is to do something.
+// Clients move pets by themselves, but the server doesn't. So a pet that is far away is moved to its master before it
+// acts.
 static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
   auto& hero = visitor.hero();
   if (hero.getUid() == uid) return hero;
@@ -34,13 +35,14 @@ static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
   return *unit;
 }
 
-// --- moving
+// --- movement
 
 static bool isNear(const Monster& unit, const Vector3& pos) {
   return Vector3::Distance(unit.getPos(), pos) < headStart(unit) && unit.world().isMovable(pos);
 }
 
-// Whose client wants what can't be done from here sees him elsewhere. Unless he is told, he tries it there for ever.
+// Corrects the position on a client whose request isn't possible from here. Otherwise the client would repeat it
+// forever.
 static void tellPlace(Field& field, const Monster& unit) {
   if (unit.isPet()) return;
   auto stop = make<ResetPosCmd>();
@@ -93,7 +95,7 @@ static void moveState(Visitor& visitor, const MoveState& request) {
   visitor.field->tellAll(news, unit.teamId());
 }
 
-// For developers, who compare it with what they see.
+// For developers, who compare the position with that on the client.
 static Ref<GetMoveState::Result> getMoveState(Visitor& visitor, const GetMoveState& request) {
   auto* unit = visitor.hero().world().findMonster(request.monsterUid);
   if (!unit) throw Refusal("not_in_battlestate");
@@ -109,7 +111,7 @@ static bool isInReach(Monster& unit, const Skill& skill, const SkillTarget& targ
   return reach <= 0 || unit.isTargetInDist(unit.getPos(), target, reach + headStart(unit));
 }
 
-// At a place, he may strike the air.
+// Any position is a valid target, even if nobody is there.
 static bool canAimAt(Monster& unit, const Skill& skill, const SkillTarget& target) {
   if (!target.hasMonster()) return !target.IsNone();
   auto* monster = target.getMonster(unit.world());

@@ -25,7 +25,7 @@
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// The account's characters, and who of them plays.
+// Creates, deletes and selects the characters of an account.
 namespace host {
 
 static constexpr size_t pieceLength = 16'000;
@@ -61,7 +61,7 @@ static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& re
   return reply;
 }
 
-// Nobody stays married to him, or led by him.
+// Removes the character from guild, party, family and friends, before it is deleted.
 static void leaveAll(Host& host, uint64_t teamId) {
   if (auto guild = host.guilds.of(teamId)) {
     if (guild->has(teamId, GuildSchema::MemberType::Master)) throw Refusal("guild.masterstays");
@@ -81,7 +81,7 @@ static Ref<DeleteTeam::Result> deleteTeam(Visitor& visitor, const DeleteTeam& re
   return reply;
 }
 
-// Who stood in what is over by now comes back to where everybody begins.
+// A character whose last field can't be entered again starts in the initial field.
 static void leadHome(TeamTable& row) {
   auto field = Data::row<FieldTable>(row.savedFieldId);
   if (field && Field::isKept(*field)) return;
@@ -89,7 +89,7 @@ static void leadHome(TeamTable& row) {
   row.savedFieldPosX = row.savedFieldPosZ = 0;
 }
 
-// Into the dungeon where his link was lost, if it awaits him and isn't over, or else to where he left.
+// Returns the player to the dungeon where the connection was lost, or to the last field if that dungeon is over.
 static void comeBack(Visitor& visitor) {
   auto id = visitor.team->Id();
   auto* field = visitor.host.fieldOf(id);

@@ -18,8 +18,8 @@
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// What players say to each other. A line goes to everybody who may hear it; to who has said it, it is the reply. The
-// server's own people talk back.
+// Chat. Each message goes to all players who may read it, and to the sender as the reply. Server-controlled characters
+// answer.
 namespace host {
 
 using Hears = FunctionRef<bool(const Visitor& other)>;
@@ -118,7 +118,7 @@ static void dungeonRoomChat(Visitor& visitor, const DungeonRoomChat& request) {
   say(visitor, request, line, [&](auto& other) { return room && visitor.host.rooms.roomOf(other.team->Id()) == room; });
 }
 
-// Guilds store their lines, and an emotion as a text.
+// Creates a message that the guild chat stores. An emotion is stored as text.
 template <class Item, class Request>
 static Ref<Item> itemOf(const Visitor& visitor, const Request& request) {
   auto item = make<Item>();
@@ -132,7 +132,8 @@ static Ref<Item> itemOf(const Visitor& visitor, const Request& request) {
 struct GuildTalk : Record {
   static constexpr const char* file = "guildtalk";
   static constexpr int most = 200, page = 20;
-  Dict<uint64_t, List<Ref<GuildChatItem>>> lines = empty;  // by guild, or by who has none, the oldest first
+  // By guild id, or by character id without a guild; oldest first.
+  Dict<uint64_t, List<Ref<GuildChatItem>>> lines = empty;
   FIELDS(lines)
 };
 RECORDS(GuildTalk)
@@ -158,7 +159,8 @@ static void guildChat(Visitor& visitor, const GuildChat& request) {
   say(visitor, request, line, [&](auto& other) { return line->guildId && guildOf(other) == line->guildId; });
 }
 
-// The client keeps nothing but the last answer: so it gets the newest lines again, and a page more, while they fit.
+// Clients only keep the latest reply, so each one repeats the newest messages and adds an older page, as far as they
+// fit.
 static Ref<GuildChatHistory::Result> guildChatHistory(Visitor& visitor, const GuildChatHistory& request) {
   auto& lines = guildLines(visitor);
   int older = std::max(0, lines.size() - std::clamp(request.index, 0, GuildTalk::most) - GuildTalk::page);
@@ -182,7 +184,7 @@ static void guildUnionChat(Visitor& visitor, const GuildUnionChat& request) {
   });
 }
 
-// --- whom one doesn't want to hear
+// --- blocked players
 
 static Ref<BlockUserAdd::Result> blockUserAdd(Visitor& visitor, const BlockUserAdd& request) {
   visitor.team->blockUserInfo->Add(request.teamId, request.teamName);

@@ -37,12 +37,12 @@
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// What managers may do, who try the game.
+// Commands for managers, who test the game.
 namespace host {
 
 static constexpr int mostAtOnce = 1000;
 
-// --- things
+// --- items
 
 static bool hasRoom(Visitor& visitor, const Ref<RewardInfo>& gift) {
   return visitor.team->checkApplyReward(gift, true) == ApplyRewardResult::Success;
@@ -72,7 +72,7 @@ static Ref<CheatReward::Result> cheatReward(Visitor& visitor, const CheatReward&
   reply->rewards = empty;
   for (int64_t i = 0; i < std::clamp<int64_t>(request.count, 1, mostAtOnce); ++i) {
     auto gift = Reward::createRewardInfo(Reward::randomStatic(), *visitor.team, -1, {}, preset);
-    if (i > 0 && !hasRoom(visitor, gift)) break;  // he has as many as fit
+    if (i > 0 && !hasRoom(visitor, gift)) break;  // gives as many as fit
     reply->rewards.add(granted(visitor, gift));
   }
   return reply;
@@ -117,7 +117,7 @@ static Ref<CheatVehicleRemove::Result> cheatVehicleRemove(Visitor& visitor, cons
 
 // --- points
 
-// His client takes a level over when there is some experience, so the first one has a little, too.
+// Clients only apply a new level if there is some experience, so the first level has a little, too.
 static int64_t setLevel(Visitor& visitor, int64_t level) {
   auto& team = *visitor.team;
   auto& curve = Data::table<GameParameters>()->monsterExpTableId;
@@ -201,7 +201,7 @@ static Ref<CheatQuest::Result> cheatQuest(Visitor& visitor, const CheatQuest& re
   return reply;
 }
 
-// The next step can be taken.
+// Fills the progress, so that the reward of the next step can be claimed.
 static Ref<CheatAchievement::Result> cheatAchievement(Visitor& visitor, const CheatAchievement& request) {
   auto goal = Data::row<AchievementTable>(request.achievementId);
   if (!goal) throw Refusal("cheat.unknown");
@@ -229,7 +229,7 @@ static Ref<CheatFieldGuideReset::Result> cheatFieldGuideReset(Visitor& visitor, 
   return make<CheatFieldGuideReset::Result>();
 }
 
-// --- the clock, which all share
+// --- the clock, shared by all players
 
 static Text moveClock(Host& host, int64_t ticks) {
   TimeUtil::GetTickProvider()->SetTestTick(ticks);
@@ -250,7 +250,7 @@ static Ref<CheatFieldGuideTimeSkip::Result> cheatFieldGuideTimeSkip(Visitor& vis
 
 // --- the field
 
-// Until he leaves the field, or dies.
+// A cheat for the hero, active until the hero dies or leaves the field.
 struct Ease {
   std::string_view name;
   uint64_t uid;
@@ -266,7 +266,7 @@ static constexpr Ease eases[] = {
     {"nompuse", 4, MonsterStateType::None, MonsterAbilityType::ReduceMPCost, 1},
 };
 
-// Again takes it back.
+// Toggles the cheat, and returns whether it is now active.
 static bool switchEase(Monster& hero, const Ease& ease) {
   bool had = hero.states.getAllState().any([&](auto& state) { return state->id() == ease.uid; });
   LegacyState state{.uid = ease.uid, .type = ease.type, .isGood = true};
@@ -327,13 +327,13 @@ static void cheatInfTowerSpawnMonster(Visitor& visitor, const CheatInfTowerSpawn
   call(visitor, *kind, std::max(1, request.level), request.count, request.pos);
 }
 
-// --- words
+// --- console commands
 
 struct Words {
   Text first, second;
 };
 
-// A part of the game, or a map, is closed for everybody.
+// Locks or unlocks a feature or a map for all players.
 static Text lock(Host& host, ContentLockType type, const Text& part, const Text& kind) {
   auto info = make<ContentsLockInfoScheme>();
   info->contentLockType = type;
@@ -374,7 +374,7 @@ static Text setJobLevel(Visitor& visitor, const Words& words) {
 }
 
 static Text setTimeScale(Visitor& visitor, const Words& words) {
-  constexpr float fastest = 10;  // beyond it a step of a field is longer than a blow
+  constexpr float fastest = 10;  // at a higher scale, a frame would be longer than an attack
   float scale = parse<float>(words.first);
   if (!(scale > 0 && scale <= fastest)) return "time can't run at " + words.first.str();
   visitor.host.setTimeScale(scale);
@@ -468,7 +468,7 @@ static Text obey(Visitor& visitor, const CheatServerCommand& command) {
     return word->obey(visitor, {command.arg0, command.arg1});
   } catch (const Refusal&) {
     throw;
-  } catch (const Error& wrong) {  // a word is missing, or no name or number
+  } catch (const Error& wrong) {  // an argument is missing or invalid
     return wrong.what();
   }
 }

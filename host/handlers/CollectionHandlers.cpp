@@ -12,7 +12,7 @@
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 
-// Things that players give up for collections.
+// Collections, for which players give up items.
 namespace host {
 
 static const CollectionData& openCollection(const TeamInfo& team, int id) {

@@ -15,7 +15,7 @@
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
-// Making things by recipes.
+// Crafting by recipes.
 namespace host {
 
 static const CraftData& recipeFor(ItemType type, int count) {
@@ -24,7 +24,7 @@ static const CraftData& recipeFor(ItemType type, int count) {
   return *recipe;
 }
 
-// Equipment gets its slots by chance.
+// Crafted equipment has a random number of option slots.
 static Ref<RewardInfo> productsOf(const CraftData& recipe, int count, int jobLevel) {
   auto products = make<RewardInfo>();
   if (Data::GetItemData(recipe.id)->isStackable()) {
@@ -44,7 +44,7 @@ static Ref<CraftItem::Result> give(TeamInfo& team, const CraftData& recipe, int 
   auto reply = make<CraftItem::Result>();
   auto products = productsOf(recipe, made, team.team->GetJobLevel(recipe.job));
   if (team.checkApplyReward(products, false) != ApplyRewardResult::Success) throw Refusal("insufficient_inventory");
-  reply->reward = clone(products);  // the bag changes its own
+  reply->reward = clone(products);  // a copy, since the bag may change its records
   takeReward(team, products);
   reply->removed = empty;
   reply->job = recipe.job;

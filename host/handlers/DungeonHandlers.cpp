@@ -27,7 +27,7 @@
 // Dungeons, and the rooms where parties gather for them.
 namespace host {
 
-// --- who may enter
+// --- entering
 
 const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type) {
   auto field = Data::row<FieldTable>(id);
@@ -43,7 +43,7 @@ const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type) 
   return *field;
 }
 
-// The battle there in which somebody like that is already; 0 without any.
+// Returns the battle in this field that another player for whom `fits` returns true is in, or 0.
 static uint64_t battleThere(const Visitor& visitor, const FieldData& field, FunctionRef<bool(Visitor&)> fits) {
   for (auto* other : visitor.host.visitors) {
     auto* dungeon = other->field ? other->field->dungeon() : nullptr;
@@ -54,7 +54,7 @@ static uint64_t battleThere(const Visitor& visitor, const FieldData& field, Func
   return 0;
 }
 
-// Members of a party meet there, as long as there is room.
+// Returns the battle that party members are already in, or 0 if there is none or it is full.
 static uint64_t battleOfParty(const Visitor& visitor, const FieldData& field) {
   auto& parties = visitor.host.parties;
   auto party = parties.idOf(visitor.team->Id());
@@ -80,7 +80,7 @@ static void startLesson(Visitor& visitor, const TutorialDungeon_StartBattle& req
   visitor.enterField(field->id);
 }
 
-// A task leads there, or a manager wants to look around.
+// Requires a quest task for this dungeon, except from managers.
 static void startQuestDungeon(Visitor& visitor, const QuestDungeon_StartBattle& request) {
   auto field = Data::row<FieldTable>(request.dungeonId);
   bool isSent = visitor.team->quest->quests.any([&](auto& quest) {
@@ -129,7 +129,7 @@ static void enterWorldBoss(Visitor& visitor, const WorldBoss_Enter& request) {
     reply->resultCode = Level;
   visitor.answer(request, reply);
   if (reply->resultCode != Success) return;
-  // Whoever comes while the boss stands meets those who fight it already.
+  // Joins the battle of players who are already there.
   visitor.enterField(field->id, battleThere(visitor, *field, [](auto&) { return true; }));
 }
 
@@ -163,7 +163,7 @@ static Ref<AddPaidTickets::Result> addPaidTickets(Visitor& visitor, const AddPai
   return reply;
 }
 
-// --- the queue for places where many gather
+// --- queue for resource dungeons
 
 static Ref<ResourceDungeon_GetStatus::Result> resourceStatus(Visitor& visitor,
                                                              const ResourceDungeon_GetStatus& request) {
@@ -176,7 +176,7 @@ static Ref<ResourceDungeon_GetStatus::Result> resourceStatus(Visitor& visitor,
   return reply;
 }
 
-// What is still to come of a queue that the player has left doesn't come.
+// Runs the action after a delay, unless the player has left the queue by then.
 static void laterInQueue(Visitor& visitor, double seconds, void (*act)(Visitor& visitor)) {
   visitor.host.loop.after(seconds, [&host = visitor.host, id = visitor.id(), place = visitor.queuedFor, act] {
     auto* player = host.findPlayer(id);
@@ -215,7 +215,7 @@ static Ref<typename Request::Result> leaveQueue(Visitor& visitor, const Request&
   return reply;
 }
 
-// --- the field of several servers, which lies on this one, too
+// --- global field, shared by several servers, but hosted here
 
 static Ref<GlobalField_GetState::Result> globalState(Visitor&, const GlobalField_GetState&) {
   auto reply = make<GlobalField_GetState::Result>();
@@ -247,7 +247,7 @@ static void enterGlobal(Visitor& visitor, const GlobalField_Enter& request) {
 
 // --- rooms
 
-// The answer comes first: only then does the client listen to what the room says.
+// Sends the reply first, since the client ignores messages of the room before it.
 static void answerRoom(Visitor& visitor, const NetMsgBase& request, const Ref<Rooms::Result>& reply) {
   visitor.answer(request, reply);
   if (reply->result == DungeonQueue_Enqueue::ResultCode::Success) visitor.host.rooms.greet(visitor.team->Id());
@@ -276,7 +276,7 @@ static void createTicketDungeon(Visitor& visitor, const CreateTicketDungeon& req
   answerRoom(visitor, request, visitor.host.rooms.create(visitor.team->Id(), id, 0));
 }
 
-// Whoever comes finds others there, or waits for them. It begins without a word of theirs.
+// Joins other players, or waits for them in a new room. The battle starts automatically.
 static void joinShowdown(Visitor& visitor, const DungeonQueue_Enqueue& request) {
   auto& field = openDungeon(visitor, request.dungeonId, BattleType::ShowDown_Single);
   auto& rooms = visitor.host.rooms;
@@ -293,7 +293,7 @@ static void joinRoom(Visitor& visitor, const DungeonQueue_Enqueue& request) {
   if (field && field->type == BattleType::ShowDown_Single) return joinShowdown(visitor, request);
   auto& rooms = visitor.host.rooms;
   auto teamId = visitor.team->Id();
-  if (field && field->type == BattleType::ChaosDungeon) {  // others have opened it with a ticket
+  if (field && field->type == BattleType::ChaosDungeon) {  // another player has opened it with a ticket
     openDungeon(visitor, field->id, field->type);
     return answerRoom(visitor, request, rooms.join(teamId, request.roomId));
   }

@@ -29,12 +29,12 @@
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
-// Making things better.
+// Improving and extracting items.
 namespace host {
 
 using EResult = StrengthenItem::EResult;
 
-// What an item does for its wearer changes with it.
+// Updates the hero if the changed item is equipped.
 static void renewWearer(Visitor& visitor, const ItemSchema& item) {
   if (item.equiped()) visitor.renewHero();
 }
@@ -65,7 +65,7 @@ int costOf(const ItemSchema& item, ItemType stone) {
   return cost;
 }
 
-// Nobody gets a thing back that breaks.
+// An item that breaks is lost.
 EResult strengthen(Visitor& visitor, const Ref<ItemSchema>& item, const Stones& stones) {
   auto& table = *Data::table<ItemStrengthenTable>();
   auto& row = *item->data();
@@ -165,7 +165,7 @@ static Ref<DeleteOptionFromItem::Result> deleteOptionFromItem(Visitor& visitor, 
   return reply;
 }
 
-// --- gambling
+// --- improvements by chance
 
 static void pay(TeamInfo& team, RewardType type, int64_t price, TeamInfo::PointLog& log) {
   if (price <= 0) return;
@@ -173,7 +173,7 @@ static void pay(TeamInfo& team, RewardType type, int64_t price, TeamInfo::PointL
   team.reducePoint(type, price, log);
 }
 
-// Everything is asked for before anything is taken.
+// Returns all the items, or refuses the request before anything is paid.
 static List<Ref<ItemSchema>> itemsOf(Visitor& visitor, const List<uint64_t>& ids, int most) {
   List<Ref<ItemSchema>> items = empty;
   for (auto id : ids) {
@@ -190,7 +190,7 @@ static void checkStone(const TeamInfo& team, ItemType stone, ItemKindType kind, 
   if (!team.inventory->hasMaterial(stone, count)) throw Refusal("InsufficientMaterial");
 }
 
-// Every two materials are a try. One that is left over stays in the bag.
+// Each attempt uses two materials. An odd one stays in the bag.
 static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem& request) {
   constexpr int perTry = 2, mostTries = 50;
   auto& team = *visitor.team;
@@ -281,7 +281,7 @@ static Ref<ReidentifyItem::Result> reidentifyItem(Visitor& visitor, const Reiden
   return reply;
 }
 
-// Tells of those alone that have got a slot.
+// The reply only contains items that have gained a slot.
 static Ref<ItemSlotAdds::Result> addItemSlots(Visitor& visitor, const ItemSlotAdds& request) {
   constexpr int most = 15;
   auto& team = *visitor.team;
@@ -309,7 +309,7 @@ static Ref<ItemSlotAdds::Result> addItemSlots(Visitor& visitor, const ItemSlotAd
   return reply;
 }
 
-// --- taking things apart
+// --- extraction
 
 template <class T>
 static Ref<T> extractable(const TeamInfo& team, const Ref<T>& thing) {

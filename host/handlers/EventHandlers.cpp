@@ -15,12 +15,12 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// What is celebrated: nothing, unless the host has news.
+// Server events. There are none unless the host has news.
 namespace host {
 
 static constexpr uint32_t always = std::numeric_limits<uint32_t>::max();
 
-// What the chat's log of events tells, and a line on the screen.
+// Sends entries for the event log of the chat, and a line on the screen.
 static void tellEvents(Visitor& visitor) {
   auto fair = make<EventSchedule>();
   fair->evt = "begin";
@@ -48,7 +48,7 @@ static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* ti
   return made;
 }
 
-// Happy hours, and a line that runs across the screen.
+// Sends a temporary bonus event, and a notice that runs across the screen.
 static void tellNews(Visitor& visitor) {
   auto hot = notice(2, EventDataType::Hottime, "Lucky anvils");
   hot->subType = 4;  // strengthening
@@ -75,7 +75,7 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
   reply->eventUserInfo = Events::join(visitor);
   reply->teamEvents = visitor.team->teamEvents;
   if (visitor.host.news) tellNews(visitor);
-  visitor.Send(events);  // the first piece
+  visitor.Send(events);  // first part of the list
   auto end = make<GetEventDataList::Result_EventData>();
   end->eventInfolist = empty;
   end->listState = 2;
@@ -85,7 +85,7 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
 
 // --- rewards
 
-// The days or steps that he gets for the one that he asks for.
+// Returns the days or steps whose rewards the player receives by claiming this one.
 static List<int> claimable(const EventDataInfo& event, const EventDataSchema& record, int asked) {
   auto days = event.getEarnedSteps(record);
   bool isSingle = event.eventType == EventDataType::StarterPack;
@@ -103,7 +103,7 @@ static Ref<RewardInfo> pay(Visitor& visitor, const EventDataInfo& event, int day
     return make<RewardInfo>();
   }
   takeReward(team, reward);
-  return clone(reward);  // the bag changes its own with the next one
+  return clone(reward);  // a copy, since the next reward may change the records in the bag
 }
 
 static Ref<EventDataRewardRequest::Result> claim(Visitor& visitor, const EventDataRewardRequest& request) {

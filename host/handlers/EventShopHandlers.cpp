@@ -13,12 +13,12 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// A pedlar comes to the camp for an hour.
+// The event shop, which opens in the camp for an hour.
 namespace host {
 
 using ShopItem = EventShop_GetStatus::Result::ShopItem;
 
-// What is left for one player in one shop.
+// The remaining offers of one shop for one player.
 struct EventShopVisit : Record {
   Text shopID = "";
   uint64_t teamId = 0;
@@ -45,7 +45,7 @@ static EventShop* shopIn(Field* field, const Text& id = {}) {
   return nullptr;
 }
 
-// Some of what he has: others after each refresh.
+// Selects some of the shop's goods, and others after each refresh.
 static void fill(EventShopVisit& visit) {
   constexpr int shown = 3;
   List<Text> ids = empty;
@@ -64,7 +64,7 @@ static EventShopVisit& visitOf(Visitor& visitor, const Text& shopID) {
   auto teamId = visitor.team->Id();
   if (auto* known = visits.find([&](auto& one) { return one->teamId == teamId && one->shopID == shopID; }))
     return **known;
-  visits.removeIf([&](auto& one) { return one->teamId == teamId; });  // of a shop that has gone
+  visits.removeIf([&](auto& one) { return one->teamId == teamId; });  // from an earlier shop
   auto& visit = *visits.add(make<EventShopVisit>());
   visit.shopID = shopID;
   visit.teamId = teamId;
@@ -111,7 +111,7 @@ void openEventShop(Host& host) {
   field.tellAll(news);
 }
 
-// --- for who stands before him
+// --- requests of customers
 
 static void describe(EventShop_GetStatus::Result& reply, const EventShop& shop, const EventShopVisit& visit) {
   reply.success = true;

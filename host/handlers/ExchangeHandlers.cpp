@@ -17,17 +17,17 @@
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// What players sell to each other.
+// The exchange, where players sell items to each other.
 namespace host {
 
 struct Sale : Record {
   Ref<ExchangeSchema> listing;
-  Ref<ItemSchema> item;  // until somebody has it
+  Ref<ItemSchema> item;  // null once it has been handed over
   FIELDS(listing, item)
 };
 struct ExchangeBook : Record {
   static constexpr const char* file = "exchange";
-  List<Ref<Sale>> sales = empty;  // the latest is the last
+  List<Ref<Sale>> sales = empty;  // latest last
   FIELDS(sales)
 };
 
@@ -38,13 +38,13 @@ static Ptr<const ItemData> rowOf(const ExchangeSchema& listing) {
   return Data::GetItemData(ItemType(listing.itemType));
 }
 
-// --- sales come and go
+// --- starting and ending sales
 
 static void tellSeller(Host& host, const ExchangeSchema& listing) {
   host.tell(listing.teamId, make<Exchange_NotifyState>());
 }
 
-// Goods that nobody has bought wait for the seller.
+// Ends expired sales. Unsold goods wait until the seller takes them back.
 static void endSales(Host& host, ExchangeBook& book) {
   auto now = TimeUtil::GetCurrentUSec();
   for (auto& sale : List(book.sales)) {
@@ -74,10 +74,10 @@ static Ref<Sale> offer(ExchangeBook& book, uint64_t seller, const ItemData& row,
   return sale;
 }
 
-// One of those whom the server plays always has some of everything, on four pages.
+// A server-controlled character always offers a mixture of goods, enough for four pages.
 static void restock(Host& host, ExchangeBook& book) {
   constexpr uint32_t hour = 3600;
-  constexpr int stride = 7;  // through the table, which has things of a kind beside each other
+  constexpr int stride = 7;  // step through the table, where similar items are next to each other
   auto seller = host.people.all.front().id();
   int missing =
       3 * rules().countPerPage + 1 - book.sales.count([=](auto& sale) { return sale->listing->teamId == seller; });
@@ -118,7 +118,7 @@ static Ref<Sale> findOwn(Visitor& visitor, uint64_t id, std::initializer_list<Ex
   return sale;
 }
 
-// --- looking
+// --- searching
 
 static bool suits(const ItemData& row, const Exchange_Search& wish) {
   if (wish.itemType != ItemType() && row.id != wish.itemType) return false;
@@ -182,9 +182,9 @@ static Ref<Exchange_MyStatus::Result> myStatus(Visitor& visitor, const Exchange_
   return reply;
 }
 
-// --- goods change hands
+// --- buying and taking back
 
-// A buyer hears how many he has now, others how many they got back.
+// With `tellsTotal`, for buyers, the reply contains the new total in the bag, and otherwise the number received.
 template <class Reply>
 static void give(TeamInfo& team, Sale& sale, Reply& reply, bool tellsTotal) {
   auto row = rowOf(*sale.listing);
@@ -221,7 +221,7 @@ static Ref<Exchange_Buy::Result> buy(Visitor& visitor, const Exchange_Buy& reque
   return reply;
 }
 
-// Whoever asks for no more than a fair price finds a buyer soon.
+// Goods offered at a fair price or less are soon bought by the server.
 static void letOthersBuy(Host& host, const ExchangeSchema& listing) {
   if (listing.price > fairPrice(*rowOf(listing), listing.strengthen, listing.count)) return;
   host.people.later([&host, id = listing.Id] {

@@ -17,8 +17,8 @@ namespace host {
 
 using enum FamilyState;
 
-// Marriages, children, and what is asked for. A family has the id of the spouse who proposed, its head. He comes first
-// in each of its ties, and the other spouse stands in `spouseId` of those with children.
+// Marriages, children, and pending requests. The id of a family is that of its head, the spouse who proposed. The head
+// is `char_nid` in all ties of the family. In those with children, `spouseId` is the other spouse.
 struct FamilyBook : Record {
   static constexpr const char* file = "families";
   List<Ref<FamilySchema>> ties = empty;
@@ -30,7 +30,7 @@ RECORDS(FamilyBook)
 using Tie = Ref<FamilySchema>;
 using Ids = std::vector<uint64_t>;
 
-// --- who is who
+// --- queries
 
 static List<Tie>& ties(Host& host) { return host.books.open<FamilyBook>().ties; }
 static bool isChild(const FamilySchema& tie) { return !tie.IsCouple() && tie.IsAccepted(); }
@@ -65,7 +65,8 @@ static Ids membersOf(Host& host, uint64_t familyId) {
   return ids;
 }
 
-// A child hears of its adoption when both parents want it.
+// Returns the characters to notify of a request. A child is only notified once both parents have agreed to the
+// adoption.
 static Ids concernedBy(const FamilySchema& tie) {
   if (tie.IsCouple()) return {tie.char_nid, tie.family_nid};
   if (tie.state == REQUESTED) return {tie.char_nid, tie.spouseId, tie.family_nid};
@@ -88,7 +89,7 @@ DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId) {
   return {marriage ? marriage->wedding_ring_item_type : 0, !marriage, !childhoodOf(host, teamId)};
 }
 
-// --- what players hear
+// --- notifications
 
 static void tell(Host& host, const Ids& ids, const Ref<NetMsgResult>& news) {
   for (auto id : ids) host.tell(id, news);
@@ -115,7 +116,7 @@ static void announce(Host& host, const Tie& request) {
   tell(host, concernedBy(*request), news);
 }
 
-// The state says why.
+// `state` is the reason sent to clients.
 static void endRequest(Host& host, const Tie& request, FamilyState state) {
   auto concerned = concernedBy(*request);
   ties(host).remove(request);
@@ -127,7 +128,7 @@ static void endRequest(Host& host, const Tie& request, FamilyState state) {
   tell(host, concerned, news);
 }
 
-// Asks somebody whom the server plays. The tie may have ended by the time he answers.
+// Asks a server-controlled character. Ignores the answer if the tie has changed by then.
 static void ask(Host& host, uint64_t id, const Tie& tie, void (*answer)(Host&, const Tie&, bool agrees)) {
   auto* person = host.people.find(id);
   if (!person) return;
@@ -259,7 +260,8 @@ static Ref<FamilyRequestResult> familyAdoptRequest(Visitor& visitor, const Famil
   return reply;
 }
 
-// One of the parents' own ties, in a state in which he may answer: who has asked can only take it back.
+// Returns the tie between the player's family and a child, if it is in one of these states. The parent who has made the
+// request can't accept it.
 static Tie toAnswer(Visitor& visitor, uint64_t child, bool accepted, std::initializer_list<FamilyState> states) {
   auto id = visitor.team->Id();
   auto familyId = ownMarriage(visitor)->char_nid;
@@ -285,7 +287,7 @@ static void familyAdoptAnswerToParent(Visitor& visitor, const FamilyAdoptAnswerT
   answerAsChild(visitor.host, adoption, request.accepted);
 }
 
-// --- parting
+// --- divorce and leaving a family
 
 static void tellEnd(Host& host, const Ids& ids, uint64_t familyId, bool isDivorce, uint64_t by) {
   auto news = make<FamilyDestroyedNotify>();
@@ -305,7 +307,7 @@ static void part(Host& host, const Tie& childhood, uint64_t by) {
   tellEnd(host, {childhood->family_nid}, childhood->char_nid, false, by);
 }
 
-// Only the parents hear what they want to do with a child.
+// Only notifies the parents, not the child.
 static void setState(Host& host, const Tie& childhood, FamilyState state) {
   childhood->state = state;
   host.books.save();
@@ -361,7 +363,7 @@ static Ref<FamilyLeaveRequest::Result> familyLeave(Visitor& visitor, const Famil
   return reply;
 }
 
-// --- what managers try: it costs nothing
+// --- commands for managers, free of charge
 
 static auto cheatDivorce(Visitor& visitor, const CheatDivorce&) {
   divorce(visitor.host, ownMarriage(visitor), visitor.team->Id());

@@ -9,13 +9,13 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
-// Friends, and who is at home with whom.
+// Friends, and which of them are online.
 namespace host {
 
 struct FriendBook : Record {
   static constexpr const char* file = "friends";
   List<Ref<FriendSchema>> ties = empty;
-  List<uint64_t> welcomed = empty;  // by the people whom the server plays
+  List<uint64_t> welcomed = empty;  // characters who have received their initial friends
   FIELDS(ties, welcomed)
 };
 
@@ -42,9 +42,9 @@ List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId) {
   return friends;
 }
 
-// --- where they are
+// --- presence and location
 
-// None for who isn't online.
+// Returns null if the character is offline.
 static Ref<SocialMember> memberOf(Host& host, uint64_t id) {
   auto* person = host.people.find(id);
   auto* player = host.findTeam(id);
@@ -82,7 +82,7 @@ void tellFriends(Host& host, uint64_t teamId) {
     if (tie->type == FriendType::Friend) host.tell(tie->id, news);
 }
 
-// One of the server's people comes a moment later, so that who plays alone sees that, too.
+// Reports one server-controlled friend a moment later, so that a single player can see such a notification, too.
 static Ref<SocialMembers::Result> socialMembers(Visitor& visitor, const SocialMembers&) {
   auto& host = visitor.host;
   auto reply = make<SocialMembers::Result>();
@@ -101,7 +101,7 @@ static Ref<SocialMembers::Result> socialMembers(Visitor& visitor, const SocialMe
   return reply;
 }
 
-// --- ties that begin
+// --- adding friends
 
 static void tie(Host& host, uint64_t from, uint64_t to, FriendType type) {
   auto& ties = book(host).ties;
@@ -118,7 +118,7 @@ static void tie(Host& host, uint64_t from, uint64_t to, FriendType type) {
   }
 }
 
-// --- and end
+// --- removing friends
 
 static void untie(Host& host, uint64_t by, uint64_t other) {
   auto& ties = book(host).ties;
@@ -140,7 +140,7 @@ void endFriendships(Host& host, uint64_t teamId) {
   for (auto& tie : friendsOf(host, teamId)) untie(host, teamId, tie->id);
 }
 
-// Who is asked by somebody whom he has asked agrees.
+// If the other player has already sent a request, accepts it.
 static void friendListAddRequest(Visitor& visitor, const FriendListAddRequest& request) {
   auto& host = visitor.host;
   auto id = visitor.team->Id(), other = request.friendId;
@@ -153,7 +153,7 @@ static void friendListAddRequest(Visitor& visitor, const FriendListAddRequest& r
   tie(host, id, other, FriendType::Requesting);
   if (!person) return;
   host.people.decide(*person, [&host, id, other](bool agrees) {
-    if (!book(host).ties.any(between(id, other))) return;  // taken back meanwhile
+    if (!book(host).ties.any(between(id, other))) return;  // the request has been withdrawn
     if (agrees)
       tie(host, id, other, FriendType::Friend);
     else

@@ -28,7 +28,7 @@ static Guild& guildOf(Visitor& visitor, Rank rank = Rank::Member) {
 }
 static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
 
-// Who goes there meets all others in the same battle.
+// All players who enter with the same id meet in one battle.
 template <class Request>
 static void enter(Visitor& visitor, const Request& request, const Text& fieldId, uint64_t battle) {
   auto field = Data::row<FieldTable>(fieldId);
@@ -38,7 +38,7 @@ static void enter(Visitor& visitor, const Request& request, const Text& fieldId,
   visitor.enterField(field->id, battle);
 }
 
-// --- what is opened for stones
+// --- opening raids and dungeons with stones
 
 template <class Field>
 static const FieldInfoData& openable(const Guild& guild, const Text& fieldId) {
@@ -61,7 +61,7 @@ static Ref<Schema> opened(const Guild& guild, const FieldInfoData& field) {
   return made;
 }
 
-// Clients take the price off by the answer, and hear of the new stock only then.
+// Sends the reply first, since clients subtract the price from their stones. Then sends the new number of stones.
 template <class Request, class Schema>
 static void answerOpened(Visitor& visitor, const Request& request, Guild& guild, const Ref<Schema>& made, int price,
                          GuildNewsType news) {
@@ -128,7 +128,7 @@ static void enterGuildRaid(Visitor& visitor, const EnterGuildRaidBattle& request
   enter(visitor, request, raid->fieldId, raid->Id);
 }
 
-// Without room in the bag there is no reward in the answer, and it waits.
+// If the bag is full, the reply has no reward, which the player can still claim later.
 static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(Visitor& visitor,
                                                                   const ReceiveGuildRaidReward& request) {
   auto raid = raidOf(guildOf(visitor), request.raidId);
@@ -149,7 +149,7 @@ static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(Visitor& visit
 
 // --- dungeons
 
-// And one that was opened before midnight, to its end.
+// Includes a dungeon that was opened before midnight and is still active.
 static List<Ref<GuildExpDungeonSchema>> dungeonsOfToday(const Guild& guild) {
   auto found = guild.info->expDungeons.isNone() ? List<Ref<GuildExpDungeonSchema>>(empty) : guild.info->expDungeons;
   int today = TimeUtil::getGameDay();

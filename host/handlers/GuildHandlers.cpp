@@ -17,16 +17,16 @@
 #include "TovakCoreLib/util/Global.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// Guilds: how they are found, founded and joined, what members do for them, and what their leaders decide.
+// Guilds: searching, founding and joining them, ranks, settings and contributions.
 namespace host {
 
 using Rank = GuildSchema::MemberType;
 
 static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
 
-// --- looking at them
+// --- information
 
-// As others see it now.
+// Returns the public data of the guild, with its current rank and activity.
 static Ref<GuildSchema> faceOf(const Guilds& guilds, const Guild& guild) {
   auto& face = guild.info->info;
   face->ranking = 1 + guilds.all().count([&](auto& other) { return other->info->Exp() > face->exp; });
@@ -93,7 +93,7 @@ static Ref<GuildGetMemberInfo::Result> guildGetMemberInfo(Visitor& visitor, cons
   return reply;
 }
 
-// --- coming and going
+// --- joining and leaving
 
 static Ref<GuildCreate::Result> guildCreate(Visitor& visitor, const GuildCreate& request) {
   auto& guilds = visitor.host.guilds;
@@ -129,13 +129,14 @@ static bool isFull(const Guild& guild) {
   return guild.info->getMemberCount() >= rules().GetMaxMemberNum(guild.info->Level);
 }
 
-// One of the server's own people decides about who asks him.
+// If the master is a server-controlled character, lets it accept or reject the applicant.
 static void letDecide(Host& host, const Guild& guild, uint64_t applicant) {
   auto* master = host.people.find(guild.info->info->masterId);
   if (!master) return;
   host.people.decide(*master, [&host, id = guild.id(), applicant](bool agrees) {
     auto asked = host.guilds.find(id);
-    if (!asked || !asked->info->findMember(applicant) || asked->has(applicant)) return;  // taken back meanwhile
+    // The application has been withdrawn.
+    if (!asked || !asked->info->findMember(applicant) || asked->has(applicant)) return;
     if (agrees && !isFull(*asked))
       host.guilds.setRank(*asked, applicant, Rank::Member);
     else
@@ -177,7 +178,7 @@ static Ref<GuildLeave::Result> guildLeave(Visitor& visitor, const GuildLeave&) {
 
 // --- ranks
 
-// An officer who stays away loses his rank to anybody who has been there for long, and the master his guild.
+// Long-standing members may demote an officer who stays away, and take the place of a master who does.
 static bool mayDegrade(Host& host, const Guild& guild, const GuildJoinStateSchema& own,
                        const GuildChangeMemberClassType& request) {
   bool takesOver = request.type == Rank::Master;
@@ -187,7 +188,7 @@ static bool mayDegrade(Host& host, const Guild& guild, const GuildJoinStateSchem
          GuildMemberInfo(officer, avatarOf(host, officer->teamId)).CanBeDegraded();
 }
 
-// Leaders decide about those below them; only the master makes somebody his equal, and steps down by that.
+// Leaders may change the rank of members below them. Only the master can appoint an equal, and steps down by doing so.
 static bool mayRank(const Guild& guild, const GuildJoinStateSchema& own, const GuildJoinStateSchema& other, Rank rank) {
   if (!own.isMember(Rank::SubMaster) || own.memberType <= other.memberType) return false;
   if (!other.isMember(Rank::Member) && (rank != Rank::Member || isFull(guild))) return false;
@@ -226,7 +227,7 @@ static Ref<GuildBanMember::Result> guildBanMember(Visitor& visitor, const GuildB
   return reply;
 }
 
-// --- what its leaders decide
+// --- settings
 
 static Ref<GuildChangeOption::Result> guildChangeOption(Visitor& visitor, const GuildChangeOption& request) {
   auto& guilds = visitor.host.guilds;
@@ -252,7 +253,7 @@ static Ref<GuildChangeOption::Result> guildChangeOption(Visitor& visitor, const 
   return guilds.share(guild, id, reply);
 }
 
-// What is above the built-in ones is the id of a photo.
+// Any index above CustomMarkIdx is the id of a photo.
 static Ref<GuildChangeMark::Result> guildChangeMark(Visitor& visitor, const GuildChangeMark& request) {
   constexpr uint64_t lastBuiltIn = 36;
   auto& guilds = visitor.host.guilds;
@@ -273,7 +274,7 @@ static Ref<GuildChangeMark::Result> guildChangeMark(Visitor& visitor, const Guil
   return guilds.share(guild, team.Id(), reply);
 }
 
-// The reply comes first: from all others they learn that they have no guild.
+// Sends the reply before the other messages, which make clients leave the guild.
 static void guildDestroy(Visitor& visitor, const GuildDestroy& request) {
   auto& host = visitor.host;
   auto id = visitor.team->Id();
@@ -290,7 +291,7 @@ static void guildDestroy(Visitor& visitor, const GuildDestroy& request) {
   host.guilds.showTie(id);
 }
 
-// --- what members do for it
+// --- contributions
 
 static Ref<GuildAttendance::Result> guildAttendance(Visitor& visitor, const GuildAttendance&) {
   auto& guilds = visitor.host.guilds;

@@ -23,7 +23,7 @@ namespace host {
 
 struct MailBook : Record {
   static constexpr const char* file = "mails";
-  List<Ref<MailSchema>> mails = empty;  // of all
+  List<Ref<MailSchema>> mails = empty;  // of all characters
   List<uint64_t> welcomed = empty;
   FIELDS(mails, welcomed)
 };
@@ -45,7 +45,7 @@ static std::string entry(const char* type, int id, int count) {
          std::to_string(count) + "\"}";
 }
 
-// Kinds that are told in other ways.
+// Adds mails of the types that clients display differently.
 static void writeKinds(MailBook& book, uint64_t teamId) {
   const struct {
     MailType type;
@@ -67,7 +67,8 @@ static void writeKinds(MailBook& book, uint64_t teamId) {
   }
 }
 
-// What a new character finds: one mail, or to try the mailbox three pages and one mail that no bag can hold.
+// A new character receives one mail. With `full`, for testing, there are three pages of mails, and one with more items
+// than fit into any bag.
 static void welcome(MailBook& book, const TeamInfo& team, bool full) {
   auto teamId = team.Id();
   constexpr int mails = 25, pause = 3600, tooMany = 300;
@@ -92,7 +93,7 @@ static void welcome(MailBook& book, const TeamInfo& team, bool full) {
   write(book, teamId, MailType::OperationTool, "An armoury", 60)->reward = swords + "]";
 }
 
-// The newest first.
+// Returns the player's mails, newest first.
 static List<Ref<MailSchema>> mailsOf(Visitor& visitor) {
   auto id = visitor.team->Id();
   auto& all = book(visitor);
@@ -112,8 +113,8 @@ static Ref<Mail_GetStatus::Result> mailGetStatus(Visitor& visitor, const Mail_Ge
   return reply;
 }
 
-// A page never ends between mails of one second: the next is asked for by that second. If even these are too many for
-// an answer, the rest shows as soon as they are gone.
+// Never splits mails of the same second, since clients request the next page by that time. If they don't fit into one
+// reply, the rest is shown once these have been removed.
 static Ref<Mail_GetList::Result> mailGetList(Visitor& visitor, const Mail_GetList& request) {
   constexpr int page = 10;
   auto reply = make<Mail_GetList::Result>();
@@ -133,7 +134,7 @@ static Ref<Mail_GetList::Result> mailGetList(Visitor& visitor, const Mail_GetLis
   return reply;
 }
 
-// Letters without a gift stay until they are read.
+// Receiving everything skips letters without a reward, which stay until they are read.
 static Ref<Mail_ReceiveReward::Result> mailReceiveReward(Visitor& visitor, const Mail_ReceiveReward& request) {
   auto mails = mailsOf(visitor);
   auto reply = make<Mail_ReceiveReward::Result>();
@@ -217,7 +218,7 @@ static Ref<Mail_SendGuild::Result> mailSendGuild(Visitor& visitor, const Mail_Se
     return reply;
   }
   for (auto& member : guild->info->members) {
-    if (!guild->has(member->teamId)) continue;  // he has only applied
+    if (!guild->has(member->teamId)) continue;  // only an applicant
     auto mail = write(book(visitor), member->teamId, MailType::GuildMessage, request.title, 0);
     mail->msg = request.msg;
     tellOf(host, *mail);

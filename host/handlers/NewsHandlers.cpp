@@ -6,7 +6,7 @@
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 
-// What is announced, what begins soon, and which parts of the game are locked: nothing, unless the host has news.
+// Notices, the timetable of battles, and locked features. There are no notices unless the host has news.
 namespace host {
 
 static constexpr uint32_t always = std::numeric_limits<uint32_t>::max();

@@ -19,7 +19,7 @@ static Ref<PartyJoin::Result> partyJoin(Visitor& visitor, const PartyJoin& reque
   reply->expired = !parties(visitor).join(visitor.team->Id(), request.partyId);
   return reply;
 }
-// That of another party declines its invitation.
+// The id of another party declines its invitation.
 static void partyLeave(Visitor& visitor, const PartyLeave& request) {
   auto id = visitor.team->Id();
   if (request.partyId == 0 || request.partyId == parties(visitor).idOf(id))

@@ -16,7 +16,7 @@
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// What players can know of each other.
+// Information about players, and their photos.
 namespace host {
 
 static Ref<GetAvatarGuild::Result> getAvatarGuild(Visitor& visitor, const GetAvatarGuild& request) {
@@ -50,14 +50,14 @@ static Ref<RegisterLicense::Result> registerLicense(Visitor& visitor, const Regi
   return reply;
 }
 
-// Under this number the photo server takes the picture. Marks of guilds with a small one are built in.
+// Returns the id for uploading a photo. Guild marks with small ids are built in.
 static Ref<RegisterPhoto::Result> registerPhoto(Visitor&, const RegisterPhoto&) {
   auto reply = make<RegisterPhoto::Result>();
   reply->uid = Uid::genUnique();
   return reply;
 }
 
-// Everybody in the field hears of it. The first one is free.
+// Notifies all players in the field. The first photo is free.
 static Ref<SetPhoto::Notify> setPhoto(Visitor& visitor, const SetPhoto& request) {
   auto reply = make<SetPhoto::Notify>();
   if (visitor.team->team->photoUid != 0) {

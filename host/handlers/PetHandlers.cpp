@@ -41,13 +41,14 @@ static void rideVehicle(Visitor& visitor, const RideVehicle& request) {
 static Ref<RecallPet::Result> recallPet(Visitor& visitor, const RecallPet&) {
   auto& team = *visitor.team;
   visitor.field->recallPet(visitor.hero().getUid());
-  if (!team.getSelectedPet()) team.team->selectedPetId = 0;  // or his client asks again and again
+  // Otherwise the client would send this request again and again.
+  if (!team.getSelectedPet()) team.team->selectedPetId = 0;
   auto reply = make<RecallPet::Result>();
   reply->selectedPetId = team.team->selectedPetId;
   return reply;
 }
 
-// --- what goes with the hero
+// --- selecting pets and mounts
 
 static Ref<ChangePet::Result> changePet(Visitor& visitor, const ChangePet& request) {
   auto pet = visitor.team->findPet(request.petId);
@@ -71,7 +72,7 @@ static Ref<ChangeVehicle::Result> changeVehicle(Visitor& visitor, const ChangeVe
   return reply;
 }
 
-// --- how they are kept
+// --- locking and naming
 
 static Ref<PetSchema> petOf(Visitor& visitor, uint64_t id) {
   auto pet = visitor.team->findPet(id);
@@ -123,7 +124,7 @@ static Ref<SendSearchPet::Result> sendSearchPet(Visitor& visitor, const SendSear
   return reply;
 }
 
-// From every third search of a character a pet comes back with nothing.
+// Every third search of a character finds nothing.
 static Ref<RecvSearchPet::Result> recvSearchPet(Visitor& visitor, const RecvSearchPet& request) {
   static std::map<uint64_t, int> searches;
   auto pet = petOf(visitor, request.petId);
@@ -138,9 +139,9 @@ static Ref<RecvSearchPet::Result> recvSearchPet(Visitor& visitor, const RecvSear
   return reply;
 }
 
-// --- those that are too many
+// --- selling and combining
 
-// All that the player may part with, or none of them.
+// Returns the pets or mounts with these ids. Refuses the request if one of them is missing, selected or locked.
 template <class Schema>
 static List<Ref<Schema>> spare(const List<Ref<Schema>>& owned, const List<uint64_t>& ids, uint64_t equippedId) {
   List<Ref<Schema>> found = empty;
@@ -180,7 +181,7 @@ static Ref<SellVehicle::Result> sellVehicle(Visitor& visitor, const SellVehicle&
   return reply;
 }
 
-// How often one can combine these.
+// Returns how many attempts these materials are enough for.
 template <class Schema>
 static int triesWith(const List<Ref<Schema>>& materials, const Ref<const CombineInfo>& rule) {
   bool fit =
@@ -190,7 +191,7 @@ static int triesWith(const List<Ref<Schema>>& materials, const Ref<const Combine
   return materials.size() / rule->reqNum;
 }
 
-// Every fourth time the postman brings it.
+// Every fourth result of a character is sent by mail.
 template <class Result>
 static Ref<Result> combine(Visitor& visitor, int tries, const CombineInfo& rule, const Text& better) {
   static std::map<uint64_t, int> combined;
@@ -235,7 +236,7 @@ static Ref<CombineVehicle::Result> combineVehicle(Visitor& visitor, const Combin
   return reply;
 }
 
-// --- how they grow
+// --- levelling up
 
 template <class Schema>
 static void feed(TeamInfo& team, Schema& eater, const List<uint64_t>& items, const List<Ref<MaterialSchema>>& parts) {

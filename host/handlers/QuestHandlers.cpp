@@ -10,10 +10,10 @@
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// Quests, and what they set off. How far they are comes as a push, before the answer.
+// Quests, tutorials and triggers. The progress of a quest is sent as a notification before the reply.
 namespace host {
 
-// --- what the hero has done
+// --- completing tasks
 
 template <class Request>
 static Ref<typename Request::Result> done(Visitor& visitor, const Request& request,
@@ -51,7 +51,7 @@ static auto receiveQuestReward(Visitor& visitor, const ReceiveQuestReward& reque
   return done(visitor, request, [](auto& task) { return task.type == QuestTaskType::Reward; });
 }
 
-// --- what the player takes on
+// --- accepting and dropping quests
 
 static Ref<QuestInfo> begin(TeamInfo& team, int questId) {
   auto quest = make<QuestInfo>(questId, 0, 0);
@@ -80,7 +80,7 @@ static Ref<DropQuest::Result> dropQuest(Visitor& visitor, const DropQuest& reque
   return make<DropQuest::Result>();
 }
 
-// The next one that he hasn't done today.
+// Starts the next daily quest that the player hasn't completed today.
 static Ref<RefreshDailyQuestList::Result> refreshDailyQuestList(Visitor& visitor, const RefreshDailyQuestList&) {
   auto& team = *visitor.team;
   auto offered = Data::table<QuestTable>()->InitQuests_Daily().get(team.level());
@@ -94,7 +94,7 @@ static Ref<RefreshDailyQuestList::Result> refreshDailyQuestList(Visitor& visitor
   return reply;
 }
 
-// --- what he has been told
+// --- tutorials
 
 static Ref<ChangeTutorialState::Result> changeTutorialState(Visitor& visitor, const ChangeTutorialState& request) {
   auto reply = make<ChangeTutorialState::Result>();
@@ -104,7 +104,7 @@ static Ref<ChangeTutorialState::Result> changeTutorialState(Visitor& visitor, co
 
 // --- triggers
 
-// The others' clients show it, too. His own has done so.
+// Forwards the trigger to the other players. The sender's client has already run it.
 static void activateTrigger(Visitor& visitor, const ActivateTrigger& request) {
   auto news = make<ActivateTrigger::Notify>();
   news->teamId = visitor.hero().getUid();

@@ -2,7 +2,7 @@
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
-// What a player sets for his character.
+// Settings of a character.
 namespace host {
 
 static Ref<ChangeOption::Result> changeOption(Visitor& visitor, const ChangeOption& request) {

@@ -7,7 +7,7 @@
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// From an account to a place on the game port, and what keeps a connection alive.
+// Signing in, from the account to the game port, and the ping that keeps a connection alive.
 namespace host {
 
 static Ref<Auth::Result> auth(Visitor& visitor, const Auth& request) {
@@ -62,7 +62,7 @@ static Ref<AuthToGameServer::Result> authToGameServer(Visitor& visitor, const Au
     reply->errmsg = "login fail";
     return reply;
   }
-  // Another game, or a link that was cut and hasn't ended here yet.
+  // Another client, or a lost connection that hasn't been closed yet.
   if (auto* before = visitor.host.findPlayer(request.userNid)) before->giveWay();
   int key = visitor.host.newKey();
   visitor.admit(visitor.host.accounts.open(request.userNid), key);

@@ -12,10 +12,10 @@
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
 #include "KelvoBattleLib/tables/units/MasteryTable.h"
 
-// Skills and masteries, and what lies in the slots.
+// Skills, masteries and shortcut slots.
 namespace host {
 
-// He fights with the skills in his slots.
+// The hero fights with the skills in these slots.
 static Ref<ShortcutSchema> shortcutAt(const TeamInfo& team, ShortcutSlotIdx slot) {
   return team.shortcuts.getIf([&](auto& shortcut) { return shortcut->slot() == int(slot); });
 }
@@ -23,7 +23,7 @@ static Ref<ShortcutSchema> shortcutAt(const TeamInfo& team, ShortcutSlotIdx slot
 static Ref<ChangeShortcut::Result> changeShortcut(Visitor& visitor, const ChangeShortcut& request) {
   auto& team = *visitor.team;
   if (auto removed = shortcutAt(team, request.removeSlot)) team.shortcuts.remove(removed);
-  if (request.addSlot != ShortcutSlotIdx::None && request.value != 0) {  // 0: it only empties one
+  if (request.addSlot != ShortcutSlotIdx::None && request.value != 0) {  // 0 only clears a slot
     auto shortcut = shortcutAt(team, request.addSlot);
     if (!shortcut) shortcut = team.shortcuts.add(make<ShortcutSchema>(team.team->Id, int(request.addSlot)));
     shortcut->value = request.value;
@@ -53,7 +53,7 @@ static Ref<ChangeSkillPreset::Result> changeSkillPreset(Visitor& visitor, const 
   return reply;
 }
 
-// --- what the hero has learned
+// --- learning
 
 static Ref<LevelUpSkill::Result> levelUpSkill(Visitor& visitor, const LevelUpSkill& request) {
   using enum SkillUpgradeCheckFlag;
@@ -62,7 +62,7 @@ static Ref<LevelUpSkill::Result> levelUpSkill(Visitor& visitor, const LevelUpSki
   if (!skill || Data::table<SkillTreeTable>()->isUpgradable(team, *skill, All) != None) throw Refusal("UnknownError");
   auto reply = make<LevelUpSkill::Result>();
   int level = team.getSkillLevel(request.skillType);
-  TeamInfo::PointLog paid = empty;  // the reply has the gold that is left
+  TeamInfo::PointLog paid = empty;  // not sent, since the reply contains the remaining gold
   team.reducePoint(RewardType::Gold, Data::table<SettingsTable>()->getReqSkillGold(level), paid);
   reply->level = uint8_t(level + 1);
   reply->gold = team.getPoint(RewardType::Gold);

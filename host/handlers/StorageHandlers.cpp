@@ -4,7 +4,7 @@
 #include "KelvoBattleLib/model/items/WarehouseInfo.h"
 #include "KelvoBattleLib/model/StorageRules.h"
 
-// What a character keeps outside of the bag.
+// The warehouse of a character.
 namespace host {
 
 static Ref<LoadWarehouse::Result> loadWarehouse(Visitor& visitor, const LoadWarehouse&) {

@@ -31,7 +31,7 @@
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// Buying.
+// The store.
 namespace host {
 
 RECORDS(AccountPurchases, PurchaseBook)
@@ -46,10 +46,10 @@ List<Ref<UserPurchaseSchema>>& PurchaseBook::of(uint64_t userNid) {
   return account->purchases;
 }
 
-// --- what isn't sold now
+// --- locked goods
 
 enum Lock { Open, Locked, Disabled };
-static constexpr std::string_view pie = "pie";  // there is one at a time for all players
+static constexpr std::string_view pie = "pie";  // all players share one at a time
 
 static Lock lockOf(Host& host, const Text& storeId) {
   if (storeId == "oldmap") return Locked;
@@ -91,7 +91,7 @@ static void bakeAnother(Host& host) {
   host.loop.after(bakingTime + 1, [&host] { tellOfPie(host); });
 }
 
-// --- may he buy it?
+// --- checks
 
 static int purchases(Visitor& visitor, const StoreData& entry) {
   if (entry.restrictType == StoreRestrictType::Character)
@@ -101,7 +101,7 @@ static int purchases(Visitor& visitor, const StoreData& entry) {
   return known && !hasReset(entry.restrictResetType, (*known)->time) ? (*known)->count : 0;
 }
 
-// Of a chain only the first one that is left.
+// Goods in a chain can only be bought in order.
 static bool isNext(Visitor& visitor, const StoreData& entry) {
   auto unit = Data::table<StoreTable_Group>()->findGroupUnit(entry.id);
   auto before = unit ? Data::row<StoreTable>(unit->parentStoreId) : nullptr;
@@ -121,7 +121,7 @@ static Result check(Visitor& visitor, const StoreData& entry, const BuyItem& req
   if (!entry.IsActivated(now) || lockOf(visitor.host, entry.id) != Open || opensNothing ||
       !StoreRules::isFor(entry, team.raceType, team.level()))
     return Result::Inactivated;
-  constexpr int mostAtOnce = 9999;  // of what is made one by one
+  constexpr int mostAtOnce = 9999;  // for goods that are created one by one
   auto item = Data::GetItemData(entry.itemType);
   bool isStack = entry.rewardId1.isEmpty() && entry.rewardId2.isEmpty() && (!item || item->isStackable());
   int most = isStack ? std::numeric_limits<int>::max() / std::max(1, entry.count1) : mostAtOnce;
@@ -138,7 +138,7 @@ static Result resultOf(ApplyRewardResult room) {
   using enum ApplyRewardResult;
   switch (room) {
     case Success:
-    case InventoryFull:  // these go by mail
+    case InventoryFull:  // sent by mail
     case PetFull:
     case VehicleFull:
       return Result::Ok;
@@ -153,7 +153,7 @@ static Result resultOf(ApplyRewardResult room) {
   }
 }
 
-// --- what he gets
+// --- goods
 
 static void addRolled(const TeamInfo& team, RewardInfo& goods, const Text& rewardId, int count) {
   auto& random = Reward::randomStatic();
@@ -188,7 +188,7 @@ static Ref<RewardInfo> goodsOf(Visitor& visitor, const StoreData& entry, int amo
   return goods;
 }
 
-// What a reward leaves to its giver.
+// Applies those parts of a reward that takeReward() doesn't.
 static void open(Visitor& visitor, const RewardInfo& goods) {
   auto& team = *visitor.team;
   for (auto& record : goods.contentOpen->eventSchemas) Events::hold(visitor, clone(record));
@@ -226,14 +226,14 @@ static bool takesPart(Visitor& visitor, const StoreData& entry) {
   return event && Events::find(visitor, *event);
 }
 
-// Managers take it without a price.
+// Managers buy without a price index, free of charge.
 static void give(Visitor& visitor, const StoreData& entry, std::optional<int> priceIdx, BuyItem::Result& reply) {
   auto& team = *visitor.team;
   auto goods = goodsOf(visitor, entry, reply.amount);
   auto room = team.checkApplyReward(goods, true);
   reply.result = takesPart(visitor, entry) ? Result::AlreadyHasContents : resultOf(room);
   if (reply.result != Result::Ok) return;
-  constexpr int mostPieces = 100;  // that don't stack, so that the answer fits into a frame
+  constexpr int mostPieces = 100;  // unstackable goods, limited so that the reply fits into a frame
   if (goods->items.size() + goods->pets.size() + goods->vehicles.size() > mostPieces) {
     reply.result = Result::Restricted;
     return;
@@ -269,7 +269,7 @@ static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
   auto entry = Data::row<StoreTable>(request.storeId);
   auto reply = make<BuyItem::Result>();
   reply->storeId = request.storeId;
-  reply->amount = request.amount == 0 ? 1 : request.amount;  // new names come without
+  reply->amount = request.amount == 0 ? 1 : request.amount;  // name changes are requested without an amount
   reply->boughtTime = TimeUtil::GetCurrentUSec();
   reply->result = entry ? check(visitor, *entry, request, reply->amount) : Result::InvalidStoreId;
   if (reply->result == Result::Ok) sell(visitor, *entry, request.priceIdx, *reply);
@@ -283,7 +283,7 @@ static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
   return reply;
 }
 
-// --- another one in place of a pet or a mount
+// --- replacing a pet or a mount
 
 template <class Table>
 static Text drawn() {
@@ -318,7 +318,7 @@ static Ref<RebuyItem::Result> rebuyItem(Visitor& visitor, const RebuyItem& reque
   return reply;
 }
 
-// What somebody is proud of.
+// Announces a rare item, pet or mount to all players.
 static void tellOfLuck(Visitor& visitor, const GachaSystemMsgNotify& request) {
   auto news = make<SystemMsgNotify>();
   auto who = make<AvatarGuildSchema>(*visitor.team->team, nullptr);

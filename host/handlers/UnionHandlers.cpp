@@ -1,7 +1,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 
-// Unions of guilds, about which their leaders decide.
+// Unions between guilds, which their leaders decide on.
 namespace host {
 
 using Rank = GuildSchema::MemberType;
@@ -40,7 +40,8 @@ static Ref<GuildUnionDestroy::Result> guildUnionDestroy(Visitor& visitor, const 
   return unions.end(unions.findOf(guild, request.unionUid, UnionType::Complete), guild, visitor.team->Id());
 }
 
-// Several at once. Only the asked guild refuses, and only the other one takes its request back.
+// Ends several requests. `side` is the guild that may do so: the receiver rejects requests, and the sender withdraws
+// them.
 template <class Request, auto drop>
 static Ref<typename Request::Result> endRequests(Visitor& visitor, const Request& request,
                                                  uint64_t GuildUnionSchema::* side) {

@@ -13,7 +13,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 
-// Coming into a field, and going to others.
+// Entering fields, and moving between them.
 namespace host {
 
 static void enterBattleState(Visitor& visitor, const EnterBattleState& request) {
@@ -33,13 +33,13 @@ static void enterBattleState(Visitor& visitor, const EnterBattleState& request) 
   visitor.Send(field.gathering().waits(visitor.team->Id()));
   visitor.host.parties.comeIn(visitor.team->Id());
   tellFriends(visitor.host, visitor.team->Id());
-  constexpr float shopDelay = 10;  // so that somebody sees it come
+  constexpr float shopDelay = 10;  // seconds, so that the player sees the shop open
   if (visitor.host.news) visitor.host.loop.after(shopDelay, [&host = visitor.host] { openEventShop(host); });
 }
 
-// --- from field to field
+// --- moving between fields
 
-// Who comes from there arrives at its gate.
+// Places the character at the gate to the previous field, or at the given portal.
 static void placeAtGate(TeamTable& row, const FieldData& field, const Text& from, const Text& portalId) {
   auto centre = field.getCenterPos();
   row.savedFieldPosX = centre.pos.x;
@@ -48,7 +48,8 @@ static void placeAtGate(TeamTable& row, const FieldData& field, const Text& from
   for (auto& npc : field.npcs) {
     bool isGate = npc->npcType == NpcType::WarpPointIn && npc->arg == from;
     if (portalId.isEmpty() ? !isGate : npc->id != portalId) continue;
-    constexpr float before = 3;  // units, towards the middle, lest he leaves again at once
+    // Distance from the gate, since the character would leave again at once if it were closer.
+    constexpr float before = 3;
     auto way = centre.pos - npc->pos;
     float length = Vector3::Distance(centre.pos, npc->pos);
     auto pos = length > before ? npc->pos + way * (before / length) : npc->pos;
@@ -63,8 +64,9 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
   auto& row = *visitor.team->team;
   Text to = request.fieldId.isEmpty() ? row.savedFieldId : request.fieldId;
   auto field = Data::row<FieldTable>(to);
-  bool mustRise = hero.IsDead() && Field::isKept(visitor.field->data());  // even the dead are carried out of others
-  bool isOpen = field && Field::isKept(*field);  // others have an entrance of their own, and its price
+  // Dead heroes may leave dungeons, but not open fields.
+  bool mustRise = hero.IsDead() && Field::isKept(visitor.field->data());
+  bool isOpen = field && Field::isKept(*field);  // dungeons have an entrance of their own, with a price
   if (!isOpen || mustRise) throw Refusal("UnknownError");
   auto from = visitor.field->data().id;
   auto reply = make<WarpToField::Result>();
@@ -100,7 +102,7 @@ static Ref<FieldChannelInfo::Result> fieldChannelInfo(Visitor&, const FieldChann
 
 static Ref<ChangeFieldChannel::Result> changeFieldChannel(Visitor&, const ChangeFieldChannel& request) {
   auto reply = make<ChangeFieldChannel::Result>();
-  reply->channelNumber = request.currentChannelNumber;  // there is one
+  reply->channelNumber = request.currentChannelNumber;  // the only one
   return reply;
 }
 

@@ -6,10 +6,10 @@ namespace host {
 
 class Host;
 
-// Families, told to a character that comes to play, and asked for by other topics.
-void tellFamilies(Host& host, uint64_t teamId);  // all of it, to one who comes to play
+// Functions for families that other topics use.
+void tellFamilies(Host& host, uint64_t teamId);  // sends all family data to a character entering the game
 bool areFamily(Host& host, uint64_t one, uint64_t other);
 DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId);
-void endFamilyTies(Host& host, uint64_t teamId);  // of a character that is deleted
+void endFamilyTies(Host& host, uint64_t teamId);  // called before the character is deleted
 
 }  // namespace host

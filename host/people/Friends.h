@@ -6,12 +6,12 @@ namespace host {
 
 class Host;
 
-// Friends of a character, with where each one is.
+// Returns the friends of a character, and pending requests.
 List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId);
 
-// His friends hear that he has come, is somewhere else, or has gone.
+// Notifies friends that the character has entered the game, changed the field, or left.
 void tellFriends(Host& host, uint64_t teamId);
 
-void endFriendships(Host& host, uint64_t teamId);  // of a character that is deleted
+void endFriendships(Host& host, uint64_t teamId);  // called before the character is deleted
 
 }  // namespace host

@@ -24,7 +24,7 @@ using SeasonPhase = GuildPvPSeasonPhase;
 struct Castle : Record {
   Text id = "";
   uint64_t ownerId = 0;
-  List<Ref<CastleBattleBid>> bids = empty;  // the highest first
+  List<Ref<CastleBattleBid>> bids = empty;  // highest first
   FIELDS(id, ownerId, bids)
 };
 
@@ -32,8 +32,8 @@ struct GuildBattleBook : Record {
   static constexpr const char* file = "guildbattles";
   List<Ref<Castle>> castles = empty;
   CastlePhase castlePhase{};
-  uint32_t castleEnd = 0;  // 0 before anybody has looked
-  int season = 1;          // the first one isn't 0, which clients take for none
+  uint32_t castleEnd = 0;  // 0 before the first use
+  int season = 1;          // starts at 1, since clients read 0 as no season
   SeasonPhase seasonPhase{};
   uint32_t seasonEnd = 0;
   List<Ref<GuildRaidParticipant>> fighters = empty;
@@ -44,7 +44,7 @@ RECORDS(Castle, GuildBattleBook)
 
 static uint32_t now() { return uint32_t(TimeUtil::GetCurrentUSec()); }
 
-// In seconds.
+// Returns the duration in seconds.
 static uint32_t lengthOf(CastlePhase phase) {
   constexpr uint32_t minute = 60, lengths[] = {60 * minute, 10 * minute, 20 * minute, 10 * minute};
   return lengths[int(phase)];
@@ -54,7 +54,7 @@ static uint32_t lengthOf(SeasonPhase phase) {
   return lengths[int(phase)];
 }
 
-// At first a guild of the server's own people owns a castle, and another one wants the next.
+// On the first use, gives a castle to one server-controlled guild, and lets others bid for the last one.
 GuildBattleBook& GuildBattles::book() const {
   auto& book = host_.books.open<GuildBattleBook>();
   if (book.castleEnd) return book;
@@ -143,7 +143,7 @@ void GuildBattles::bid(Guild& guild, const Text& castleId, int stones) {
   });
   if (!castle || isElsewhere || book.castlePhase != CastlePhase::Bid) throw Refusal("castle.nobid");
   CastleInfo rules;
-  if (host_.guilds.find(castle->ownerId)) rules.ownerId = castle->ownerId;  // it may be gone
+  if (host_.guilds.find(castle->ownerId)) rules.ownerId = castle->ownerId;  // the owner may have been disbanded
   rules.bids = castle->bids;
   auto own = rules.Find(guild.id());
   if (stones < rules.GetMinBidPrice() || stones > guild.info->info->skylight + (own ? own->bid : 0))
@@ -163,7 +163,7 @@ bool GuildBattles::mayBesiege(uint64_t guildId, const Text& castleId) const {
   });
 }
 
-// Without a battle that somebody has seen, the highest bidder wins.
+// The highest bidder wins, since battles for castles aren't decided yet.
 void GuildBattles::endSiege() {
   using enum GuildNewsType;
   for (auto& castle : book().castles) {
@@ -217,7 +217,7 @@ void GuildBattles::nextSeasonPhase() {
   host_.books.save();
 }
 
-// Guilds that are nowhere else, so that there is somebody to be compared with.
+// Made-up guilds that only exist in this ranking, so that it isn't empty.
 static List<Ref<GuildPvPRankingInfo>> rivals() {
   constexpr const char* names[] = {"Anvils",   "Badgers",   "Cinders",   "Drovers",  "Embers",   "Ferrymen",
                                    "Gleaners", "Hedgehogs", "Islanders", "Jesters",  "Kites",    "Larks",
@@ -238,7 +238,7 @@ static List<Ref<GuildPvPRankingInfo>> rivals() {
   return rivals;
 }
 
-// Each guild has fought a little, as long as nobody can see it do so.
+// Gives each guild some initial scores, since battles between guilds can't be played yet.
 Ref<GetGuildPvPRanking::Result> GuildBattles::ranking(const Guild* own) const {
   constexpr int shown = 20;
   constexpr GuildSchema::GuildPvPScores first{.point = 13, .win = 1, .lose = 1, .draw = 1};
@@ -309,7 +309,7 @@ static void tellEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
   host.guilds.addNews(guild, raid.isCleared() ? GuildNewsType::RaidSuccess : GuildNewsType::RaidFailed, raid.fieldId);
 }
 
-// What everybody gets comes by mail. Who did most may take something more.
+// All participants receive the common reward by mail. Those with the most damage can claim another one.
 void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
   raid.remainHp = 0;
   if (auto info = raid.infodata()) guild.info->AddExp(info->successExp);
@@ -328,7 +328,7 @@ void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
   }
 }
 
-// What nobody has beaten in time.
+// Reports raids and dungeons whose time has run out.
 void GuildBattles::closeOld(Guild& guild, uint32_t from, uint32_t to) {
   auto endsNow = [&](uint32_t end) { return from < end && end <= to; };
   for (auto& raid : guild.info->raids)

@@ -15,22 +15,22 @@ class Host;
 struct Guild;
 struct GuildBattleBook;
 
-// Guild bosses, castle sieges and the guilds' season. Their phases go on in time. Nobody waits for that who may say
-// `next`, as managers do by a command.
+// Guild raids, castle sieges and the guild season. Their phases change with time, and managers can skip to the next one
+// by a command.
 class GuildBattles {
  public:
   explicit GuildBattles(Host& host) : host_(host) {}
-  void advance();  // each second
+  void advance();  // called once a second
 
-  // --- castles. Who watches them hears of each change, everybody else when a siege begins and ends.
+  // --- castles. Players who watch them are notified of each change, all others when bidding or a battle begins.
   void watch(uint64_t teamId, bool on);
   struct Siege {
     CastleInfo::Phase phase{};
-    uint32_t end = 0;  // of the phase
+    uint32_t end = 0;  // of the phase, in Unix seconds
   };
-  Siege siege() const;  // one phase for all castles
+  Siege siege() const;  // all castles share the same phase
   Ref<CastleStateNotify> castles() const;
-  void bid(Guild& guild, const Text& castleId, int stones);  // refuses one that doesn't count
+  void bid(Guild& guild, const Text& castleId, int stones);  // refuses invalid bids
   bool mayBesiege(uint64_t guildId, const Text& castleId) const;
   void nextCastlePhase();
 
@@ -38,19 +38,20 @@ class GuildBattles {
   struct Season {
     int number = 0;
     GuildPvPSeasonPhase phase{};
-    uint32_t end = 0;  // of the phase
+    uint32_t end = 0;  // of the phase, in Unix seconds
   };
   Season season() const;
-  Ref<GetGuildPvPRanking::Result> ranking(const Guild* own) const;  // with the place of that guild
+  Ref<GetGuildPvPRanking::Result> ranking(const Guild* own) const;  // with the rank of `own`, which may be null
   void nextSeasonPhase();
 
   // --- raids
   using Participants = List<Ref<GuildRaidParticipant>>;
   Participants fightersOf(uint64_t raidId) const;
   Participants raidsOf(uint64_t teamId) const;
-  // Takes such a share of the boss's health. Its last blow ends the raid, and everybody who fought gets mail.
+  // Reduces the health of the boss by a fraction of its maximum. When the boss dies, the raid ends and all participants
+  // receive their reward by mail.
   void strike(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share);
-  void strikeAll(Guild& guild, float share);  // all members do that together, wherever there is a boss
+  void strikeAll(Guild& guild, float share);  // splits the damage between all members, in each raid
 
  private:
   GuildBattleBook& book() const;
@@ -61,7 +62,7 @@ class GuildBattles {
   void closeOld(Guild& guild, uint32_t from, uint32_t to);
 
   Host& host_;
-  std::set<uint64_t> watching_;  // characters
+  std::set<uint64_t> watching_;  // ids of characters
   uint32_t advancedTo_ = 0;
 };
 

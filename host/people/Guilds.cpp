@@ -25,7 +25,7 @@ struct GuildBook : Record {
 
 RECORDS(Guild, GuildBook)
 
-// --- who is in which
+// --- membership
 
 bool Guild::has(uint64_t teamId, Rank rank) const {
   auto tie = info->findMember(teamId);
@@ -77,7 +77,7 @@ Guild& Guilds::ledBy(uint64_t teamId, Rank rank) const {
   return *guild;
 }
 
-// --- what they hear
+// --- notifications
 
 void Guilds::tell(const Guild& guild, const Ref<GuildMsgResult>& news, uint64_t except) const {
   if (!news->guildId) news->guildId = guild.id();
@@ -111,7 +111,7 @@ void Guilds::showTie(uint64_t teamId) const {
   field->tellAll(news);
 }
 
-// --- who comes and goes
+// --- joining and leaving
 
 static Text nameOf(Host& host, uint64_t teamId) {
   auto* person = host.people.find(teamId);
@@ -119,7 +119,7 @@ static Text nameOf(Host& host, uint64_t teamId) {
   return team ? team->Name() : Text("");
 }
 
-// Somebody who wasn't one before.
+// Called for each new member.
 static void welcome(Host& host, Guild& guild, uint64_t teamId) {
   auto& rules = *Data::table<GameParameters>()->guildParameters;
   int level = guild.info->Level;
@@ -185,7 +185,7 @@ void Guilds::ban(Guild& guild, uint64_t teamId, uint64_t by) {
   showTie(teamId);
 }
 
-// --- what they do for it
+// --- contributions
 
 void Guilds::contribute(Guild& guild, uint64_t teamId, int points, int stones) {
   auto tie = guild.info->findMember(teamId);

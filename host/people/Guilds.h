@@ -14,15 +14,15 @@ class Host;
 struct Guild : Record {
   Ref<GuildInfo> info = make<GuildInfo>();  // members, stones, raids, news
   Text chatNotice = "";
-  Text castle = "";  // that it owns
+  Text castle = "";  // id of the guild's castle, or empty
   FIELDS(info, chatNotice, castle)
 
   uint64_t id() const { return info->Id(); }
-  // Whether he is in it, with that rank at least.
+  // Whether the character is a member of at least this rank.
   bool has(uint64_t teamId, GuildSchema::MemberType rank = GuildSchema::MemberType::Member) const;
 };
 
-// All guilds, with those of the people whom the server plays. Whoever changes one tells its members:
+// All guilds, including those of server-controlled characters. Notify the members of each change:
 //
 //   auto& guild = guilds.ledBy(id, GuildSchema::MemberType::SubMaster);
 //   guild.info->info->notice = request.notice;
@@ -32,28 +32,28 @@ class Guilds {
   explicit Guilds(Host& host) : host_(host) {}
 
   List<Ref<Guild>>& all() const;
-  List<Ref<GuildUnionSchema>>& unions() const;  // asked for, and completed
+  List<Ref<GuildUnionSchema>>& unions() const;  // requested and completed ones
   Ref<Guild> find(uint64_t guildId) const;
   Ref<Guild> find(const Text& name) const;
-  Ref<Guild> of(uint64_t teamId) const;                       // also that to which he has applied
-  Ref<GuildJoinStateSchema> tieOf(uint64_t teamId) const;     // with that guild
-  bool areTogether(uint64_t teamId, uint64_t otherId) const;  // as members of one
+  Ref<Guild> of(uint64_t teamId) const;  // also a guild that the character has applied to; null if there is none
+  Ref<GuildJoinStateSchema> tieOf(uint64_t teamId) const;     // membership or application; null if there is none
+  bool areTogether(uint64_t teamId, uint64_t otherId) const;  // whether both are members of the same guild
   bool areAllied(uint64_t guildId, uint64_t otherId) const;
-  // That of somebody with such a rank. Refuses all others.
+  // Returns the character's guild. Refuses the request if the character's rank is lower.
   Guild& ledBy(uint64_t teamId, GuildSchema::MemberType rank) const;
 
   void add(Guild& guild, uint64_t teamId, GuildSchema::MemberType rank);
   void remove(Guild& guild, uint64_t teamId);
-  // Also let an applicant in, or refuse him. `by` gets a reply, and so isn't told.
+  // Also accepts applicants; ban() rejects them. `by` isn't notified, since that character receives the reply.
   void setRank(Guild& guild, uint64_t teamId, GuildSchema::MemberType rank, uint64_t by = 0);
   void ban(Guild& guild, uint64_t teamId, uint64_t by = 0);
   void contribute(Guild& guild, uint64_t teamId, int points, int stones = 0);
-  void addStones(Guild& guild, int stones);  // or takes them
+  void addStones(Guild& guild, int stones);  // a negative number removes stones
 
-  // --- what they hear
+  // --- notifications
 
   void tell(const Guild& guild, const Ref<GuildMsgResult>& news, uint64_t except = 0) const;
-  // The reply to one of them, which the others hear, too, and perhaps another guild.
+  // Sends a copy of the reply to all other members, and to the members of `other`. Returns the reply for the asker.
   template <class Reply>
   Ref<Reply> share(const Guild& guild, uint64_t asker, const Ref<Reply>& reply, const Guild* other = nullptr) const {
     reply->guildId = guild.id();
@@ -64,7 +64,7 @@ class Guilds {
     return reply;
   }
   void addNews(Guild& guild, GuildNewsType type, const Text& text, int number = 0);
-  void showTie(uint64_t teamId) const;  // his name plate, to all who see him
+  void showTie(uint64_t teamId) const;  // updates the name plate for all players in the field
 
  private:
   Host& host_;

@@ -20,7 +20,7 @@ struct PartyBook : Record {
 
 RECORDS(Party, PartyBook)
 
-// --- who is in which
+// --- membership
 
 List<Ref<Party>>& Parties::all() const { return host_.books.open<PartyBook>().parties; }
 
@@ -53,7 +53,7 @@ Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
   return state;
 }
 
-// --- what they hear
+// --- notifications
 
 void Parties::tell(const Party& party, const Ref<NetMsgResult>& news) const {
   for (auto member : party.members) host_.tell(member, news);
@@ -89,7 +89,7 @@ void Parties::tellStates() {
     if (visitor->team) tellCompanions(visitor->team->Id());
 }
 
-// Himself included. None when he is alone.
+// Returns the members of the temporary party, including this character. Empty without other members.
 std::vector<uint64_t> Parties::companionsOf(uint64_t teamId) const {
   auto* field = host_.fieldOf(teamId);
   auto* dungeon = field ? field->dungeon() : nullptr;
@@ -99,7 +99,7 @@ std::vector<uint64_t> Parties::companionsOf(uint64_t teamId) const {
   return players.size() > 1 ? players : std::vector<uint64_t>();
 }
 
-// Clients turn to the list when it is a new one, and then only want to know how they are.
+// Sends the member list only when it has changed, since clients switch to it, and otherwise the state of each member.
 void Parties::tellCompanions(uint64_t teamId) {
   auto now = companionsOf(teamId);
   if (now.empty()) return endCompanions(teamId);
@@ -127,14 +127,15 @@ void Parties::mark(uint64_t teamId) const {
 }
 
 void Parties::comeIn(uint64_t teamId) {
-  endCompanions(teamId);  // he comes from another field, or his client has lost its link, and with it what it knew
+  // The player comes from another field, or the client has reconnected and no longer has the list.
+  endCompanions(teamId);
   auto party = find(teamId);
   if (!party) return;
   mark(teamId);
   tellMembers(*party);
 }
 
-// --- who comes
+// --- inviting and joining
 
 void Parties::create(uint64_t leader) {
   if (find(leader)) return;
@@ -197,7 +198,7 @@ void Parties::decline(uint64_t teamId, uint64_t partyId) {
   tellMembers(*party);
 }
 
-// --- who goes
+// --- leaving
 
 void Parties::remove(Party& party, uint64_t teamId) {
   auto news = make<PartyMemberLeaveNotify>();

@@ -13,7 +13,7 @@ namespace host {
 
 class Host;
 
-// People who play together, whether they are there or not. The first member leads.
+// Players who play together. Members stay in the party while they are offline. The first member is the leader.
 struct Party : Record {
   static constexpr int mostMembers = 7;
   uint64_t id = 0;
@@ -21,23 +21,23 @@ struct Party : Record {
   FIELDS(id, members, invited)
 };
 
-// Parties of all players. Whatever changes is told to the members. Those who fight side by side in a dungeon are one
-// for as long as it lasts, however they have met.
+// The parties of all players. Members are notified of each change. In a dungeon, players on the same side also form a
+// temporary party, whether or not they belong to one.
 class Parties {
  public:
   explicit Parties(Host& host) : host_(host) {}
 
-  uint64_t idOf(uint64_t teamId) const;  // 0 for who is in none
+  uint64_t idOf(uint64_t teamId) const;  // 0 if the character is in no party
   void create(uint64_t leader);
   void invite(uint64_t leader, uint64_t teamId);
   void cancel(uint64_t leader, uint64_t teamId);
-  bool join(uint64_t teamId, uint64_t partyId);  // false when he isn't invited any more
+  bool join(uint64_t teamId, uint64_t partyId);  // returns false if the invitation is no longer valid
   void leave(uint64_t teamId);
   void decline(uint64_t teamId, uint64_t partyId);
   void ban(uint64_t leader, uint64_t teamId);
   void setMaster(uint64_t leader, uint64_t teamId);
-  void comeIn(uint64_t teamId);  // he stands in a field, and his client is ready
-  void tellStates();             // once a second
+  void comeIn(uint64_t teamId);  // called when the character is in a field and the client is ready
+  void tellStates();             // called once a second
 
  private:
   List<Ref<Party>>& all() const;
@@ -50,10 +50,10 @@ class Parties {
   void tell(const Party& party, const Ref<NetMsgResult>& news) const;
   void tellMembers(const Party& party) const;
   void remove(Party& party, uint64_t teamId);
-  void mark(uint64_t teamId) const;  // his figure, by which skills know their friends
+  void mark(uint64_t teamId) const;  // sets the party of the character's unit, by which skills recognise allies
 
   Host& host_;
-  std::map<uint64_t, std::vector<uint64_t>> companions_;  // in a dungeon, as each player knows them
+  std::map<uint64_t, std::vector<uint64_t>> companions_;  // members of the temporary party, as last sent to each player
 };
 
 }  // namespace host

@@ -24,7 +24,7 @@ using Rank = GuildSchema::MemberType;
 
 static constexpr int day = 24 * 60 * 60;
 
-// Others remember them by their ids, also over the end of the server.
+// Fixed ids, since stored records refer to them.
 static constexpr uint64_t firstPerson = 1001, firstGuild = 2001;
 
 static constexpr struct {
@@ -43,8 +43,8 @@ static constexpr struct Sketch {
   Rank rank = Rank::Member;
   Manner manner = Manner::Agrees;
   FriendType tie = FriendType::None;
-  Vector3 place = {};  // in the first field; who has none is elsewhere
-  int daysAway = 0;    // 0 for who is online
+  Vector3 place = {};  // position in the first field; without one, the character isn't there
+  int daysAway = 0;    // 0 if online
   bool showsStats = true;
   int8_t gender = 0;
   uint8_t age = 0;
@@ -187,7 +187,7 @@ void People::settle(Field& field) {
           host_.parties.idOf(person.id()), host_.guilds.tieOf(person.id()));
 }
 
-// Whoever dies stands up again.
+// Revives the character after its death.
 void People::hear(const Text& fieldId, uint64_t id, const NetMsgResult& news) {
   if (news.typeCode() != MonsterDieNotify::Code) return;
   if (static_cast<const MonsterDieNotify&>(news).deadMonsterUid != id) return;

@@ -18,38 +18,38 @@ namespace host {
 class Field;
 class Host;
 
-// Character whom the server plays.
+// A character controlled by the server.
 struct Person {
-  enum class Manner { Agrees, Refuses, KeepsSilent };  // when others want something of him
+  enum class Manner { Agrees, Refuses, KeepsSilent };  // how the character responds to requests
 
   Ref<TeamInfo> team;
-  Ref<GuildJoinStateSchema> guild;  // at first
+  Ref<GuildJoinStateSchema> guild;  // initial membership
   Manner manner{};
   bool online = true;
-  FriendType tie{};  // to every new character, seen from there
+  FriendType tie{};  // initial friendship with each new character
 
   uint64_t id() const { return team->Id(); }
   Text name() const { return team->Name(); }
 };
 
-// Six of them, so that one player alone can try what takes others. They are the same at each start of the server. Who
-// wants something of one asks for a decision, and gets it after a moment:
+// Six server-controlled characters, so that a single player can try features that need others. They are the same at
+// each start of the server. Ask one for a decision, which arrives after a moment:
 //
 //   if (auto* person = host.people.find(request.teamId))
 //     host.people.decide(*person, [&host, id](bool agrees) { agrees ? join(host, id) : refuse(host, id); });
 class People {
  public:
-  static inline double thinkingTime = 1.5;  // seconds before they act
+  static inline double thinkingTime = 1.5;  // seconds until they respond
   explicit People(Host& host);
 
   std::vector<Person> all;
-  List<Ref<GuildSchema>> guilds = empty;  // in which they are then
+  List<Ref<GuildSchema>> guilds = empty;  // their initial guilds
 
   Person* find(uint64_t teamId);
   Person* find(const Text& name);
-  void decide(const Person& person, std::function<void(bool agrees)> answer);  // never, when he keeps silent
-  void later(std::function<void()> action);                                    // about as soon as a person answers
-  void settle(Field& field);                                                   // those who live there stand in it
+  void decide(const Person& person, std::function<void(bool agrees)> answer);  // no call if the character keeps silent
+  void later(std::function<void()> action);                                    // runs the action after thinkingTime
+  void settle(Field& field);  // adds the characters who live in this field
 
  private:
   void hear(const Text& fieldId, uint64_t id, const NetMsgResult& news);
@@ -57,7 +57,7 @@ class People {
   Host& host_;
 };
 
-Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId);  // none for somebody who never was
+Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId);  // null for an unknown id
 Ref<DetailTeamInfo> detailsOf(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);
 
 }  // namespace host

@@ -16,7 +16,7 @@ namespace host {
 
 RECORDS(DuelBook)
 
-// --- made-up names
+// --- made-up characters
 
 static constexpr uint64_t firstMadeUp = 3001;
 static constexpr int madeUps = 100;
@@ -60,13 +60,13 @@ Ref<AvatarGuildSchema> Rankings::madeUp(uint64_t teamId) {
   return avatar;
 }
 
-// --- boards
+// --- leaderboards
 
 static float pointsOf(TeamInfo& team, RankType kind) {
   auto& row = *team.team;
   switch (kind) {
     case RankType::Level: {
-      constexpr float most = 0.99f;  // at the end of the last level, too
+      constexpr float most = 0.99f;  // stays below the next level, even at the end of the last one
       float progress =
           Data::table<LevelTable>()->GetExpRate(Data::table<GameParameters>()->monsterExpTableId, row.exp, {});
       return float(row.level) + std::clamp(progress, 0.f, most);
@@ -135,7 +135,7 @@ DuelBook& Rankings::duels() {
   book.last = std::exchange(book.points, List<Ref<RankSchema>>(empty));
   if (book.week + 1 != week) book.last.clear();
   auto places = book.last;
-  fillUp(places, RankType::Arena);  // which numbers those of players, too
+  fillUp(places, RankType::Arena);  // also ranks the players
   book.week = week;
   return book;
 }
@@ -152,7 +152,7 @@ List<Ref<ArenaHistorySchema>> Rankings::historyOf(uint64_t teamId) {
 }
 
 void Rankings::remember(const TeamInfo& team, const TeamInfo& opponent, bool won, int before) {
-  constexpr int kept = 20;  // of each player
+  constexpr int kept = 20;  // duels of each player
   auto& book = duels();
   auto duel = make<ArenaHistorySchema>(Uid::genUnique(), team.Id());
   duel->time = TimeUtil::GetCurrentUSec();
@@ -173,7 +173,7 @@ void Rankings::remember(const TeamInfo& team, const TeamInfo& opponent, bool won
 }
 
 void Rankings::addDuel(TeamInfo& winner, TeamInfo& loser) {
-  constexpr float most = 32, tenfold = 400;  // so many more points make one ten times as strong
+  constexpr float most = 32, tenfold = 400;  // with a lead of `tenfold` points, a win is ten times as likely as a loss
   int won = winner.arena->rating, lost = loser.arena->rating;
   float expected = 1 / (1 + std::pow(10.f, float(lost - won) / tenfold));
   int stake = std::max(1, toInt(std::round(most * (1 - expected))));

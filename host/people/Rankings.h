@@ -11,35 +11,35 @@ namespace host {
 
 class Host;
 
-// Duels of one week, and what is left of the last one.
+// Duels of the current week, and the ranking of the previous one.
 struct DuelBook : Record {
   static constexpr const char* file = "duels";
   int week = 0;
-  List<Ref<RankSchema>> points = empty;  // of who has fought this week
-  List<Ref<RankSchema>> last = empty;    // with their places
+  List<Ref<RankSchema>> points = empty;  // of all players who have fought this week
+  List<Ref<RankSchema>> last = empty;    // ranking of the previous week
   List<Ref<ArenaHistorySchema>> history = empty;
   FIELDS(week, points, last, history)
 };
 
-// Leaderboards of all kinds. Made-up names fill the places that no player has taken.
+// Leaderboards of all kinds. Made-up characters fill the free places.
 class Rankings {
  public:
   explicit Rankings(Host& host) : host_(host) {}
 
   struct Board {
-    List<Ref<RankSchema>> best;  // the first hundred
-    uint32_t place = 0;          // of the one who asks; 0 for none
+    List<Ref<RankSchema>> best;  // the first hundred places
+    uint32_t place = 0;          // rank of the requested character; 0 if unranked
     float points = 0;
   };
   Board boardOf(RankType kind, uint64_t teamId);
 
-  // The winner takes points from the other, more of them from a stronger one.
+  // Moves rating points from the loser to the winner, more of them if the loser had the higher rating.
   void addDuel(TeamInfo& winner, TeamInfo& loser);
   void addDraw(TeamInfo& one, TeamInfo& other);
-  List<Ref<ArenaHistorySchema>> historyOf(uint64_t teamId);  // the last duels first
-  Ref<RankSchema> lastWeek(uint64_t teamId);                 // none for who didn't fight then
+  List<Ref<ArenaHistorySchema>> historyOf(uint64_t teamId);  // latest duels first
+  Ref<RankSchema> lastWeek(uint64_t teamId);                 // null if the character didn't fight last week
 
-  static Ref<AvatarGuildSchema> madeUp(uint64_t teamId);  // none for others
+  static Ref<AvatarGuildSchema> madeUp(uint64_t teamId);  // null for other ids
 
  private:
   DuelBook& duels();

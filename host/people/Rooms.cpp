@@ -40,7 +40,7 @@ void Rooms::tell(const Room& room, const Ref<NetMsgResult>& news) const {
   for (auto member : room.members) host_.tell(member, news);
 }
 
-// --- who comes
+// --- joining
 
 static Ref<Rooms::Result> refused(DungeonQueue_Enqueue::ResultCode why) {
   auto reply = make<Rooms::Result>();
@@ -83,7 +83,7 @@ Ref<Rooms::Result> Rooms::find(uint64_t teamId, const Text& dungeonId, int diffi
   return refused(DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
 }
 
-// Who was there already hears of the newcomer alone; the others' clients know how to pass over those they know.
+// Sends the complete member list to everybody. Clients ignore members that they already have.
 void Rooms::greet(uint64_t teamId) {
   auto* room = ownOf(teamId);
   if (!room) return;
@@ -110,9 +110,9 @@ void Rooms::leave(uint64_t teamId) {
   if (std::exchange(room->battleId, 0)) tell(*room, make<DungeonRoomStart::CanceledNotify>());
 }
 
-// --- what the master does
+// --- actions of the leader
 
-// The server's own people never leave their fields.
+// Server-controlled characters are always busy, since they never leave their fields.
 Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   auto* room = ownOf(master);
   if (!room || room->isFull() || host_.people.find(invitee)) return Invited::Busy;
@@ -152,7 +152,7 @@ void Rooms::setOptions(uint64_t master, bool isPublic, bool isAutoStart) {
   tell(*room, news);
 }
 
-// --- the start
+// --- starting the battle
 
 void Rooms::start(uint64_t master) {
   auto* room = ledBy(master);
@@ -190,7 +190,7 @@ void Rooms::begin(uint64_t battleId) {
   for (auto member : room.members)
     if (auto* player = host_.findTeam(member)) {
       player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());
-      player->enterField(room.dungeonId, battleId);  // some may still stand in the last one
+      player->enterField(room.dungeonId, battleId);  // an earlier battle there may still have players
       player->isMaster = member == room.members[0];
     }
 }

@@ -9,20 +9,21 @@ namespace host {
 
 class Host;
 
-// Waiting room where players gather for a dungeon. The first member leads. A room ends with its last member.
+// A waiting room where players gather for a dungeon. The first member is the leader. The room closes when the last
+// member leaves.
 struct Room {
   uint64_t id = 0;
   Text dungeonId;
   int difficulty = 0;
   bool isPublic = true, isAutoStart = false;
-  uint64_t battleId = 0;  // of the battle that begins
+  uint64_t battleId = 0;  // id of the battle about to start, or 0
   std::vector<uint64_t> members;
-  std::set<uint64_t> ready;  // for that battle
+  std::set<uint64_t> ready;  // members who are ready for that battle
 
   bool isFull() const;
 };
 
-// Waiting rooms of all dungeons. Whatever changes is told to the members.
+// The waiting rooms of all dungeons. Members are notified of each change.
 class Rooms {
  public:
   using Result = DungeonQueue_Enqueue::Result;
@@ -30,8 +31,8 @@ class Rooms {
 
   explicit Rooms(Host& host) : host_(host) {}
 
-  // The room that he has come into, or why he hasn't. It talks to him only from `greet` on, since his client listens
-  // as soon as it has this answer.
+  // These return the room that the player has joined, or the reason why that failed. Call greet() after this reply has
+  // been sent, since the client ignores messages of the room until then.
   Ref<Result> create(uint64_t teamId, const Text& dungeonId, int difficulty);
   Ref<Result> join(uint64_t teamId, uint64_t roomId);
   Ref<Result> find(uint64_t teamId, const Text& dungeonId, int difficulty, bool createIfNotExist);
@@ -44,7 +45,7 @@ class Rooms {
   void start(uint64_t master);
   void setReady(uint64_t teamId);
 
-  const Room* roomOf(uint64_t teamId) const;  // none for who is in none
+  const Room* roomOf(uint64_t teamId) const;  // null if the player is in no room
   const std::vector<Room>& all() const { return rooms_; }
 
  private:

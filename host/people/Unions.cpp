@@ -28,7 +28,7 @@ Ref<Guild> Unions::otherOf(const GuildUnionSchema& one, const Guild& guild) cons
   return host_.guilds.find(one.fromGuildId == guild.id() ? one.toGuildId : one.fromGuildId);
 }
 
-// Behind each kind of news stands its twin for the other guild.
+// Each type of news is followed by the matching one for the other guild.
 void Unions::addNews(Guild& guild, Guild& other, GuildNewsType type) {
   host_.guilds.addNews(guild, type, other.info->Name());
   host_.guilds.addNews(other, GuildNewsType(int(type) + 1), guild.info->Name());
@@ -59,7 +59,7 @@ Ref<GuildUnionComplete::Result> Unions::accept(const Union& one, Guild& guild, u
   auto reply = make<GuildUnionComplete::Result>();
   reply->guildUnion = one;
   if (auto tired = suitor(); isOf(*one, tired->id())) {
-    constexpr double patience = 200;  // some minutes
+    constexpr double patience = 200;  // multiplies People::thinkingTime, to about five minutes
     later(*one, patience, [this](auto& one) { end(one, *suitor()); });
   }
   return host_.guilds.share(guild, by, reply, other.get());
@@ -99,7 +99,7 @@ void Unions::endAll(Guild& guild) {
   }
 }
 
-// --- the server's own people
+// --- server-controlled guilds
 
 Ref<Guild> Unions::suitor() const { return host_.guilds.find(host_.people.guilds.last()->Id); }
 

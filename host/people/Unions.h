@@ -8,16 +8,17 @@ namespace host {
 struct Guild;
 class Host;
 
-// Unions between guilds. Both hear of all that happens to a union; `by` is the leader who gets the reply, 0 for one of
-// the server's own people.
+// Unions between guilds. The members of both guilds are notified of each change. `by` is the leader who receives the
+// reply, or 0 if the server acts for a guild.
 //
-// Their guilds answer as their masters are minded. One of them offers a union to each new guild, and tires of it.
+// Server-controlled guilds respond as their masters do. One of them offers a union to each new guild, and ends it after
+// a while.
 class Unions : public IUnionChecker {
  public:
   using Union = Ref<GuildUnionSchema>;
   explicit Unions(Host& host) : host_(host) {}
 
-  // Of that guild, with that type; refuses all others.
+  // Returns a union of this guild if it has this type, and refuses the request otherwise.
   Union findOf(const Guild& guild, uint64_t unionUid, GuildUnionSchema::UnionType type) const;
   Ref<GuildUnionRequest::Result> offer(Guild& guild, Guild& other, uint64_t by = 0);
   Ref<GuildUnionComplete::Result> accept(const Union& one, Guild& guild, uint64_t by = 0);
@@ -25,7 +26,7 @@ class Unions : public IUnionChecker {
   Ref<GuildUnionRequestReject::Result> refuse(const Union& one, Guild& guild, uint64_t by = 0);
   Ref<GuildUnionDestroy::Result> end(const Union& one, Guild& guild, uint64_t by = 0);
 
-  void endAll(Guild& guild);  // there is no such guild any more
+  void endAll(Guild& guild);  // called when the guild is disbanded
   void onFounded(const Guild& guild);
 
   bool IsUnion(const Monster& m1, const Monster& m2) const override;
@@ -36,7 +37,7 @@ class Unions : public IUnionChecker {
   template <class Reply>
   Ref<Reply> drop(const Union& one, Guild& guild, uint64_t by, GuildNewsType news);
   Ref<Guild> suitor() const;
-  // While the union is still of that type.
+  // Runs the action after a delay, unless the type of the union has changed by then.
   void later(const GuildUnionSchema& one, double thinkingTimes, std::function<void(const Union& one)> action);
   void letAnswer(const GuildUnionSchema& one, const Guild& asked);
 
