@@ -181,7 +181,7 @@ Routine Combatant::processDash(Vector3 dest, float speed, Vector3 lookDir, float
 void Combatant::shake(float intensity, float decay) { start(updateShake(++shakeId_, intensity, decay)); }
 
 Routine Combatant::updateShake(int id, float intensity, float decay) {
-  co_await nextFrame();  // after the unit has found its place
+  co_await nextFrame();  // applies the offset after the unit's own movement
   for (; id == shakeId_ && intensity > 0; intensity -= decay) {
     node().setWorldPos(pos_ + randomInSphere() * intensity);
     co_await nextFrame();

@@ -201,7 +201,7 @@ TEST_F(CombatantTest, VehicleHidesWithItsRiderAndLeavesTheRiderUpright) {
   auto& figure = show(unit);
   unit.rideOn("pony");
   figure.disappear(0);
-  run(0.2f);  // the mount comes later
+  run(0.2f);  // the vehicle is loaded later
   ASSERT_TRUE(figure.vehicle()->model);
   EXPECT_FALSE(figure.vehicle()->model->activeInScene());
   figure.appear();

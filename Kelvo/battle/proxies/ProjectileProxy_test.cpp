@@ -196,7 +196,7 @@ TEST_F(ProjectileProxyTest, IsDrawnWhereItHits) {
   }
 }
 
-TEST_F(ProjectileProxyTest, GivesItsEffectsBackToThePool) {
+TEST_F(ProjectileProxyTest, ReturnsItsEffectsToThePool) {
   const char *proxyFile = "assets/data/effectdata/_projectile/arrow#proxy.effect",
              *endless = R"({"components": [{"class": "Particles"}, {"class": "ParticleRenderer"}]})";
   EffectsTest::Bundles archives;
