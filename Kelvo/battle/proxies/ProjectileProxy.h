@@ -44,7 +44,7 @@ class ProjectileProxy : public FlyingEffect {
   const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }
 
  private:
-  // Starting point of a sub-effect that flies by itself, and keeps this object alive.
+  // Starting point of a sub-effect that flies by itself. The effect keeps this object alive.
   class ArrowHolder final : public Object, public Living, public IEffectHolder, public IEffectStarter {
    public:
     ArrowHolder(const ProjectileProxy& from, const Vector3& pos, Callback<Node&> onSpawnedCallback);
