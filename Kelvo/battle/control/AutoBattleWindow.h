@@ -27,7 +27,7 @@ class AutoBattleItem : public Component {
   int index_ = 0;
 };
 
-// Lets the player select where the hero fights automatically, and which pet is fed with the equipment found.
+// Lets the player select where the hero fights automatically, and which pet or vehicle is fed with the equipment found.
 class AutoBattleWindow : public WidgetWindow {
  public:
   using Points = PlaceChoice::Points;

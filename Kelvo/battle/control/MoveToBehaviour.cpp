@@ -171,7 +171,7 @@ bool ApproachBehaviour::doMoveToField(Monster& hero, SkillUseHandler& useHandler
   return true;
 }
 
-// Returns the goal, or the nearest walkable position as seen from the hero.
+// Returns the goal, or the nearest walkable position on the line from there to the hero.
 std::optional<Vector3> ApproachBehaviour::posOfGoal(Monster& hero) const {
   auto& world = hero.world();
   auto* entity = entityId_ ? world.findEntity(entityId_) : nullptr;
