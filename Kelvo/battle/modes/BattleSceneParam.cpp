@@ -162,7 +162,7 @@ Routine BattleSceneParam::showDiePopUp(float delaySeconds, Live<DiePopUp> popUp,
   bool isDead = hero && (hero->IsDead() || hero->isServerDead()) && !hero->isReviving();
   if (!isDead) co_return;
   if (onShow) onShow();
-  if (popUp && !popUp->isActive()) popUp->Show();  // his death may be told twice
+  if (popUp && !popUp->isActive()) popUp->Show();  // the death may be reported twice
 }
 
 }  // namespace Kelvo
