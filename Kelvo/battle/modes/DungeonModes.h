@@ -93,7 +93,7 @@ class BossDungeonBattleSceneParam : public DungeonBattleSceneParam {
   Live<BossDungeonUI> ui_;
 };
 
-// Dungeon behind a chaos gate. It costs the player who opened the gate a ticket.
+// Dungeon behind a chaos gate. Opening the gate costs a ticket.
 class ChaosDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   ItemType ticketType{};

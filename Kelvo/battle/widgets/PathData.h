@@ -23,7 +23,7 @@ class PathPointPathData : public Living, public IPathData {
 
  private:
   int curIdx_ = 0;
-  const List<Vector3> pathPoints_;  // one at least
+  const List<Vector3> pathPoints_;  // at least one
 };
 
 }  // namespace Kelvo
