@@ -120,7 +120,7 @@ void HeroController::update() {
   }
   notPausedElapsed_ += frameTime.delta;
   if (notPausedElapsed_ < restAfterPause) return;
-  // The server has removed the hero.
+  // Stops if the server has removed the hero.
   if (!hero_ || worldProxy_->world()->findMonster(hero_->Id()) != hero_.get()) return;
   Ref<HeroController> self = this;  // keeps this object alive, since the update may end the battle
   if (hero_->IsDead() && behaviour) Behave(nullptr);

@@ -9,7 +9,7 @@ class TravelBehaviour : public HeroBehaviour {
   bool alertAutoMove() const override { return true; }
 
  protected:
-  // Warp point to the next field; null if there is no way.
+  // Returns the warp point to the next field, or null if there is no way.
   Ptr<const NpcPointData> findWarpPoint(const FieldData& here, const Text& goalFieldId);
   // Requests to enter a field. If that is refused, the behaviour fails.
   void enter(const Text& fieldId);

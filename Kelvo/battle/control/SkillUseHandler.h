@@ -23,7 +23,7 @@ class SkillUseHandler : public Object {
 
   Callback<bool /*autoBattle*/> onMoveTo;
 
-  // Applied immediately if preExecute, otherwise only when the server sends it back.
+  // Applies the command immediately if preExecute, otherwise only when the server sends it back.
   void use(Ref<Cmd> cmd, bool preExecute);
   // Returns whether the server has sent back a command that was already applied here. Each command matches only once.
   bool isEcho(Cmd& received);

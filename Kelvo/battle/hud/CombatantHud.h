@@ -85,7 +85,7 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
 
   void SetNameAndColor();
   void SetGuild(uint64_t guildId, const Text& guildName, uint64_t markIdx);
-  // Returns whether the unit is chaotic, since it has killed players.
+  // Returns whether the unit is chaotic, which means that it has killed players.
   bool SetChaotic(ChaoticDefinition::ChaoGrade step, const Text& name);
   bool SetCastleBattle(int teamFlag, const Text& name);  // returns false outside of guild battles
   static bool IsUnionFieldCheck();                       // whether allied guilds count as allies in this battle

@@ -10,9 +10,9 @@ namespace Kelvo {
 class BattleCamera;
 class MainUI;
 
-// Where an object appears on the screen. `foot` and `top` are its viewport positions: x and y from 0 to 1 across the
-// screen, and z the distance in front of the camera.
-// Behind the camera; beyond the lower edge or a side; beyond the upper edge; on the screen.
+// Where an object appears: behind the camera, beyond the lower edge or a side of the screen, beyond the upper edge, or
+// on the screen. `foot` and `top` are its viewport positions: x and y from 0 to 1 across the screen, and z the distance
+// in front of the camera.
 ENUM(Sight, Behind, Beside, Above, On);
 Sight sightOf(const Vector3& foot, const Vector3& top, bool orthographic);
 

@@ -101,8 +101,7 @@ class Combatant : public ClientProxy,
   void shake(float intensity, float decay);
 
   // --- effects and states
-  // Returns the index of the effect, or -1 if it wasn't created.
-  int SpawnEffect(const EffectId& effectId, bool isFlagHolder = false);
+  int SpawnEffect(const EffectId& effectId, bool isFlagHolder = false);  // returns its index, or -1 if it failed
   int SpawnEffect(const EffectId& effectId, Live<IEffectTarget> target);
   List<int> SpawnAllEffects(const EffectPath& effectPath);
   void destroyEffect(int idx, bool rightNow);

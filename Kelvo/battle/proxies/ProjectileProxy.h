@@ -18,7 +18,7 @@ class WorldProxy;
 // Displays a projectile on the path given by the simulation. It stays with the shooter until it is fired.
 class ProjectileProxy : public FlyingEffect {
  public:
-  // Null if the shooter has no model.
+  // Returns null if the shooter has no model.
   static Live<ProjectileProxy> createProjectile(WorldProxy& worldProxy, Ref<Projectile> projectile);
   static Node& root();  // parent node of all projectiles
 

@@ -70,7 +70,7 @@ class BattleCamera : public Component {
   // winner. The curve maps seconds to the progress of the swing.
   Vector3 victoryAddPosBefore, victoryAddPos{0, 0, 1.8f};
   Curve victoryAddPosCurve{.keys = {{0, 0}, {1, 0}, {2, 1}}};
-  // Replaces the default view by defaultViewConfig; the next flag replaces only its angle.
+  // Whether to use defaultViewConfig instead of BattleCameraData. The next flag does so only for the angle.
   bool overrideDefaultViewConfig = false;
   bool overrideDefaultViewAngle = true;
   ViewConfig defaultViewConfig, closeUpViewConfig;
