@@ -104,7 +104,7 @@ class HeroController : public Object {
   float moveDirElapsed_ = 0;  // seconds since it was sent
   float notPausedElapsed_ = 0;
   Vector3 heldAt_;  // position at which the walking hero is stuck
-  float held_ = 0;  // seconds
+  float held_ = 0;  // seconds spent there
 
   AutoActionType autoAction_{}, tempPrevAutoAction_{};
   bool autoActiveSkill_ = true;
