@@ -24,7 +24,7 @@ namespace Kelvo {
 
 RECORDS(AutoBattleItem, AutoBattleWindow)
 
-// --- without art
+// --- plain templates
 
 void AutoBattleItem::plain(Node& node) {
   node.get<AutoBattleItem>()->m_selected = PlainParts::addPlate(node, "chosen", PlainParts::chosen, look.round).node();
@@ -41,7 +41,7 @@ void AutoBattleWindow::plain(Node& node) {
   leaveOutPlain(node, {"m_container"});
 }
 
-// --- a place
+// --- AutoBattleItem
 
 void AutoBattleItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](AutoBattleItem& self) {
@@ -70,7 +70,7 @@ void AutoBattleItem::showMonster(const Text& fieldId, const NpcPointData& point)
   }
 }
 
-// --- the window
+// --- AutoBattleWindow
 
 void AutoBattleWindow::onWake() {
   GUIHelper::AddButtonHandler(m_btnClose, *this, [](AutoBattleWindow& self) { self.Close(); });

@@ -8,7 +8,7 @@ class AutoFeedingWidget;
 class SmartGrid;
 struct AutoFeedSetting;
 
-// A place where monsters of one kind live.
+// An area in the list, where monsters of one race spawn.
 class AutoBattleItem : public Component {
  public:
   Live<Image> m_itemIcon;
@@ -17,7 +17,7 @@ class AutoBattleItem : public Component {
   FIELDS(m_itemIcon, m_itemName, m_itemLevel, m_selected)
   static void plain(Node& node);
 
-  std::function<bool(AutoBattleItem&)> onSelect;  // whether it is chosen now
+  std::function<bool(AutoBattleItem&)> onSelect;  // returns whether the area is selected now
   void Set(int index, const Text& fieldId, Ref<const NpcPointData> point, bool selected);
   int index() const { return index_; }
   void onWake() override;
@@ -27,22 +27,22 @@ class AutoBattleItem : public Component {
   int index_ = 0;
 };
 
-// The player chooses where the hero fights by himself, and who eats what he finds.
+// Lets the player select where the hero fights automatically, and which pet or vehicle is fed with the equipment found.
 class AutoBattleWindow : public WidgetWindow {
  public:
   using Points = PlaceChoice::Points;
   using OnConfirmed = Callback<const Points&, const Ref<AutoFeedSetting>&>;
 
   Live<SmartGrid> m_grid;
-  Live<Rect> m_container;  // has the size that the grid takes
+  Live<Rect> m_container;  // defines the size of the grid
   Live<Button> m_btnClose, m_btnConfirm, m_btnSelectedAll, m_btnSelectedNone;
-  bool m_selectAll = true;  // at first; else only the place next to the hero
+  bool m_selectAll = true;  // initially selects all areas, otherwise only the one nearest to the hero
   Live<AutoFeedingWidget> m_autoFeedingWidget;
   FIELDS(base<WidgetWindow>(this), m_grid, m_container, m_btnClose, m_btnConfirm, m_btnSelectedAll, m_btnSelectedNone,
          m_selectAll, m_autoFeedingWidget)
   static void plain(Node& node);
 
-  bool shouldBeReset = true;  // reads the field anew when it opens; until then the player's choice stays
+  bool shouldBeReset = true;  // if true, opening the window reads the field again and resets the selection
   void Set(const Text& fieldId, const Vector3& heroPos, OnConfirmed onConfirm, bool reset);
 
   bool shouldBeOnCloseBtnList() const override { return true; }

@@ -12,29 +12,29 @@ class MeshRenderer;
 
 namespace Kelvo {
 
-// An area on the ground with its edge. Its owner places, turns and destroys it.
+// Marks an area on the ground, with its outline. The owner positions, rotates and destroys it.
 class GroundMark : public Component {
  public:
   int count = 80;
-  Colour color1{1, 0, 0, 0.7f}, color2{1, 0, 0, 0.3f};  // between which the edge pulses
-  float colorEaseTime = 1;                              // seconds from one to the other
+  Colour color1{1, 0, 0, 0.7f}, color2{1, 0, 0, 0.3f};  // the outline pulses between these colours
+  float colorEaseTime = 1;                              // seconds from one colour to the other
   Asset<Material> materialLine, materialMesh;
   float baseHeight = 0.1f;
   FIELDS(count, color1, color2, colorEaseTime, materialLine, materialMesh, baseHeight)
 
  protected:
   void build(const SkillArea& area);
-  Colour pulse();  // of this frame
+  Colour pulse();  // returns the colour for this frame
   Live<LineRenderer> line() const { return line_; }
   void setTint(const Colour& tint);
-  float time = 0;  // seconds since it was shown, or since the pulse began again
+  float time = 0;  // seconds since it was shown, or since the pulse restarted
 
  private:
   Live<LineRenderer> line_;
   Live<MeshRenderer> mesh_;
 };
 
-// Range of a skill: a ring that pulses.
+// The range of a skill, shown as a pulsing ring.
 class SkillRangeEffect : public GroundMark {
  public:
   FIELDS(base<GroundMark>(this))

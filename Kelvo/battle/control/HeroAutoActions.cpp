@@ -1,4 +1,4 @@
-// What the controller does when the player leaves it to him: fights, gathers, chooses skills.
+// Automatic actions of HeroController: choosing skills, fighting and gathering.
 
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
@@ -40,7 +40,7 @@ bool HeroController::CheckSkillAutoEnabled(const Monster& monster, int skillType
          (ShortcutSlotDataMgr::Instance && ShortcutSlotDataMgr::Instance->IsSkillAutoEnabled(skillType));
 }
 
-// Without a reason to attack he still heals, but never in place of what the player chose.
+// Never replaces a skill that the player has selected. Without `attackSkill`, only heals.
 void HeroController::thinkSkill(Monster& unit, Monster* mainTarget, bool attackSkill) {
   if (Paused || !unit.isIdle({.includeMoving = true}) || unit.isMovingDesired() || hasSelectedSkill(unit)) return;
   if (attackSkill && !unit.isEnemy(mainTarget)) return;
@@ -69,7 +69,7 @@ void HeroController::ClearAutoBattleMonsterSpawns() {
   monsterRaceTypes_ = nullptr;
 }
 
-// He tries them again once he stands elsewhere.
+// Skips an enemy that can't be reached, until the hero has moved elsewhere.
 void HeroController::leaveOutOfReach() {
   auto* target = hero_->mainTarget();
   if (!target) return;
@@ -103,7 +103,8 @@ void HeroController::findAutoBattleTarget() {
     hero_->SetMainTarget(enemy);
     return;
   }
-  if (monsterSpawns_.isEmpty() && WorldProxy::shouldShowAutoBattleWindow()) {  // back from a dungeon, for one
+  if (monsterSpawns_.isEmpty() &&
+      WorldProxy::shouldShowAutoBattleWindow()) {  // for example after returning from a dungeon
     auto panel = MainUI::heroControlWidget();
     if (!panel || !panel->autoBattle || !panel->autoBattle->selected()) return;
     panel->ApplyAutoBattle(false);
@@ -119,7 +120,7 @@ void HeroController::findAutoBattleTarget() {
   findNextTarget_ = GlobalCoroutine::Get(waitAndFindNextAutoBattleTarget(minDistance, delay), true);
 }
 
-// What it found keeps the next search waiting until he has arrived.
+// findNextTarget_ stays set until the hero has arrived, which prevents another search.
 Routine HeroController::waitAndFindNextAutoBattleTarget(float minDistance, float delay) {
   co_await seconds(delay);
   findNextAutoBattleTarget(minDistance, Callback<>(*this, &HeroController::cancelTaskFindNextTarget));
@@ -156,7 +157,7 @@ void HeroController::findAutoCollectTarget() {
 
 Routine HeroController::waitAndFindNextAutoCollectTarget(float preDelay, float postDelay) {
   co_await seconds(preDelay);
-  if (!findNextAutoCollectTarget()) cancelTaskFindNextTarget();  // which ends this one at the next wait
+  if (!findNextAutoCollectTarget()) cancelTaskFindNextTarget();  // ends this routine at its next co_await
   co_await seconds(postDelay);
   while (hero_ && !hero_->isIdle({.includeMoving = true})) co_await nextFrame();
 }

@@ -9,32 +9,33 @@ namespace Kelvo {
 class HeroController;
 class SkillUseHandler;
 
-// Base of what the hero does by himself for a while. It may go on in the next field, with the next controller.
+// Base of longer actions that the hero performs automatically, such as walking to an NPC. A behaviour may continue in
+// the next field, with another controller.
 class HeroBehaviour : public Object {
  public:
   ENUM(Status, Processing, Completed, Failed);
 
   bool started = false;
-  Text onlyIn;                              // a field: it ends with the hero's stay there
-  Callback<bool /*completed*/> onFinished;  // not when another behaviour takes its place
+  Text onlyIn;                              // if set, the behaviour ends when the hero leaves this field
+  Callback<bool /*completed*/> onFinished;  // not called if another behaviour replaces this one
 
-  virtual bool alertAutoMove() const { return false; }  // tells the player that the hero is on his way
+  virtual bool alertAutoMove() const { return false; }  // whether to notify the player of the automatic movement
   virtual bool canRideVehicle() const { return true; }
   virtual bool autoAttack() const { return true; }
-  virtual Text alertAutoWarpToField() const { return {}; }  // where a paid warp would save the way
+  virtual Text alertAutoWarpToField() const { return {}; }  // field for which a paid warp is offered; empty for none
   virtual float GetAutoMoveRemainDist(Monster& /*hero*/) { return 0; }
-  static bool isPlayerBusy();             // with something that a hero on the move would spoil
-  virtual bool checkIdle(Monster& hero);  // he stands, nobody steers him, and the player looks at the game
+  static bool isPlayerBusy();             // whether a window or tutorial is open that a moving hero would disturb
+  virtual bool checkIdle(Monster& hero);  // true if the hero stands still, isn't steered, and the player isn't busy
   virtual Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) = 0;
   virtual void start(Monster& hero, SkillUseHandler& useHandler, HeroController& controller);
   virtual void stop(Monster* hero, SkillUseHandler& useHandler);
   Status update(Monster& hero, SkillUseHandler& useHandler) { return action(hero, useHandler, checkIdle(hero)); }
 
-  // The next field on the way; none when there is no way.
+  // Returns the next field on the way, or no value if there is no way.
   static std::optional<Text> GetNextFieldId(const FieldData& start, const Text& goalFieldId);
 
  protected:
-  std::optional<Text> getNextFieldIdCache(const FieldData& start, const Text& goalFieldId);  // keeps the last answer
+  std::optional<Text> getNextFieldIdCache(const FieldData& start, const Text& goalFieldId);  // caches the last result
 
  private:
   Ptr<const FieldData> lastStart_;

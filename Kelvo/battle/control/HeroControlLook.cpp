@@ -1,4 +1,4 @@
-// The hero's panel as long as nobody has drawn it.
+// The plain template of HeroControlWidget.
 #include <cmath>
 #include <numbers>
 
@@ -26,7 +26,7 @@ using namespace OverWorld;
 
 static constexpr float aboveSkills = 330;
 
-// All of the screen that nothing else takes steers, and picks what is tapped.
+// The joystick receives touches on all of the screen that nothing else covers. A tap there picks a target.
 static void addStick(HeroControlWidget& panel) {
   constexpr float radius = 90;
   auto& area = addPlate(panel.node(), "joystick", {0, 0, 0, 0});
@@ -35,7 +35,7 @@ static void addStick(HeroControlWidget& panel) {
   auto disc = [](Node& parent, const char* name, float size, const Colour& colour) -> Rect& {
     return addPicture(parent, name, {}, {size, size}, colour, size / 2).rect();
   };
-  auto& pad = disc(area.node(), "pad", 2 * radius, glass * Colour{1, 1, 1, 0.5f});  // is seen on snow, too
+  auto& pad = disc(area.node(), "pad", 2 * radius, glass * Colour{1, 1, 1, 0.5f});  // also visible on snow
   pad.setAnchors({0, 0}, {0, 0});
   pad.setAnchoredPos({130, 140});
   stick.pad = pad;
@@ -44,7 +44,7 @@ static void addStick(HeroControlWidget& panel) {
   panel.joystick = stick;
 }
 
-// The attack under the thumb, and the skills around it.
+// Adds the attack button at the player's thumb, and the skills around it.
 static void addSkills(HeroControlWidget& panel) {
   const Vector2 thumb{-80, 84};
   auto add = [&](ShortcutSlotIdx slot, const Vector2& pos, float size) {
@@ -69,7 +69,7 @@ static void addSkills(HeroControlWidget& panel) {
   }
 }
 
-// What he does by himself, in a row over the skills.
+// Adds the switches, in a row above the skills.
 static void addSwitches(HeroControlWidget& panel) {
   int column = 0;
   auto place = [&](Node& node) { pin(node, {1, 0}, {-edge - (tile.x + gap) * float(column), aboveSkills}); };
@@ -92,7 +92,7 @@ static void addSwitches(HeroControlWidget& panel) {
   panel.vehicleDisabled = disabled;
   ++column;
   panel.skillPresetChange = add("skillPresetChange", "Skills", "skills");
-  // Neither of the two sets of skills is the one that is off: a number tells which the hero uses.
+  // Both skill sets are equal, so the number of the current one replaces the on and off look.
   auto& sets = *panel.skillPresetChange;
   for (auto [ground, number] : {std::pair(sets.on[0], "1"), {sets.off[0], "2"}}) {
     while (ground->childCount() > 0) destroyNow(ground->child(0));
@@ -115,7 +115,7 @@ static void addGauges(HeroControlWidget& panel) {
   panel.levelBg = level.node();
   panel.tmp_level = addText(level.node(), "text", {}, {60, 20}, look.small);
 
-  constexpr float bars = 222, barsAt = bars / 2 - 88;  // beside the menu of an upright screen
+  constexpr float bars = 222, barsAt = bars / 2 - 88;  // leaves room for the menu in portrait
   panel.hpGauge = addPlain<HPBarWidget>(corner, "hp");
   Rect::of(panel.hpGauge->node()).setSize({bars, 20});
   Rect::of(panel.hpGauge->node()).setAnchoredPos({barsAt, 38});
@@ -125,7 +125,7 @@ static void addGauges(HeroControlWidget& panel) {
   panel.mpGauge = mpGauge;
   panel.tmp_mp = addText(mp.node(), "text", {}, {bars, 14}, 12);
   panel.stateHud = addPlain<CombatantStateHudWidget>(corner, "states");
-  Rect::of(panel.stateHud->node()).setAnchoredPos({17, -51});  // below the values
+  Rect::of(panel.stateHud->node()).setAnchoredPos({17, -51});  // below the gauges
 
   auto& peace = addPicture(corner, "peace", {-104, 40}, {16, 16}, {0.45f, 0.85f, 0.6f}, 8);
   panel.peaceMode = peace.node();
@@ -144,7 +144,7 @@ static void addGauges(HeroControlWidget& panel) {
   panel.expGauge = expGauge;
   panel.tmp_exp = addText(exp.node(), "text", {}, {120, 12}, 11);
   panel.expGain = addPlain<ExpGainWidget>(panel.node(), "expGain");
-  pin(panel.expGain->node(), {0.58f, 0}, {-103, 84});  // over the toasts, and between both thumbs
+  pin(panel.expGain->node(), {0.58f, 0}, {-103, 84});  // above the toasts, between the joystick and the skills
 }
 
 void HeroControlWidget::plain(Node& node) {

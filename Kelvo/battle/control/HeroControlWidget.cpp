@@ -57,7 +57,7 @@ RECORDS(HeroControlWidget)
 
 using SceneHelper::setActive;
 
-// --- whom it serves
+// --- lifecycle
 
 void HeroControlWidget::onWake() {
   auto wire = [this](const Live<TabMenu>& tab, void (HeroControlWidget::*action)(TabMenu&)) {
@@ -95,7 +95,7 @@ void HeroControlWidget::init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, R
   auto field = fieldData();
   heroController_->onAutoActionStateChanged.add(*this, &HeroControlWidget::OnAutoActionStateChanged);
   auto& rides = monster_->events().onMonsterRide;
-  rides.remove(*this, &HeroControlWidget::OnVehicleChanged);  // he comes again after each death
+  rides.remove(*this, &HeroControlWidget::OnVehicleChanged);  // init() is called again after each death
   rides.add(*this, &HeroControlWidget::OnVehicleChanged);
 
   if (shortcutItemWidget) shortcutItemWidget->Init();
@@ -137,7 +137,7 @@ uint64_t HeroControlWidget::getMonsterUid() const { return monster_ ? monster_->
 Ptr<const FieldData> HeroControlWidget::fieldData() const { return worldProxy_ ? worldProxy_->fieldData() : nullptr; }
 bool HeroControlWidget::isAtPeace() const { return monster_ && monster_->checkState(MonsterStateType::Peace); }
 
-// --- what it shows of him
+// --- hero info
 
 void HeroControlWidget::setInfo(const Ref<TeamInfo>& teamInfo) {
   if (!teamInfo) return;
@@ -177,7 +177,7 @@ void HeroControlWidget::addPoint(RewardType type, int64_t amount) {
   if (expGain) expGain->AddPoint(type, amount);
 }
 
-// --- where he goes, and to whom
+// --- movement and targets
 
 Vector3 HeroControlWidget::getPadDir() {
   auto combatant = worldProxy_ ? worldProxy_->hero() : nullptr;
@@ -275,7 +275,7 @@ void HeroControlWidget::onSkillCanceled(Skill& skill) {
   for (auto& button : heroSkillBtns) button->onSkillCanceled(skill);
 }
 
-// --- what he gathers
+// --- gathering
 
 void HeroControlWidget::showHarvest(const Harvest& shown) {
   if (!harvest) return;
@@ -293,7 +293,7 @@ void HeroControlWidget::FinishedQuest() {
   if (harvest) harvest->dropJobExp();
 }
 
-// --- each frame
+// --- per-frame update
 
 void HeroControlWidget::onFrame() {
   if (!Session::getTeamInfo() || !monster_ || !worldProxy_) return;
@@ -310,7 +310,7 @@ void HeroControlWidget::onFrame() {
   UpdateAutoFeed();
 }
 
-// A dead hero whom nobody has told how he gets up again would lie there for ever.
+// Shows the revival window if a dead hero hasn't had one for a while, since the player couldn't continue otherwise.
 void HeroControlWidget::updateDeadWindow() {
   if (!monster_->IsDead() || monster_->isReviving()) {
     deadTime_ = 0;
@@ -344,7 +344,7 @@ void HeroControlWidget::updateSwitches() {
             skillPresetChange && skillPresetChange->node().active() && DisableSkillPresetChange());
 }
 
-// One that the character has chosen, but that didn't come.
+// Requests the selected pet again if it is missing.
 void HeroControlWidget::updatePet(float deltaTime) {
   auto field = fieldData();
   if (Session::getTeamInfo()->team->selectedPetId == 0 || worldProxy_->heroPet() || !field || !field->petAvailable()) {

@@ -23,13 +23,13 @@ class ShortcutItemWidget;
 class TabMenu;
 struct AutoFeedSetting;
 
-// Stick, skill buttons, gauges and switches: what the player's thumbs touch. It changes nothing of the battle itself,
-// but asks the hero's controller. Of its parts any may be missing.
+// The hero's panel: joystick, skill buttons, gauges and switches. It doesn't change the battle itself, but calls
+// HeroController. Any of its parts may be missing.
 //
-// A switch tells of its press before it changes, and follows what it switches.
+// The callback of a switch runs before the switch changes. The switch then follows the actual state of the hero.
 class HeroControlWidget : public Component {
  public:
-  Live<Node> clickEffect;  // a sample: marks where the player sent the hero
+  Live<Node> clickEffect;  // template of the mark at the position that the player tapped
   Live<HPBarWidget> hpGauge;
   Live<Slider> mpGauge;
   Live<Label> tmp_mp;
@@ -37,7 +37,7 @@ class HeroControlWidget : public Component {
   Live<Label> tmp_exp;
   Live<ExpGainWidget> expGain;
   Live<TabMenu> vehicle, autoBattle, autoCollect, tabPK, skillPresetChange;
-  Live<Node> vehicleDisabled;  // in place of the switch where nobody rides
+  Live<Node> vehicleDisabled;  // replaces the switch in fields where riding isn't possible
   Live<Node> peaceMode, skillPresetChangeDisabled, levelBg;
   Live<Label> tmp_level;
   Live<HeroPortraitWidget> portrait;
@@ -56,7 +56,7 @@ class HeroControlWidget : public Component {
 
   void init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
             Ref<HeroController> heroController);
-  Live<Node> makeClickEffect();  // none without a sample
+  Live<Node> makeClickEffect();  // null without the template
   void clear();
   const Ref<SkillUseHandler>& getUseHandler() const { return useHandler_; }
   const Ref<HeroController>& getHeroController() const { return heroController_; }
@@ -70,9 +70,9 @@ class HeroControlWidget : public Component {
   void addExp(int64_t exp);
   void addPoint(RewardType type, int64_t amount);
 
-  // --- where he goes, and to whom
+  // --- movement and targets
 
-  Vector3 getPadDir();  // in the world; zero while nobody steers
+  Vector3 getPadDir();  // in world space; zero if the hero isn't steered
   void moveTo(const Text& fieldId, const Vector3& worldPos, float dist);
   void stopMove();
   void moveToNpc(Live<ClientProxy> proxy);
@@ -82,7 +82,7 @@ class HeroControlWidget : public Component {
   void onMoveStarted();
   void onBattleEnd();
 
-  // --- what he does
+  // --- actions
 
   bool useSkill(HeroSkillBtn& btn, const SkillTargetInfo& targetInfo);
   void onSkillExecuted(Skill& skill, const SkillTarget& target);
@@ -91,7 +91,8 @@ class HeroControlWidget : public Component {
   void rideVehicle(bool ride);
   void ApplyAutoBattle(bool on);
   void ApplyAutoCollect(bool on);
-  void resetAutoBattle();  // these two as a battle begins: the player chooses anew where
+  // This and the next are called when a battle begins, so that the player selects the areas again.
+  void resetAutoBattle();
   void resetAutoCollect();
   void applyAutoFeed(const Ref<AutoFeedSetting>& setting);
   bool IsSkillPresetChangeCoolTimeEnd() const;
@@ -141,9 +142,9 @@ class HeroControlWidget : public Component {
   Ref<SkillUseHandler> useHandler_;
   Ref<HeroController> heroController_;
   TestClick click_{3, 1};
-  float mp_ = 0, maxMp_ = -1;       // as they are shown
-  float petLosingElapsedTime_ = 0;  // seconds without the pet
-  float deadTime_ = 0;              // and without a word to a dead hero
+  float mp_ = 0, maxMp_ = -1;       // values currently displayed
+  float petLosingElapsedTime_ = 0;  // seconds since the selected pet has been missing
+  float deadTime_ = 0;              // seconds since the hero has died
   uint32_t skillPresetChangeCooltimeEndTime_ = 0;
 };
 

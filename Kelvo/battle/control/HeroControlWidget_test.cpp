@@ -35,7 +35,7 @@
 namespace Kelvo {
 namespace {
 
-// The panel in the middle of a fight, with a server that agrees to all.
+// The panel during a battle, with a server that accepts all requests.
 struct PanelTest : HeroTest {
   static constexpr int skillCount = 6;
 
@@ -108,7 +108,7 @@ struct PanelTest : HeroTest {
     frame(fingerFrame);
   }
   Node& button(int place) { return panel->heroSkillBtns[place]->node(); }
-  // The type of the skill that the hero uses next.
+  // Returns the type of the next skill that the hero uses.
   int used() {
     int type = -1;
     runUntil(
@@ -119,7 +119,7 @@ struct PanelTest : HeroTest {
         3);
     return type;
   }
-  // Whatever was said since.
+  // Returns the text of the current toast, and closes it.
   std::string refusal() {
     auto toast = engine::find<Toast>();
     auto text = toast && toast->tmp_msg ? toast->tmp_msg->text().str() : std::string();
@@ -133,7 +133,7 @@ struct PanelTest : HeroTest {
   Live<HeroControlWidget> panel;
 };
 
-TEST_F(PanelTest, AThumbSteersAndLetsGo) {
+TEST_F(PanelTest, JoystickSteersTheHero) {
   auto& pad = *panel->joystick->pad;
   auto start = screenPlace(pad.node());
   auto push = [&](const Vector2& by) {
@@ -149,8 +149,8 @@ TEST_F(PanelTest, AThumbSteersAndLetsGo) {
   };
   EXPECT_EQ(push({0, 90}), 0);
   EXPECT_EQ(push({90, 0}), 4);
-  EXPECT_EQ(push({0, 50}), -1);  // hardly moved
-  // Up on the stick is away from the camera.
+  EXPECT_EQ(push({0, 50}), -1);  // within the dead zone
+  // Up on the joystick means away from the camera.
   auto& view = create("camera").add<BattleCamera>();
   BattleCamera::instance = view;
   view.overrideDefaultViewConfig = true;
@@ -165,13 +165,13 @@ TEST_F(PanelTest, AThumbSteersAndLetsGo) {
   EXPECT_EQ(handler->take<MoveState>().size(), 2);
 }
 
-TEST_F(PanelTest, ATapUsesASkillAndALongPressLetsItBeUsedByItself) {
+TEST_F(PanelTest, TapUsesASkillAndLongPressTogglesItsAutomaticUse) {
   auto& wolf = battle.add("Wolf", 1, {0, 0, 3});
   for (int place = 0; place <= skillCount; ++place) {
     tap(button(place));
     if (place == 0) EXPECT_EQ(hero->mainTarget(), &wolf);
     EXPECT_EQ(used(), place);
-    run(1.5f);  // all skills wait after each
+    run(1.5f);  // using a skill delays all others
   }
 
   auto& second = *panel->heroSkillBtns[2];
@@ -183,13 +183,13 @@ TEST_F(PanelTest, ATapUsesASkillAndALongPressLetsItBeUsedByItself) {
   EXPECT_TRUE(handler->take<SelectSkill>().empty());
 }
 
-TEST_F(PanelTest, WithoutATargetASkillGoesAhead) {
+TEST_F(PanelTest, SkillWithoutATargetIsUsedAhead) {
   auto target = panel->heroSkillBtns[1]->getSkillTargetInfo();
   EXPECT_EQ(target.type, SkillTargetInfo::Type::Pos);
   EXPECT_EQ(target.pos, Vector3(0, 0.8f, 4));
 }
 
-TEST_F(PanelTest, TheOtherSetOfSkillsNeedsPeaceAndTime) {
+TEST_F(PanelTest, ChangingTheSkillSetNeedsPeaceAndHasACooldown) {
   auto& tab = panel->skillPresetChange->node();
   EXPECT_TRUE(panel->skillPresetChangeDisabled->active());
   panel->skillPresetChange->OnClick();
@@ -203,9 +203,9 @@ TEST_F(PanelTest, TheOtherSetOfSkillsNeedsPeaceAndTime) {
   EXPECT_EQ(refusal(), "<<toasts>>#waitskillchangecooltime");
 }
 
-TEST_F(PanelTest, AMarkOnTheGroundIsAsWideAsTheSkillOfNow) {
+TEST_F(PanelTest, TargetingMarkHasTheSizeOfTheCurrentSkill) {
   for (auto [type, radius] : {std::pair(1, 2.f), {7, 5.f}}) {
-    skills[type] = skills[type]->Clone();  // the present hero keeps his
+    skills[type] = skills[type]->Clone();  // the current hero keeps the old data
     skills[type]->rangeType = MonsterSkillRangeType::MultiTargetInCircle;
     skills[type]->applyAreaWidth = radius;
   }
@@ -223,7 +223,7 @@ TEST_F(PanelTest, AMarkOnTheGroundIsAsWideAsTheSkillOfNow) {
   EXPECT_NEAR(widthOfMark(), 10, 0.1f);
 }
 
-TEST_F(PanelTest, ASwitchForFightsWaitsForTheServer) {
+TEST_F(PanelTest, PKSwitchFollowsTheServer) {
   panel->tabPK->node().setActive(true);
   panel->tabPK->OnClick();
   EXPECT_TRUE(wait([&] { return !server.take<SetPKState>().empty(); }));
@@ -235,7 +235,7 @@ TEST_F(PanelTest, ASwitchForFightsWaitsForTheServer) {
   EXPECT_EQ(refusal(), "<<toasts>>#pkmode.offinpeace");
 }
 
-TEST_F(PanelTest, TheHeroFightsByHimselfWhereThePlayerSays) {
+TEST_F(PanelTest, HeroFightsAutomaticallyInTheSelectedAreas) {
   point("town", NpcType::MonsterSpawnArea, "wolves", {10, 0, 0});
   point("town", NpcType::MonsterSpawnArea, "bears", {-10, 0, 0});
   for (auto& point : fields->Get("town")->npcs) edit(point).race = RaceType("Wolf");
@@ -262,13 +262,13 @@ TEST_F(PanelTest, TheHeroFightsByHimselfWhereThePlayerSays) {
   EXPECT_FALSE(window->isActive());
 
   panel->ApplyAutoBattle(true);
-  enterWithPanel("town");  // where he was told to go is forgotten
+  enterWithPanel("town");  // the selected areas are forgotten
   run(1);
   EXPECT_FALSE(panel->autoBattle->selected());
   EXPECT_EQ(refusal(), "<<toasts>>#autobattle.noplace");
 }
 
-TEST_F(PanelTest, TheHeroDefendsHimselfWhileThePlayerReads) {
+TEST_F(PanelTest, HeroStillFightsWhileAWindowIsOpen) {
   struct Errand : HeroBehaviour {
     Status action(Monster&, SkillUseHandler&, bool) override { return Status::Completed; }
   };
@@ -281,9 +281,9 @@ TEST_F(PanelTest, TheHeroDefendsHimselfWhileThePlayerReads) {
   EXPECT_TRUE(HeroController::getBehaviour()) << "it waits";
 }
 
-TEST_F(PanelTest, TheHeroGathersWhereThePlayerSays) {
+TEST_F(PanelTest, HeroGathersAutomaticallyInTheSelectedAreas) {
   using enum NpcType;
-  for (float x : {5, 9}) point("town", ResourceSpawnArea, "ore", {x, 0, 0});  // of one uid
+  for (float x : {5, 9}) point("town", ResourceSpawnArea, "ore", {x, 0, 0});  // both have the same uid
   point("town", FishingSpawnArea, "fish", {0, 0, 9});
   point("town", ResourceSpawnArea, "herb", {-5, 0, 0});
   auto& window = *WindowManager::get<AutoCollectWindow>(true);
@@ -332,7 +332,7 @@ TEST_F(PanelTest, TheHeroGathersWhereThePlayerSays) {
   EXPECT_FALSE(panel->autoCollect->selected());
 }
 
-TEST_F(PanelTest, AMissingPetIsCalledAgain) {
+TEST_F(PanelTest, MissingPetIsRequestedAgain) {
   team->team->selectedPetId = 5;
   run(2.8f);
   EXPECT_TRUE(server.take<RecallPet>().empty());
@@ -342,7 +342,7 @@ TEST_F(PanelTest, AMissingPetIsCalledAgain) {
   EXPECT_TRUE(server.take<RecallPet>().empty());
 }
 
-TEST_F(PanelTest, AWalkEndsAtTheDoorOfADungeon) {
+TEST_F(PanelTest, EnteringADungeonEndsTheBehaviour) {
   controller->moveTo("lake", {}, 1, false, {});
   auto leaveFor = [&](BattleType type) {
     FieldData next;
@@ -354,7 +354,7 @@ TEST_F(PanelTest, AWalkEndsAtTheDoorOfADungeon) {
   EXPECT_FALSE(leaveFor(BattleType::NormalDungeon));
 }
 
-// --- a tap into the world
+// --- picking targets in the world
 
 struct Passer : Component, PickingTarget::IHandler {
   PickingTarget::TargetType type{};
@@ -376,7 +376,7 @@ struct PickTest : PanelTest {
     eye.setPos({0, 0, -10});
     eye.add<Camera>();
     BattleCamera::instance = eye.add<BattleCamera>();
-    BattleCamera::instance->setEnabled(false);  // stays where it is
+    BattleCamera::instance->setEnabled(false);  // keeps the camera in place
   }
   ~PickTest() override { BattleCamera::instance = nullptr; }
   Passer& add(const char* name, PickingTarget::TargetType type, float far) {
@@ -396,7 +396,7 @@ struct PickTest : PanelTest {
   }
 };
 
-TEST_F(PickTest, TheNearestIsPickedAndTheOthersAreOffered) {
+TEST_F(PickTest, TapPicksTheNearestTargetAndOffersTheOthers) {
   using enum PickingTarget::TargetType;
   auto &rival = add("rival", Player, 1), &keeper = add("keeper", NPCShop, 3);
   tap(Vector2(640, 360));

@@ -29,9 +29,9 @@ void HeroController::StaticInit() {
   behaviour = nullptr;
 }
 
-// --- its beginning and end
+// --- lifecycle
 
-// Tells its own handler from that of the next controller, which may have the same hero.
+// Distinguishes the callback of this controller from that of the next one, which may have the same hero.
 struct HeroController::Revived {
   HeroController* controller;
   void operator()() const { controller->onRevived(); }
@@ -57,7 +57,7 @@ void HeroController::setUseHandler(Ref<SkillUseHandler> handler) {
 HeroController::~HeroController() { clear(); }
 
 void HeroController::clear() {
-  if (!hero_) return;  // the next one may feed already
+  if (!hero_) return;  // already cleared; the next controller may be using AutoFeedManager
   cancelTaskFindNextTarget();
   auto* revived = hero_ ? hero_->onRevive.target<Revived>() : nullptr;
   if (revived && revived->controller == this) hero_->onRevive = nullptr;
@@ -78,13 +78,13 @@ void HeroController::onRevived() {
   resetAutoAction();
 }
 
-// Any other walk ends the automatic battle, and leaves gathering on.
+// Moving for any other reason ends the automatic battle, but not gathering.
 void HeroController::onMoveTo(bool autoBattle) {
   if (autoBattle != (autoAction_ == AutoActionType::Battle))
     setAutoAction(autoBattle ? AutoActionType::Battle : AutoActionType::None);
 }
 
-// --- the stick
+// --- joystick
 
 void HeroController::moveDir(const Vector3& inputDir, float deltaTime) {
   constexpr float MinMoveDirInterval = 0.25f;
@@ -108,7 +108,7 @@ void HeroController::moveDir(const Vector3& inputDir, float deltaTime) {
   moveDirIdx_ = dirIdx;
 }
 
-// --- from frame to frame
+// --- per-frame update
 
 void HeroController::update() {
   constexpr float restAfterPause = 0.5f, betweenSteps = 0.1f;
@@ -120,8 +120,9 @@ void HeroController::update() {
   }
   notPausedElapsed_ += frameTime.delta;
   if (notPausedElapsed_ < restAfterPause) return;
-  if (!hero_ || worldProxy_->world()->findMonster(hero_->Id()) != hero_.get()) return;  // the server took him out
-  Ref<HeroController> self = this;  // what it does may end the battle
+  // Stops if the server has removed the hero.
+  if (!hero_ || worldProxy_->world()->findMonster(hero_->Id()) != hero_.get()) return;
+  Ref<HeroController> self = this;  // keeps this object alive, since the update may end the battle
   if (hero_->IsDead() && behaviour) Behave(nullptr);
   behaviourUpdateDelay_ -= frameTime.delta;
   if (behaviourUpdateDelay_ <= 0) {
@@ -148,7 +149,7 @@ Monster* HeroController::livePet() const {
   return pet_ && worldProxy_->world()->findMonster(pet_->Id()) == pet_.get() ? pet_.get() : nullptr;
 }
 
-// A long way is ridden, unless it leads to a fight.
+// Mounts the vehicle for a long way, unless the hero has a target.
 void HeroController::mountForLongWay() {
   if (hero_->mainTarget()) return;
   TargetedAttack = false;
@@ -158,8 +159,8 @@ void HeroController::mountForLongWay() {
   if (hero_->moveToTarget().getRemainDist() > Data::table<BattleParameter>()->autoVehicleDist) rideVehicle(true);
 }
 
-// The straight line between two corners of his way may touch a wall, and hold him there for ever. The way from that
-// place leads past it.
+// A straight segment of the path may touch a wall and block the hero forever. In that case, searches a new path from
+// the current position.
 void HeroController::leaveWall() {
   constexpr float patience = 1, hardly = 0.1f;
   bool walks = hero_->isMovingToTarget() && hero_->canMove() && hero_->getMoveSpeed() > 0;
@@ -192,7 +193,7 @@ void HeroController::stopOperateAction() {
   if (hero_) hero_->stopOperateAction();
 }
 
-// --- what he does for a while
+// --- behaviours
 
 void HeroController::moveTo(const Text& fieldId, const Vector3& worldPos, float dist, bool searchEnemy,
                             Callback<bool> onReachToNpc) {
@@ -225,16 +226,16 @@ bool HeroController::hasSelectedSkill(const Monster& monster) const {
   return monster.hasSelectedSkill() || (monster.isPet() ? bool(useSkillBehaviourPet_) : bool(useSkillBehaviour_));
 }
 
-// Each of them may end the others, and itself.
+// Each behaviour may end the others, and itself.
 void HeroController::stepBehaviours() {
   using enum HeroBehaviour::Status;
   auto handler = useHandler_;
   if (behaviour && !behaviour->onlyIn.isEmpty() && behaviour->onlyIn != worldProxy_->fieldData()->id)
-    behaviour = nullptr;  // the player has taken him elsewhere
+    behaviour = nullptr;  // the player has moved the hero to another field
   if (auto next = behaviour; next && !next->started) {
     if (next->checkIdle(*hero_))
       next->start(*hero_, *handler, *this);
-    else if (!HeroBehaviour::isPlayerBusy())  // while the player reads he still defends himself
+    else if (!HeroBehaviour::isPlayerBusy())  // while the player is busy with a window, the hero still fights
       return;
   }
   if (auto now = behaviour; now && now->started) {
@@ -249,7 +250,8 @@ void HeroController::stepBehaviours() {
   if (auto use = useSkillBehaviour_; use && use->update(*hero_, *handler) != Processing) {
     if (use->noWay && autoAction_ == AutoActionType::Battle) leaveOutOfReach();
     use->stop(hero_.get(), *handler);
-    if (moveDirIdx_ >= 0) hero_->setMoveDir(moveDirIdx_);  // the stick is still held, and the server knows it
+    // The joystick is still held, and the server already has its direction.
+    if (moveDirIdx_ >= 0) hero_->setMoveDir(moveDirIdx_);
     if (useSkillBehaviour_ == use) useSkillBehaviour_ = nullptr;
   }
   if (auto use = useSkillBehaviourPet_) {

@@ -17,22 +17,22 @@ class UseSkillBehaviour;
 class UseSkillBehaviourPet;
 class WorldProxy;
 
-// Drives the hero: by stick, by what he does for a while, and by the automatic modes. The main screen makes one for
-// each hero, asks it to go on in each frame, and clears it when the battle ends.
+// Controls the hero: by joystick, by behaviours, and in the automatic modes. The main screen creates one for each hero,
+// updates it every frame, and clears it when the battle ends.
 class HeroController : public Object {
  public:
   ENUM(AutoActionType, None, Battle, Collect);
   using Points = List<Ref<const NpcPointData>>;
 
-  // The mark of the player's taps is its own from now on.
+  // Takes ownership of clickEffect, which marks the position that the player tapped.
   HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
                  Live<Node> clickEffect);
   ~HeroController() override;
 
-  static inline bool Paused = false;  // chooses no skills by itself
+  static inline bool Paused = false;  // while true, no skills are chosen automatically
   static void StaticInit();
   static const Ref<HeroBehaviour>& getBehaviour() { return behaviour; }
-  static void ClearBehaviour() { behaviour = nullptr; }  // without stopping it
+  static void ClearBehaviour() { behaviour = nullptr; }  // doesn't call HeroBehaviour::stop()
 
   const Ref<Monster>& hero() const { return hero_; }
   const Ref<SkillUseHandler>& useHandler() const { return useHandler_; }
@@ -40,10 +40,11 @@ class HeroController : public Object {
   void SetPet(Ref<Monster> pet) { pet_ = std::move(pet); }
   const Ref<Monster>& GetPet() const { return pet_; }
 
-  void moveDir(const Vector3& inputDir, float deltaTime);  // of the stick, in each frame; zero when it is let go
+  // Call every frame with the direction of the joystick; zero when it is released.
+  void moveDir(const Vector3& inputDir, float deltaTime);
   void update();
   void moveTo(const Text& fieldId, const Vector3& worldPos, float dist, bool searchEnemy, Callback<bool> onReachToNpc);
-  void Behave(Ref<HeroBehaviour> newBehaviour);  // none to end the present one
+  void Behave(Ref<HeroBehaviour> newBehaviour);  // null only ends the current one
   void SelectSkill(Monster& monster, int skillType, const SkillTarget& target);
   bool hasSelectedSkill(const Monster& monster) const;
   void rideVehicle(bool shouldRide);
@@ -51,22 +52,22 @@ class HeroController : public Object {
   void stopOperateAction();
   void clear();
 
-  // --- the automatic modes
+  // --- automatic modes
 
   AutoActionType AutoAction() const { return autoAction_; }
-  bool AutoActiveSkill() const { return autoActiveSkill_; }  // not only basic attacks
+  bool AutoActiveSkill() const { return autoActiveSkill_; }  // whether skills are used too, not only basic attacks
   void setAutoAction(AutoActionType action) { setAutoAction(action, autoActiveSkill_); }
   void setAutoAction(AutoActionType action, bool autoSkill);
   void resetAutoAction() { setAutoAction(AutoActionType::None); }
   Event<AutoActionType> onAutoActionStateChanged;
   void fireAutoActionStateChanged() { onAutoActionStateChanged.raise(autoAction_); }
-  void ApplyAutoBattleMonsterSpawns(Points selecteds);  // where he goes for monsters, and for which
+  void ApplyAutoBattleMonsterSpawns(Points selecteds);  // sets where to look for monsters, and of which races
   void ClearAutoBattleMonsterSpawns();
-  // Walks to the nearest chosen point that isn't `minDistance` (squared) near already.
+  // Walks to the nearest selected spawn point, or to the next one if that is already close. `minDistance` is squared.
   void findNextAutoBattleTarget(float minDistance, Callback<> onReachToNpc);
-  void cancelTaskFindNextTarget();  // the next search begins at once
+  void cancelTaskFindNextTarget();  // cancels the search for a target, so that a new one can begin
   static bool CheckSkillAutoEnabled(const Monster& monster, int skillType);
-  bool TargetedAttack = false;  // the player wants the main target dead
+  bool TargetedAttack = false;  // whether the hero attacks the main target outside of the automatic battle
   std::function<bool(ClientProxy&)> filterAutoCollect;
 
  private:
@@ -86,7 +87,8 @@ class HeroController : public Object {
   Routine waitAndFindNextAutoBattleTarget(float minDistance, float delay);
   Routine waitAndFindNextAutoCollectTarget(float preDelay, float postDelay);
 
-  static inline Ref<HeroBehaviour> behaviour;  // of all controllers: a walk goes on in the next field
+  // Shared by all controllers, since a behaviour continues in the next field.
+  static inline Ref<HeroBehaviour> behaviour;
   Ref<UseSkillBehaviour> useSkillBehaviour_;
   Ref<UseSkillBehaviourPet> useSkillBehaviourPet_;
   float behaviourUpdateDelay_ = 1;  // seconds
@@ -98,20 +100,20 @@ class HeroController : public Object {
   Callback<bool> moveHeard_;
   SkillRunIdAllocator skillRunId_;
 
-  int8_t moveDirIdx_ = -1;    // as the server knows it
-  float moveDirElapsed_ = 0;  // seconds since it was told
+  int8_t moveDirIdx_ = -1;    // last direction sent to the server; -1 if released
+  float moveDirElapsed_ = 0;  // seconds since it was sent
   float notPausedElapsed_ = 0;
-  Vector3 heldAt_;  // where he walks and hardly gets on
-  float held_ = 0;  // seconds
+  Vector3 heldAt_;  // position at which the walking hero is stuck
+  float held_ = 0;  // seconds spent there
 
   AutoActionType autoAction_{}, tempPrevAutoAction_{};
   bool autoActiveSkill_ = true;
-  Ref<GlobalCoroutine> findNextTarget_;  // no other search begins while there is one
+  Ref<GlobalCoroutine> findNextTarget_;  // the running search; prevents another one
   Subscription searchEnded_;
   Points monsterSpawns_;
   List<RaceType> monsterRaceTypes_;
-  List<uint64_t> outOfReach_ = empty;  // enemies to which no way led
-  Vector3 soughtFrom_;                 // from here
+  List<uint64_t> outOfReach_ = empty;  // uids of enemies that couldn't be reached
+  Vector3 soughtFrom_;                 // position of the hero at that time
 };
 
 }  // namespace Kelvo

@@ -19,7 +19,7 @@ namespace {
 using Action = HeroController::AutoActionType;
 constexpr Monster::Idle stands{.includeMoving = true};
 
-// --- the stick
+// --- joystick
 
 std::string dirsOf(const std::vector<Ref<MoveState>>& moves) {
   std::string text;
@@ -27,7 +27,7 @@ std::string dirsOf(const std::vector<Ref<MoveState>>& moves) {
   return text;
 }
 
-TEST_F(HeroTest, TellsTheServerOfTheStickNowAndThen) {
+TEST_F(HeroTest, SendsJoystickDirectionsAtIntervals) {
   enter("town");
   auto steer = [&](const Vector3& dir, float seconds) {
     controller->moveDir(dir, seconds);
@@ -39,13 +39,13 @@ TEST_F(HeroTest, TellsTheServerOfTheStickNowAndThen) {
   EXPECT_EQ(steer({0, 0, 1}, 0.1f), "0 ");
   EXPECT_EQ(steer({0, 0, -1}, 0.1f), "");
   EXPECT_EQ(steer({-1, 0, 0}, 0.1f), "");
-  EXPECT_EQ(steer({-1, 0, -1}, 0.1f), "10 ");  // the one that is held when it is time
+  EXPECT_EQ(steer({-1, 0, -1}, 0.1f), "10 ");  // the direction held when the interval ends
   EXPECT_EQ(steer({}, 0.01f), "-1 ");
   EXPECT_EQ(steer({}, 1), "");
   EXPECT_FALSE(hero->isMovingDesired());
 }
 
-TEST_F(HeroTest, SteeringEndsAWalkAndLettingGoDoesnt) {
+TEST_F(HeroTest, SteeringEndsABehaviourButReleasingDoesNot) {
   enter("town");
   std::string ended;
   controller->moveTo("town", {20, 0, 0}, 1, false, [&](bool completed) { ended += completed ? "there " : "failed "; });
@@ -61,7 +61,7 @@ TEST_F(HeroTest, SteeringEndsAWalkAndLettingGoDoesnt) {
   EXPECT_EQ(ended, "");
 }
 
-// --- the order of things
+// --- behaviours
 
 struct Recorder : HeroBehaviour {
   std::string* story;
@@ -81,7 +81,7 @@ struct Recorder : HeroBehaviour {
   }
 };
 
-TEST_F(HeroTest, StepsWhatHeDoesTenTimesASecond) {
+TEST_F(HeroTest, UpdatesBehavioursTenTimesASecond) {
   enter("town");
   run(1);
   std::string story;
@@ -116,7 +116,7 @@ TEST_F(HeroTest, StepsWhatHeDoesTenTimesASecond) {
   EXPECT_EQ(told(), "");
 }
 
-TEST_F(HeroTest, WhatWaitsForAnIdleHeroHoldsBackHisSkill) {
+TEST_F(HeroTest, BehaviourWaitingForAnIdleHeroDelaysSkills) {
   enter("town");
   run(1);
   auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
@@ -134,7 +134,7 @@ TEST_F(HeroTest, WhatWaitsForAnIdleHeroHoldsBackHisSkill) {
   EXPECT_EQ(handler->take<SelectSkill>().size(), 1u);
 }
 
-TEST_F(HeroTest, ASkillOnTheRunLeavesTheStickInCharge) {
+TEST_F(HeroTest, UsingASkillWhileSteeringKeepsTheHeroMoving) {
   enter("town");
   controller->moveDir({0, 0, 1}, 1);
   run(0.9f);
@@ -146,7 +146,7 @@ TEST_F(HeroTest, ASkillOnTheRunLeavesTheStickInCharge) {
   EXPECT_TRUE(hero->isMovingByPad());
 }
 
-TEST_F(HeroTest, DeathAndReturnEndWhatHeDid) {
+TEST_F(HeroTest, DeathEndsTheBehaviourAndRevivalTheAutomaticMode) {
   enter("town");
   run(1);
   controller->setAutoAction(Action::Collect);
@@ -158,7 +158,7 @@ TEST_F(HeroTest, DeathAndReturnEndWhatHeDid) {
   EXPECT_EQ(controller->AutoAction(), Action::Collect);
   hero->doRevive(1, 1);
   EXPECT_EQ(controller->AutoAction(), Action::None);
-  // The next controller of the same hero keeps its own ear.
+  // Clearing the old controller keeps the callback of the next one.
   auto next = make<HeroController>(hero, WorldProxy::instance, handler, nullptr);
   controller->clear();
   next->setAutoAction(Action::Battle);
@@ -178,7 +178,7 @@ TEST_F(HeroTest, MountsForALongWay) {
     run(1.5f);
     return handler->take<RideVehicle>().size();
   };
-  EXPECT_EQ(rides(20), 0u);  // it isn't his
+  EXPECT_EQ(rides(20), 0u);  // the team doesn't own the vehicle
   auto horse = make<VehicleSchema>();
   horse->Id = 5;
   horse->type = "horse";
@@ -188,7 +188,7 @@ TEST_F(HeroTest, MountsForALongWay) {
   EXPECT_TRUE(hero->isRiding());
 }
 
-TEST_F(HeroTest, AWallThatHisWayTouchesDoesntHoldHim) {
+TEST_F(HeroTest, FindsANewPathWhenStuckAtAWall) {
   enter("town", {-2, 0, 7});
   battle.block({{-0.5f, 0, 0.5f}});
   handler->moveTo(*hero, {0, 0, -1}, 0.1f, false);
@@ -196,9 +196,9 @@ TEST_F(HeroTest, AWallThatHisWayTouchesDoesntHoldHim) {
   EXPECT_LT(distTo({0, 0, -1}), 0.2f);
 }
 
-// --- by himself
+// --- automatic modes
 
-TEST_F(HeroTest, FightsTenWolvesAndHandsOver) {
+TEST_F(HeroTest, FightsAutomaticallyUntilSteered) {
   enter("town");
   std::vector<Monster*> wolves;
   auto pack = [&](float x) {
@@ -226,7 +226,7 @@ TEST_F(HeroTest, FightsTenWolvesAndHandsOver) {
   EXPECT_LT(hero->getPos().x, 20);
 }
 
-TEST_F(HeroTest, GoesToTheNextSpawnPointInItsTime) {
+TEST_F(HeroTest, WalksToTheNextSpawnPointAfterADelay) {
   auto spawnAt = [](float x) {
     auto point = make<NpcPointData>();
     point->pos = {x, 0, 0};
@@ -239,8 +239,8 @@ TEST_F(HeroTest, GoesToTheNextSpawnPointInItsTime) {
   run(1.9f);
   EXPECT_FALSE(HeroController::getBehaviour());
   run(3);
-  EXPECT_LT(hero->getPos().x, -1);  // he is at the nearer one already
-  // Any other walk ends it.
+  EXPECT_LT(hero->getPos().x, -1);  // the hero is already close to the nearer one
+  // Any other movement ends the automatic battle.
   controller->moveTo("town", {0, 0, 20}, 1, false, {});
   run(1);
   EXPECT_EQ(controller->AutoAction(), Action::None);
@@ -251,10 +251,10 @@ TEST_F(HeroTest, GoesToTheNextSpawnPointInItsTime) {
   controller->setAutoAction(Action::Collect);
   controller->setAutoAction(Action::Battle);
   run(0.2f);
-  EXPECT_TRUE(HeroController::getBehaviour());  // at once, after gathering
+  EXPECT_TRUE(HeroController::getBehaviour());  // without a delay after gathering
 }
 
-TEST_F(HeroTest, HisSearchForMonstersEndsWithTheField) {
+TEST_F(HeroTest, SearchForMonstersEndsWithTheField) {
   auto far = make<NpcPointData>();
   far->pos = {20, 0, 0};
   enter("town");
@@ -269,7 +269,7 @@ TEST_F(HeroTest, HisSearchForMonstersEndsWithTheField) {
   EXPECT_TRUE(handler->take<WarpToField>().empty());
 }
 
-TEST_F(HeroTest, TriesTheNextEnemyWhenNoWayLeadsToOne) {
+TEST_F(HeroTest, AttacksAnotherEnemyIfOneIsUnreachable) {
   skills[0]->maxDist = 1;
   enter("town");
   battle.field.sizex = battle.field.sizez = 60;
@@ -283,7 +283,7 @@ TEST_F(HeroTest, TriesTheNextEnemyWhenNoWayLeadsToOne) {
   EXPECT_LT(hero->getPos().x, -5);
 }
 
-TEST_F(HeroTest, RestsWhenTheServerHasTakenHimOut) {
+TEST_F(HeroTest, DoesNothingAfterTheServerHasRemovedTheHero) {
   enter("town");
   controller->setAutoAction(Action::Battle);
   run(1);
@@ -291,7 +291,7 @@ TEST_F(HeroTest, RestsWhenTheServerHasTakenHimOut) {
   EXPECT_NO_THROW(run(1));
 }
 
-TEST_F(HeroTest, PausedChoosesNoSkills) {
+TEST_F(HeroTest, ChoosesNoSkillsWhilePaused) {
   enter("town");
   battle.add("Wolf", 1, {2, 0, 0});
   HeroController::Paused = true;
@@ -304,7 +304,7 @@ TEST_F(HeroTest, PausedChoosesNoSkills) {
   EXPECT_EQ(handler->take<SelectSkill>().size(), 1u);
 }
 
-TEST_F(HeroTest, ThePetFightsWhenHeDoes) {
+TEST_F(HeroTest, PetAttacksOnlyWhenTheHeroDoes) {
   enter("town");
   auto& pet = battle.addPet(*hero);
   auto& wolf = battle.add("Wolf", 1, {3, 0, 0});
@@ -319,10 +319,10 @@ TEST_F(HeroTest, ThePetFightsWhenHeDoes) {
   EXPECT_EQ(pet.mainTarget(), &wolf);
   EXPECT_FALSE(handler->take<SelectSkill>().empty());
   battle.world->removeEntity(pet.Id());
-  run(0.2f);  // and nobody minds
+  run(0.2f);  // must not fail without the pet
 }
 
-TEST_F(HeroTest, HealsHimselfAfterWhatThePlayerChose) {
+TEST_F(HeroTest, AutomaticHealWaitsForTheSkillChosenByThePlayer) {
   auto& heal = skill(1);
   heal.targetType = MonsterSkillTargetType::Self;
   heal.applyType = MonsterSkillApplyType::Friend;
@@ -372,7 +372,7 @@ struct OperateTest : HeroTest {
   std::string pressed;
 };
 
-TEST_F(OperateTest, GathersWhatIsNearest) {
+TEST_F(OperateTest, GathersTheNearestResource) {
   struct Harvests : HarvestManager {
     uint64_t cooling = 0;
     bool IsInCooltime(uint64_t uid) override { return uid == cooling; }
@@ -399,7 +399,7 @@ TEST_F(OperateTest, GathersWhatIsNearest) {
   controller->filterAutoCollect = nullptr;
   run(0.3f);
   EXPECT_EQ(take(), "2 ");
-  controller->cancelTaskFindNextTarget();  // what was gathered has come in
+  controller->cancelTaskFindNextTarget();  // called when the result of gathering arrives
   run(0.3f);
   EXPECT_EQ(take(), "2 ");
   controller->moveDir({1, 0, 0}, 1);
@@ -407,7 +407,7 @@ TEST_F(OperateTest, GathersWhatIsNearest) {
   EXPECT_EQ(take(), "");
 }
 
-TEST_F(OperateTest, ButtonsAreSeenWhileTheyHelp) {
+TEST_F(OperateTest, ButtonsAreVisibleWhileUsable) {
   auto& shop = addButton(1, 1, NpcType::NpcShop);
   auto& pond = addButton(2, 1, NpcType::FishingPoint);
   auto look = [&](bool operatable) {
@@ -424,7 +424,7 @@ TEST_F(OperateTest, ButtonsAreSeenWhileTheyHelp) {
   EXPECT_TRUE(pond.operateBtn->interactable);
   EXPECT_EQ(pond.operateBtnImg->colour.r, light);
 
-  // The dead are passed over, and nobody behind them.
+  // Destroyed buttons and failing filters are skipped, but not the buttons after them.
   enter("town");
   auto any = [](auto&&) { return true; };
   destroy(shop.node());
@@ -442,7 +442,7 @@ TEST_F(OperateTest, ButtonsAreSeenWhileTheyHelp) {
 
 // --- with a server
 
-// Runs the same battle, does what it is asked, and tells what came of it.
+// Runs the same battle, executes the requests of the client, and sends back the results.
 struct FieldServer : IWorldEventCallback {
   explicit FieldServer(HeroTest& t) : test(t) {
     simul = make<BattleSimulation>(make<FieldBattleParam>(), test.fields->Get("town"),
@@ -492,7 +492,7 @@ struct FieldServer : IWorldEventCallback {
   int64_t now = 0;
 };
 
-TEST_F(HeroTest, BothSidesAgree) {
+TEST_F(HeroTest, ClientAndServerStayInSync) {
   enter("town", {}, Authority::Client);
   for (float x : {4.f, 12.f, 16.f}) battle.add("Wolf", 1, {x, 0, 1});
   FieldServer server(*this);

@@ -55,7 +55,7 @@ void HeroSkillBtn::onDestroy() {
   if (targetingEff_) destroy(targetingEff_->node());
 }
 
-// --- its skill
+// --- skill
 
 ShortcutSlotIdx HeroSkillBtn::slotDataIndex() const {
   auto slots = ShortcutSlotDataMgr::Instance;
@@ -121,7 +121,7 @@ void HeroSkillBtn::showSkill() {
 
 void HeroSkillBtn::showReady() { setActive(readyObject, isUnlock_ && SkillAutoEnabled()); }
 
-// --- fingers
+// --- input
 
 void HeroSkillBtn::onTab() {
   if (!monster_) return;
@@ -165,7 +165,7 @@ SkillTargetInfo HeroSkillBtn::getSkillTargetInfo() const {
   return SkillTargetInfo(found.getPos(world));
 }
 
-// --- where it strikes
+// --- targeting marks
 
 void HeroSkillBtn::onSkillExecuted(Skill& skill, const SkillTarget& target) {
   if (!IsSkillOfThisBtn(skill)) return;
@@ -190,7 +190,7 @@ static Live<T> createMark(const Live<Node>& sample) {
   return mark ? mark : Live<T>(made.template add<T>());
 }
 
-// One for each skill: another one of the slot has another area.
+// Creates a new mark when the slot has another skill, since its area differs.
 void HeroSkillBtn::updateTargetingEff() {
   auto* data = skill_ && isUnlock_ && skill_->getData().IsTargetable() ? &skill_->getData() : nullptr;
   if (targetingEff_ && targetingEffOf_.get() != data) {
@@ -222,7 +222,7 @@ void HeroSkillBtn::PlayEffectSkillEquip() {
   effect.play();
 }
 
-// --- the wait
+// --- cooldown
 
 void HeroSkillBtn::onFrame() {
   if (endedFlash_ > 0 && (endedFlash_ -= frameTime.delta) <= 0) setActive(canUsableObject, false);
@@ -264,7 +264,7 @@ void HeroSkillBtn::cooltimeEndedActivate(bool on) {
   setActive(canUsableObject, on);
 }
 
-// --- without art
+// --- plain template
 
 void HeroSkillBtn::plain(Node& node) {
   using namespace PlainParts;
@@ -272,7 +272,7 @@ void HeroSkillBtn::plain(Node& node) {
   auto& button = *node.get<HeroSkillBtn>();
   Rect::of(node).setSize({72, 72});
   node.add<FitContent>();
-  constexpr float round = 1000;  // as much as there is
+  constexpr float round = 1000;  // larger than the button, which makes it a circle
   addGround(node, glass, round);
   auto cover = [&](const char* name, const Colour& colour, float margin = 0) -> Image& {
     auto& image = addPlate(node, name, colour, round);
@@ -281,7 +281,7 @@ void HeroSkillBtn::plain(Node& node) {
   };
   auto mark = [&](const char* name, const Vector2& pos, const Vector2& size, const Colour& colour, float corners) {
     auto& image = addPicture(node, name, pos, size, colour, corners);
-    image.node().setActive(false);  // until there is a skill
+    image.node().setActive(false);  // hidden until there is a skill
     return Live<Node>(image.node());
   };
   auto& icon = cover("icon", {0.3f, 0.42f, 0.6f}, 3);

@@ -12,16 +12,16 @@ class SkillIconWidget;
 class SkillRangeEffect;
 class SkillTargetingEffect;
 
-// A skill under the thumb. A tap uses it on whom it finds by itself, a long press lets it be used by itself or not.
+// A skill button. A tap uses the skill on an automatically chosen target; a long press toggles its automatic use.
 class HeroSkillBtn : public Component {
  public:
   ShortcutSlotIdx slotUIUnlock = ShortcutSlotIdx::SkillSlotDefAttack;
-  Live<Node> rangeEffectRes, targetingEffectRes;  // samples; the marks have a look of their own without them
+  Live<Node> rangeEffectRes, targetingEffectRes;  // optional templates of the marks on the ground
   Live<SkillIconWidget> icon;
-  Live<Slider> cooltimeSlider;  // what is left of the wait
+  Live<Slider> cooltimeSlider;  // remaining cooldown
   Live<Label> tmp_cooltimeLabel;
-  Live<Node> readyObject;      // is used by itself
-  Live<Node> canUsableObject;  // the wait is over
+  Live<Node> readyObject;      // shown while automatic use is on
+  Live<Node> canUsableObject;  // flashes when the cooldown has ended
   Live<Node> iconBg, iconArc, iconCircle, iconBox;
   Live<Node> Eff_pressed;
   Live<HeroSkillBtnActivateEff> Eff_autoActivate;
@@ -32,11 +32,11 @@ class HeroSkillBtn : public Component {
          Eff_skillPresetChange)
   static void plain(Node& node);
 
-  void init(Ref<Monster> monster, HeroControlWidget& heroControl);  // also when its slot may hold another skill
+  void init(Ref<Monster> monster, HeroControlWidget& heroControl);  // also called when the slot may have another skill
   void onTab();
   void onHold();
   bool useSkill();
-  SkillTargetInfo getSkillTargetInfo() const;  // whom a tap would strike
+  SkillTargetInfo getSkillTargetInfo() const;  // the target that a tap would use
   int getSkillType() const;
   const Ref<Skill>& skill() const { return skill_; }
   bool IsSkillOfThisBtn(const Skill& skill) const;
@@ -69,10 +69,10 @@ class HeroSkillBtn : public Component {
   Ref<Skill> skill_;
   Live<HeroControlWidget> heroControl_;
   Live<SkillTargetingEffect> targetingEff_;
-  Ptr<const SkillData> targetingEffOf_;  // whose area it marks
+  Ptr<const SkillData> targetingEffOf_;  // the skill whose area targetingEff_ shows
   bool isCooling_ = false, isUnlock_ = false;
-  int shownSeconds_ = 0;  // of the wait
-  float endedFlash_ = 0;  // seconds that are left of it
+  int shownSeconds_ = 0;  // displayed seconds of the cooldown
+  float endedFlash_ = 0;  // remaining seconds of the flash after the cooldown
 };
 
 }  // namespace Kelvo

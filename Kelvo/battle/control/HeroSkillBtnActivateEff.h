@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Flashes when the automatic use of a skill is switched.
+// Flashes when the automatic use of a skill is toggled.
 class HeroSkillBtnActivateEff : public Component {
  public:
   Live<Node> eff;

@@ -1,4 +1,4 @@
-// The switches of the hero's panel.
+// The switches of HeroControlWidget.
 #include "engine/ui/Joystick.h"
 #include "Kelvo/battle/control/AutoBattleWindow.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
@@ -60,7 +60,7 @@ void HeroControlWidget::OnVehicleChanged(Monster& monster, const Text&) {
   if (vehicle && monster_.get() == &monster) vehicle->setSelected(monster.isRiding());
 }
 
-// --- the other set of skills
+// --- skill sets
 
 bool HeroControlWidget::IsSkillPresetChangeCoolTimeEnd() const {
   return TimeUtil::GetCurrentUSec() >= skillPresetChangeCooltimeEndTime_;
@@ -84,7 +84,7 @@ void HeroControlWidget::onSkillPresetChanged() {
   for (auto& button : heroSkillBtns) button->PlayEffectSkillEquip();
 }
 
-// --- fights between players
+// --- PK mode
 
 void HeroControlWidget::OnPKMode(TabMenu& tab) {
   if (!monster_) return;
@@ -94,7 +94,7 @@ void HeroControlWidget::OnPKMode(TabMenu& tab) {
   NetMsgExtension::Request(request);
 }
 
-// --- fights by himself
+// --- automatic battle
 
 void HeroControlWidget::confirmAutoBattle(TabMenu& tab) {
   if (!heroController_) return;
@@ -141,7 +141,7 @@ void HeroControlWidget::resetAutoBattle() {
   UpdateAutoFeed();
 }
 
-// --- gathers by himself
+// --- automatic gathering
 
 void HeroControlWidget::confirmAutoCollect(TabMenu& tab) {
   if (!heroController_) return;
@@ -187,7 +187,7 @@ void HeroControlWidget::OnAutoActionStateChanged(AutoAction action) {
   if (action != AutoAction::Battle) stopAutoFeed();
 }
 
-// --- who eats what he finds
+// --- automatic feeding
 
 void HeroControlWidget::applyAutoFeed(const Ref<AutoFeedSetting>& setting) {
   if (auto feeding = AutoFeedManager::Instance) feeding->StartAutoFeed(setting);

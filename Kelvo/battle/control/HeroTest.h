@@ -16,18 +16,18 @@
 
 namespace Kelvo {
 
-// Keeps what would go to the server.
+// Records the requests instead of sending them.
 struct TestUseHandler : SkillUseHandler {
   using SkillUseHandler::SkillUseHandler;
   std::vector<Ref<NetMsgBase>> sent;
-  Callback<SelectSkill::Result&> onSelected;  // of the last skill
+  Callback<SelectSkill::Result&> onSelected;  // callback for the reply to the last skill request
 
   void send(const Ref<NetMsgBase>& request) override { sent.push_back(request); }
   void send(const Ref<SelectSkill>& request, Callback<SelectSkill::Result&> reply) override {
     sent.push_back(request);
     onSelected = std::move(reply);
   }
-  // All of that class since the last call.
+  // Returns all requests of the type T since the last call.
   template <class T>
   std::vector<Ref<T>> take() {
     std::vector<Ref<T>> found;
@@ -40,8 +40,8 @@ struct TestUseHandler : SkillUseHandler {
   }
 };
 
-// A hero who is driven through small fields: town, road and lake lie in a row, each 60 cells wide, with their borders
-// 25 to the left and right of the middle. A shop stands at the lake.
+// A hero with a HeroController in small fields. Town, road and lake are connected in a row, each 60 cells wide, with
+// warp points 25 to the left and right of the centre. There is a shop at the lake.
 struct HeroTest : KelvoTest {
   struct Battle : WithBattle {
     void TestBody() override {}
@@ -51,7 +51,7 @@ struct HeroTest : KelvoTest {
   static constexpr float border = 25, frameLength = 0.05f;
 
   HeroTest() {
-    team = signIn(1000);  // whom the others' ids never reach
+    team = signIn(1000);  // an id that no other unit gets
     GameClient::CreateTestGameClient();
     battle.put<LevelDifferReduceTable>("0,1,1,1,1\n");
     battle.put<VehicleTable>("horse,,,,9\n");
@@ -84,7 +84,7 @@ struct HeroTest : KelvoTest {
     added.pos = pos;
     return added.uid();
   }
-  // Adds a skill that the hero has from the next field on. It strikes at once, and reaches 5 far.
+  // Adds a skill that the hero has after the next enter(). It hits almost immediately, within a range of 5.
   SkillData& skill(int type) {
     auto row = make<SkillData>();
     row->raceType = RaceType("Crusader");
@@ -116,7 +116,7 @@ struct HeroTest : KelvoTest {
     return info;
   }
 
-  // The hero comes into a field, and gets a new controller, as from the main screen.
+  // Lets the hero enter a field with a new controller, as the main screen does.
   void enter(const char* fieldId, const Vector3& pos = {}, Authority authority = Authority::Server) {
     auto former = controller;
     if (former) former->clear();
@@ -141,7 +141,7 @@ struct HeroTest : KelvoTest {
       controller->update();
     }
   }
-  // Whether it came true in that time.
+  // Returns whether the condition became true within that time.
   bool runUntil(const std::function<bool()>& isSo, float seconds = 60) {
     for (float passed = 0; passed < seconds && !isSo(); passed += frameLength) run(frameLength);
     return isSo();

@@ -23,7 +23,7 @@ static void log(std::string_view line) { MYLOG::Log("HeroBehaviour", line); }
 static float usualDist() { return Data::table<BattleParameter>()->NpcMoveToDist2; }
 static const FieldData& fieldOf(const Monster& hero) { return *hero.world().fieldData(); }
 
-// --- from field to field
+// --- moving between fields
 
 Ptr<const NpcPointData> TravelBehaviour::findWarpPoint(const FieldData& here, const Text& goalFieldId) {
   auto next = getNextFieldIdCache(here, goalFieldId);
@@ -104,7 +104,7 @@ bool MoveToFieldBehaviour::doMoveToField(Monster& hero, SkillUseHandler& useHand
   return true;
 }
 
-// --- up to something
+// --- ApproachBehaviour
 
 ApproachBehaviour::ApproachBehaviour(const Goal& goal, Callback<> onMoveToField, Callback<bool> onReachToNpc)
     : entityId_(goal.entityId),
@@ -132,7 +132,7 @@ float ApproachBehaviour::GetAutoMoveRemainDist(Monster& hero) {
   return next ? MathHelper::CalcDist2D(hero.getPos(), *next) : 0;
 }
 
-// Who looks for enemies and has found one stays with it: each further step away would break off his attack.
+// While searching for enemies, stays with the first one found, since moving on would interrupt the attack.
 HeroBehaviour::Status ApproachBehaviour::action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) {
   if (!isIdle || (searchEnemy_ && hero.isEnemy(hero.mainTarget()))) return Status::Processing;
   auto& here = fieldOf(hero).id;
@@ -171,7 +171,7 @@ bool ApproachBehaviour::doMoveToField(Monster& hero, SkillUseHandler& useHandler
   return true;
 }
 
-// Where one can stand, seen from the hero.
+// Returns the goal, or the nearest walkable position on the line from there to the hero.
 std::optional<Vector3> ApproachBehaviour::posOfGoal(Monster& hero) const {
   auto& world = hero.world();
   auto* entity = entityId_ ? world.findEntity(entityId_) : nullptr;
@@ -192,7 +192,7 @@ MoveToBehaviour::MoveToBehaviour(Text fieldId, const Vector3& pos, float dist, b
                         std::move(onReachToNpc)),
       fieldId_(std::move(fieldId)) {}
 
-// --- the party
+// --- FollowBehaviour
 
 static Ref<PartyMemberState> stateOf(uint64_t member) {
   return member && PartyManager::instance ? PartyManager::instance->GetState(member) : nullptr;
@@ -205,7 +205,7 @@ FollowBehaviour::FollowBehaviour(const Vector3& pos, float dist, bool searchEnem
     : ApproachBehaviour({.pos = pos, .dist = dist, .searchEnemy = searchEnemy}, std::move(onMoveToField),
                         std::move(onReachToNpc)) {}
 
-// Who is between two fields will be in one of them soon.
+// A member who is changing fields is in none of them, so waits for the new field.
 HeroBehaviour::Status FollowBehaviour::action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) {
   if (fieldOfGoal(fieldOf(hero).id).isEmpty()) return Status::Processing;
   return ApproachBehaviour::action(hero, useHandler, isIdle);
@@ -216,7 +216,7 @@ Text FollowBehaviour::fieldOfGoal(const Text& here) const {
   return state ? state->fieldId : here;
 }
 
-// The party knows of those who are too far away to be in the world here.
+// The party also has the positions of members who are too far away to be in this world.
 std::optional<Vector3> FollowBehaviour::posOfGoal(Monster& hero) const {
   if (entityId() && !hero.world().findEntity(entityId()))
     if (auto state = stateOf(entityId())) return state->position();

@@ -3,25 +3,26 @@
 
 namespace Kelvo {
 
-// Base of behaviours that lead through the warp points of fields.
+// Base of behaviours that move between fields through their warp points.
 class TravelBehaviour : public HeroBehaviour {
  public:
   bool alertAutoMove() const override { return true; }
 
  protected:
-  Ptr<const NpcPointData> findWarpPoint(const FieldData& here, const Text& goalFieldId);  // to the next field
-  // Asks the server once. Who can't get in has failed.
+  // Returns the warp point to the next field, or null if there is no way.
+  Ptr<const NpcPointData> findWarpPoint(const FieldData& here, const Text& goalFieldId);
+  // Requests to enter a field. If that is refused, the behaviour fails.
   void enter(const Text& fieldId);
   void onRefused() { refused_ = true; }
   bool refused() const { return refused_; }
-  // False when nothing was sent; tests answer it.
+  // Returns false if no request was sent. Overridden by tests.
   virtual bool goToField(const Text& fieldId, Callback<> refused);
 
  private:
   bool refused_ = false;
 };
 
-// Base of behaviours that walk up to something, in whatever field that is.
+// Base of behaviours that walk to a target, in this field or another one.
 class ApproachBehaviour : public TravelBehaviour {
  public:
   bool autoAttack() const override { return searchEnemy_; }
@@ -33,7 +34,7 @@ class ApproachBehaviour : public TravelBehaviour {
  protected:
   struct Goal {
     uint64_t entityId = 0;
-    Vector3 pos;  // without an entity
+    Vector3 pos;  // used if entityId is 0
     float dist = 0;
     bool searchEnemy = false;
   };
@@ -51,11 +52,12 @@ class ApproachBehaviour : public TravelBehaviour {
   const Vector3 pos_;
   const float distToTarget_;
   const bool searchEnemy_;
-  Text warpingTo_;  // the field that the server was asked for
+  Text warpingTo_;  // the field requested from the server
   const Callback<> onMoveToField_;
 };
 
-// Walks to a place, an NPC or a unit, across fields if need be. A distance of 0 or less is the usual one.
+// Walks to a position, an NPC or a unit, through other fields if necessary. If `dist` is 0 or less, the default
+// distance is used.
 class MoveToBehaviour : public ApproachBehaviour {
  public:
   MoveToBehaviour(Text fieldId, uint64_t entityId, float dist, Callback<> onMoveToField, Callback<bool> onReachToNpc);
@@ -69,7 +71,7 @@ class MoveToBehaviour : public ApproachBehaviour {
   const Text fieldId_;
 };
 
-// Stays with a member of the party; it never completes.
+// Follows a party member. Never completes.
 class FollowBehaviour : public ApproachBehaviour {
  public:
   FollowBehaviour(uint64_t entityId, float dist, Callback<> onMoveToField, Callback<bool> onReachToNpc);
@@ -83,11 +85,12 @@ class FollowBehaviour : public ApproachBehaviour {
   Status arrived() const override { return Status::Processing; }
 };
 
-// Crosses one border on the way to another field: on foot, or by a paid warp, which leads to an NPC there.
+// Enters the next field on the way to another one, on foot. With `warp`, warps directly to an NPC in that field, for a
+// fee.
 class MoveToFieldBehaviour : public TravelBehaviour {
  public:
   MoveToFieldBehaviour(Text fieldId, Text npcId, bool warp);
-  // Window of a dungeon, which opens since one doesn't walk into it. False for what is none.
+  // Opens the window of a dungeon, since dungeons can't be entered on foot. Returns false if the field isn't a dungeon.
   static bool OpenDungeonMenu(const Text& fieldId);
 
   Text alertAutoWarpToField() const override { return goalFieldId_; }
@@ -95,7 +98,7 @@ class MoveToFieldBehaviour : public TravelBehaviour {
   Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
 
  protected:
-  virtual bool warpToField(const Text& fieldId, const Text& npcId, Callback<> refused);  // as goToField
+  virtual bool warpToField(const Text& fieldId, const Text& npcId, Callback<> refused);  // like goToField()
 
  private:
   bool doMoveToField(Monster& hero, SkillUseHandler& useHandler);
@@ -103,7 +106,7 @@ class MoveToFieldBehaviour : public TravelBehaviour {
   const Text goalFieldId_, npcId_;
   const bool warp_;
   Text startFieldId_;
-  bool sendWarp_ = false;  // the server was asked
+  bool sendWarp_ = false;  // a request was sent to the server
   Ptr<const NpcPointData> warpPoint_;
 };
 

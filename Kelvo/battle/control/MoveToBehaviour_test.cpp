@@ -14,7 +14,7 @@ namespace {
 
 using Status = HeroBehaviour::Status;
 
-// The server's side of a way into a field.
+// Stands in for the server when a field is entered.
 struct Border {
   std::vector<Text> asked;
   Callback<> refuse;
@@ -48,7 +48,7 @@ struct TravelTest : HeroTest {
   const uint64_t shop = fields->Get("lake")->findNpc("lake_shop")->uid();
 };
 
-TEST_F(TravelTest, GoesToAShopTwoFieldsOn) {
+TEST_F(TravelTest, WalksToAShopTwoFieldsAway) {
   auto horse = make<VehicleSchema>();
   horse->Id = team->team->selectedVehicleId = 5;
   horse->type = "horse";
@@ -67,7 +67,7 @@ TEST_F(TravelTest, GoesToAShopTwoFieldsOn) {
   EXPECT_LE(distTo({HeroTest::border, 0, 0}), 2);
   EXPECT_TRUE(hero->isRiding());
   EXPECT_GE(headed, 2);
-  run(3);  // the server takes its time
+  run(3);  // the server is slow to respond
 
   enter("road", {-HeroTest::border, 0, 0});
   EXPECT_FLOAT_EQ(walk->GetAutoMoveRemainDist(*hero), 2 * HeroTest::border);
@@ -79,7 +79,7 @@ TEST_F(TravelTest, GoesToAShopTwoFieldsOn) {
   EXPECT_EQ(border.asked, (std::vector<Text>{"road", "lake"}));
 }
 
-TEST_F(TravelTest, WhoIsRefusedHasFailed) {
+TEST_F(TravelTest, FailsIfTheServerRefuses) {
   auto go = [&](bool open) {
     enter("town", {HeroTest::border - 1, 0, 0});
     border = {.open = open};
@@ -95,7 +95,7 @@ TEST_F(TravelTest, WhoIsRefusedHasFailed) {
   EXPECT_EQ(border.asked.size(), 1u);
 }
 
-TEST_F(TravelTest, FailsWhereNoWayLeads) {
+TEST_F(TravelTest, FailsWithoutAPath) {
   auto island = make<FieldData>();
   island->id = "island";
   island->type = BattleType::Field;
@@ -109,13 +109,13 @@ TEST_F(TravelTest, FailsWhereNoWayLeads) {
   }
   EXPECT_EQ(first(*make<MoveToBehaviour>("town", 77, 1.f, Callback<>(), Callback<bool>())), Status::Failed);
   EXPECT_TRUE(handler->sent.empty());
-  // Near is near, without a step.
+  // Completes without a step if the hero is already close enough.
   EXPECT_EQ(first(*make<MoveToBehaviour>("town", Vector3(1, 0, 1), 0.f, false, Callback<>(), Callback<bool>())),
             Status::Completed);
   EXPECT_TRUE(handler->sent.empty());
 }
 
-TEST_F(TravelTest, LeavesADungeonToItsWindow) {
+TEST_F(TravelTest, OpensTheWindowOfADungeon) {
   auto cave = make<ResourceDungeonData>();
   cave->id = "cave";
   cave->type = BattleType::ResourceDungeon;
@@ -127,7 +127,7 @@ TEST_F(TravelTest, LeavesADungeonToItsWindow) {
   EXPECT_FALSE(MoveToFieldBehaviour::OpenDungeonMenu("town"));
 }
 
-TEST_F(TravelTest, CrossesOneBorder) {
+TEST_F(TravelTest, EntersTheNextField) {
   enter("town");
   controller->Behave(make<Traveller<MoveToFieldBehaviour>>(border, "lake", "", false));
   auto crossing = HeroController::getBehaviour();
@@ -148,7 +148,7 @@ TEST_F(TravelTest, CrossesOneBorder) {
   EXPECT_EQ(warp->update(*hero, *handler), Status::Failed);
 }
 
-TEST_F(TravelTest, StaysWithAMember) {
+TEST_F(TravelTest, FollowsAPartyMember) {
   auto state = partyOf({9}).GetState(9);
   enter("town");
   auto follow = make<Traveller<FollowBehaviour>>(border, 9, 3.f, Callback<>(), finish());

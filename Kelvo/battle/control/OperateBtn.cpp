@@ -25,7 +25,7 @@ void OperateBtn::onWake() {
   if (!operateBtn) return;
   if (auto* steering = findComponentClass("PassDragToJoystick")) operateBtn->node().add(*steering);
   GUIHelper::AddButtonHandler(operateBtn, *this, &OperateBtn::OnClickOperate);
-  GUIHelper::handlerOf(operateBtn, *this)->SetAutoRefreshGraphics(false);  // its colours are set here
+  GUIHelper::handlerOf(operateBtn, *this)->SetAutoRefreshGraphics(false);  // this class sets the colours itself
   operateBtn->node().setActive(false);
 }
 
@@ -53,7 +53,7 @@ void OperateBtn::OnClickOperate() {
   if (callback_) callback_();
 }
 
-// --- whether it can be used
+// --- availability
 
 void OperateBtn::onFrame() {
   if (operateBtn) BtnOperateble(proxy_ && proxy_->isOperatable());
@@ -97,14 +97,14 @@ bool OperateBtn::PerformOperations(Monster& hero, const std::function<bool(NpcTy
     } catch (...) {
       Logger::exception("an operate button can't be used");
     }
-    btns.remove(button);  // and the next one takes its place
+    btns.remove(button);  // the next button moves to this index
   }
   if (!nearest) return false;
   nearest->OnClickOperate();
   return true;
 }
 
-// --- without art
+// --- plain template
 
 void OperateBtn::plain(Node& node) {
   constexpr float size = 60;
@@ -114,7 +114,7 @@ void OperateBtn::plain(Node& node) {
   auto& made = *node.get<OperateBtn>();
   made.operateBtn = face.node().add<Button>();
   auto& icon = PlainParts::addPicture(face.node(), "operateBtnImg", {}, {size, size}, {0, 0, 0, 0});
-  icon.node().setScale(0.6f * Vector3::one);  // it takes the size of its picture
+  icon.node().setScale(0.6f * Vector3::one);  // the icon has the native size of its sprite
   made.operateBtnImg = icon;
 }
 

@@ -9,8 +9,8 @@ namespace Kelvo {
 
 class ClientProxy;
 
-// The button above something that the hero can use, seen only while he can. That of a fishing point stays once it was
-// seen, and is dark while nobody can fish there.
+// The button above an object that the hero can use, visible only while that is possible. At a fishing point it stays
+// visible afterwards, but is darkened and disabled.
 class OperateBtn : public UIFollowTargetHandlerBase {
  public:
   Live<Image> operateBtnImg;
@@ -19,7 +19,8 @@ class OperateBtn : public UIFollowTargetHandlerBase {
   static void plain(Node& node);
 
   static Live<OperateBtn> create(Node& parent);
-  // Presses the nearest one that passes, as if the player had, whether it is seen or not.
+  // Presses the nearest button that passes both filters, even if it isn't visible. Returns false if there is none, or
+  // if the hero is busy.
   static bool PerformOperations(Monster& hero, const std::function<bool(NpcType)>& typeFilter,
                                 const std::function<bool(ClientProxy&)>& proxyFilter);
 
@@ -36,7 +37,7 @@ class OperateBtn : public UIFollowTargetHandlerBase {
   void BtnOperateble(bool operatable);
   void RefreshGraphics(bool operatable);
 
-  static inline List<Live<OperateBtn>> btns = empty;  // as they came
+  static inline List<Live<OperateBtn>> btns = empty;  // in order of creation
   Callback<> callback_;
   Live<ClientProxy> proxy_;
   bool isOperatable_ = false;

@@ -7,12 +7,12 @@
 
 namespace Kelvo {
 
-// An unseen box around something that a finger can pick.
+// An invisible box around an object that makes it selectable by touch.
 class PickingTarget : public Component {
  public:
   ENUM(TargetType, Portal, NPCShop, NPC, Dungeon, Player);
 
-  // Callbacks of the target's owner; a component.
+  // Callbacks of the target's owner, which must be a component.
   struct IHandler {
     virtual ~IHandler() = default;
     virtual Text getTagName() const = 0;
@@ -25,14 +25,14 @@ class PickingTarget : public Component {
   };
 
   static PickingTarget& AddTo(Node& object, const Vector3& center, const Vector3& size, Live<IHandler> handler);
-  static List<Live<PickingTarget>> RaycastAll(const Ray& ray);  // the nearest first, the others in any order
-  std::optional<float> Raycast(const Ray& ray) const;           // how far away it is hit, if it may be picked
+  static List<Live<PickingTarget>> RaycastAll(const Ray& ray);  // the nearest is first, the others are unordered
+  std::optional<float> Raycast(const Ray& ray) const;  // distance to the hit; no value if it isn't hit or isn't valid
 
   Live<IHandler> handler;
-  Vector3 center;  // from the object's place; the box isn't turned with it
+  Vector3 center;  // relative to the object's position; the box doesn't rotate with the object
   Vector3 size;
 
-  // Without an owner: "", an NPC, false, zero.
+  // Without an owner, these return "", NPC, false or zero.
   Text getTagName() const { return handler ? handler->getTagName() : Text(""); }
   TargetType getTargetType() const { return handler ? handler->getTargetType() : TargetType::NPC; }
   bool isValid() const { return handler && handler->isValid(); }
@@ -49,7 +49,7 @@ class PickingTarget : public Component {
   void onDisable() override;
 
  private:
-  static inline List<Live<PickingTarget>> _pickingTargets = empty;  // that are switched on
+  static inline List<Live<PickingTarget>> _pickingTargets = empty;  // all active targets
 };
 
 }  // namespace Kelvo

@@ -16,7 +16,7 @@ struct Owner : Component, PickingTarget::IHandler {
   void onPicked(bool) override {}
 };
 
-TEST_F(KelvoTest, ARayPicksTheNearestFirst) {
+TEST_F(KelvoTest, RaycastReturnsTheNearestTargetFirst) {
   auto pick = [](std::initializer_list<int> distances, auto change) {
     std::vector<Owner*> owners;
     for (int distance : distances) {

@@ -5,19 +5,20 @@
 
 namespace Kelvo {
 
-// The places of a field of which a player chooses some. Those of one uid share a line.
+// The areas of a field from which the player selects some. Areas with the same uid share a line.
 class PlaceChoice {
  public:
   using Points = List<Ref<const NpcPointData>>;
 
-  void read(const Text& fieldId, std::initializer_list<NpcType> kinds);  // none is chosen then
+  void read(const Text& fieldId, std::initializer_list<NpcType> kinds);  // resets the selection
   const Points& lines() const { return lines_; }
   bool isChosen(int line) const { return chosen_.get(line); }
   bool hasAny() const { return chosen_.contains(true); }
-  Points chosen() const;  // all places of the chosen lines
+  Points chosen() const;  // all areas of the selected lines
 
-  void choose(FunctionRef<bool(const NpcPointData&)> which);  // these and no others
-  bool turn(int line);  // whether it is chosen now; then those of other kinds aren't any more
+  void choose(FunctionRef<bool(const NpcPointData&)> which);  // selects exactly the lines that match
+  // Toggles a line and returns whether it is selected now; selecting it deselects lines of other types.
+  bool turn(int line);
 
  private:
   Points places_ = empty, lines_ = empty;

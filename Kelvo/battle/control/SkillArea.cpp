@@ -11,7 +11,7 @@ namespace Kelvo {
 
 static constexpr float pi = std::numbers::pi_v<float>;
 
-// Around the middle, which is the last point.
+// Adds triangles between the outline and the centre, which becomes the last vertex.
 static void addFan(Mesh& mesh, const Vector3& middle) {
   int last = mesh.vertices.size();
   mesh.vertices.add(middle);

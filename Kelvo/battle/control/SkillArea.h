@@ -4,22 +4,22 @@
 
 namespace Kelvo {
 
-// The place on the ground where a skill acts, for who stands in the middle and looks along z.
+// The area on the ground that a skill affects, for a unit at the origin that looks along z.
 struct SkillArea {
   ENUM(Shape, None, Circle, Box, Arc);
   struct Detail {
-    int count = 80;       // parts of a round line
-    float height = 0.1f;  // over the ground
+    int count = 80;       // number of segments of a curve
+    float height = 0.1f;  // height above the ground
   };
 
   Shape shape{};
   List<Vector3> outline = empty;
-  Ref<Mesh> mesh;  // none without a shape
+  Ref<Mesh> mesh;  // null if the shape is None
 
-  static SkillArea of(const SkillData& skill, Detail detail);  // what flies decides before the skill's own area
+  static SkillArea of(const SkillData& skill, Detail detail);  // the area of its projectile takes precedence
   static SkillArea circle(float radius, Detail detail);
   static SkillArea box(float width, float length, Detail detail);
-  static SkillArea arc(float radius, float angle, Detail detail);  // in degrees, half of it to each side
+  static SkillArea arc(float radius, float angle, Detail detail);  // angle in degrees, centred on the z axis
 };
 
 }  // namespace Kelvo

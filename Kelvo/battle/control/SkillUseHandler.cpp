@@ -22,7 +22,8 @@ void SkillUseHandler::send(const Ref<SelectSkill>& request, Callback<SelectSkill
 
 // --- commands
 
-// What it asks for. The time and the way are the server's, whose hero stands a little elsewhere.
+// Returns the command without its time and path. The server sends back its own, since its hero is at a slightly
+// different position.
 static Bytes wishOf(Cmd& cmd) {
   auto copy = CmdSerializer::deserialize(int(cmd.type()), CmdSerializer::serialize(cmd));
   copy->remainTick = -1;
@@ -32,7 +33,7 @@ static Bytes wishOf(Cmd& cmd) {
 
 void SkillUseHandler::use(Ref<Cmd> cmd, bool preExecute) {
   if (simulation_->getBattleType() == BattleType::Test) {
-    constexpr float serverTime = 0.1f;  // as long as a server would take
+    constexpr float serverTime = 0.1f;  // simulates the delay of a server
     if (cmd->remainTick < 0) cmd->remainTick = GameTime::secToTicks(preExecute ? 0 : serverTime);
     return simulation_->addCmd(std::move(cmd));
   }
@@ -42,7 +43,7 @@ void SkillUseHandler::use(Ref<Cmd> cmd, bool preExecute) {
   request->buf = CmdSerializer::serialize(*cmd);
   send(request);
   if (!preExecute) return;
-  constexpr size_t mostOnTheirWay = 32;  // those that a server refused never come back
+  constexpr size_t mostOnTheirWay = 32;  // limits the list, since refused commands are never sent back
   if (applied_.size() == mostOnTheirWay) applied_.pop_front();
   applied_.push_back(wishOf(*cmd));
   cmd->remainTick = 0;
@@ -52,7 +53,7 @@ void SkillUseHandler::use(Ref<Cmd> cmd, bool preExecute) {
 bool SkillUseHandler::isEcho(Cmd& received) {
   auto sent = std::ranges::find(applied_, wishOf(received));
   if (sent == applied_.end()) return false;
-  applied_.erase(applied_.begin(), sent + 1);  // they come in their order
+  applied_.erase(applied_.begin(), sent + 1);  // the server sends them back in order
   return true;
 }
 
@@ -99,7 +100,7 @@ void SkillUseHandler::operate(OperateType operateType, Monster& monster, uint64_
 
 // --- skills and targets
 
-// Every reply knows the mana better; one that refuses also takes the use back. Without a reply the skill goes on.
+// Each reply corrects the mana, and a refusal also cancels the skill. Without a reply, the skill continues.
 static void onSelected(Monster& unit, int skillType, int skillRunId, const SelectSkill::Result& reply) {
   if (!reply.success) {
     unit.skillMgr.Stop(skillType, skillRunId);

@@ -14,8 +14,8 @@ struct NavPath;
 
 namespace Kelvo {
 
-// The one door through which the player's will reaches the battle, here and on the server. Commands of a test battle
-// stay here.
+// Applies the player's commands to the battle and sends them to the server. All of them pass through this class.
+// Commands of a test battle aren't sent.
 class SkillUseHandler : public Object {
  public:
   explicit SkillUseHandler(Ref<BattleSimulation> simulation);
@@ -23,19 +23,20 @@ class SkillUseHandler : public Object {
 
   Callback<bool /*autoBattle*/> onMoveTo;
 
-  void use(Ref<Cmd> cmd, bool preExecute);  // at once, or only when the server sends it back
-  // Whether the server sends back what was applied here already. Each command comes back once.
+  // Applies the command immediately if preExecute, otherwise only when the server sends it back.
+  void use(Ref<Cmd> cmd, bool preExecute);
+  // Returns whether the server has sent back a command that was already applied here. Each command matches only once.
   bool isEcho(Cmd& received);
 
   void moveTo(Monster& hero, const Vector3& pos, float dist, bool autoBattle);
-  bool moveToTarget(Monster& monster, const SkillTarget& target, float dist);  // false when no way leads there
+  bool moveToTarget(Monster& monster, const SkillTarget& target, float dist);  // false if there is no path
   static Ref<NavPath> buildPath(const BattleWorld& world, const Vector3& startPos, const SkillTarget& target);
   void stopMove(Monster& monster);
   void operate(OperateType operateType, Monster& monster, uint64_t npcUid, int questId, int taskIdx);
   bool useSkill(Monster& monster, int skillRunId, int skillType, const SkillTarget& target);
   void SetMainTarget(Monster& hero, Monster* target);
 
-  // How all of it leaves; tests listen here.
+  // Sends a request to the server. Overridden by tests.
   virtual void send(const Ref<NetMsgBase>& request);
 
  protected:
@@ -43,7 +44,7 @@ class SkillUseHandler : public Object {
 
  private:
   const Ref<BattleSimulation> simulation_;
-  std::deque<Bytes> applied_;  // commands that are yet to come back
+  std::deque<Bytes> applied_;  // applied commands that the server hasn't sent back yet
 };
 
 }  // namespace Kelvo

@@ -13,7 +13,7 @@ namespace {
 using Status = HeroBehaviour::Status;
 constexpr Monster::Idle stands{.includeMoving = true};
 
-TEST_F(HeroTest, CommandsApplyHereAndGoOut) {
+TEST_F(HeroTest, CommandsAreAppliedAndSent) {
   enter("town");
   EXPECT_TRUE(handler->moveToTarget(*hero, SkillTarget(Vector3(5, 0, 0)), 1));
   auto sent = handler->take<NetMsg_CmdReq>();
@@ -22,7 +22,7 @@ TEST_F(HeroTest, CommandsApplyHereAndGoOut) {
   battle.step();
   EXPECT_TRUE(hero->isMovingToTarget());
 
-  // It comes back once, perhaps with another time and by the way from where the server has him.
+  // The server sends it back once, possibly with another time and a path from another position.
   auto echo = CmdSerializer::deserialize(int(CmdTypes(sent[0]->type)), sent[0]->buf);
   echo->remainTick = 1000;
   echo.as<MoveToTargetCmd>()->path->paths.insert(0, Vector3(-1, 0, 0));
@@ -30,7 +30,7 @@ TEST_F(HeroTest, CommandsApplyHereAndGoOut) {
   EXPECT_EQ(echo->remainTick, 1000);
   EXPECT_FALSE(handler->isEcho(*echo));
 
-  // An operation waits for the server.
+  // An operation isn't applied until the server sends it back.
   hero->stopAll();
   handler->operate(OperateType::Harvest, *hero, 7, 0, 0);
   sent = handler->take<NetMsg_CmdReq>();
@@ -41,7 +41,7 @@ TEST_F(HeroTest, CommandsApplyHereAndGoOut) {
   EXPECT_FALSE(handler->isEcho(*echo));
 }
 
-TEST_F(HeroTest, ATestBattleNeedsNoServer) {
+TEST_F(HeroTest, TestBattleNeedsNoServer) {
   edit(fields->Get("town")).type = BattleType::Test;
   enter("town");
   auto isDoneAfter = [&](int frames) {
@@ -57,7 +57,7 @@ TEST_F(HeroTest, ATestBattleNeedsNoServer) {
   EXPECT_TRUE(handler->sent.empty());
 }
 
-TEST_F(HeroTest, StopsBesideAWall) {
+TEST_F(HeroTest, PathToABlockedPositionEndsBesideIt) {
   enter("town", {0.5f, 0, 0.5f});
   auto grid = make<CollisionData>();
   grid->init(60, 60);
@@ -74,7 +74,7 @@ TEST_F(HeroTest, StopsBesideAWall) {
   EXPECT_NEAR(path->target().x, 8.5f, 0.6f);
 }
 
-TEST_F(HeroTest, AReplyCorrectsTheSkill) {
+TEST_F(HeroTest, ReplyCorrectsTheSkill) {
   skill(1).cooltime = 10;
   enter("town");
   auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
@@ -108,7 +108,7 @@ TEST_F(HeroTest, AReplyCorrectsTheSkill) {
   EXPECT_TRUE(handler->sent.empty());
 }
 
-TEST_F(HeroTest, TellsOfTheMainTarget) {
+TEST_F(HeroTest, SendsTheMainTarget) {
   enter("town");
   auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
   handler->SetMainTarget(*hero, &wolf);
@@ -121,7 +121,7 @@ TEST_F(HeroTest, TellsOfTheMainTarget) {
   EXPECT_EQ(sent[1]->targetUid, 0u);
 }
 
-// --- coming into reach
+// --- getting into range
 
 struct ReachTest : HeroTest {
   ReachTest() {
@@ -129,7 +129,7 @@ struct ReachTest : HeroTest {
     enter("town");
     hero->refreshParameter();
   }
-  // What the next step of using a skill gives, and whether he was sent on his way.
+  // Returns the status of the next update, and whether the hero was sent walking.
   std::string step(UseSkillBehaviour& use) {
     auto status = use.update(*hero, *handler);
     return format("{0}{1}", status, handler->take<NetMsg_CmdReq>().empty() ? "" : " walks");
@@ -139,7 +139,7 @@ struct ReachTest : HeroTest {
   }
 };
 
-TEST_F(ReachTest, ComesNearEnoughAndUsesTheSkill) {
+TEST_F(ReachTest, WalksIntoRangeAndUsesTheSkill) {
   auto& wolf = battle.add("Wolf", 1, {12, 0, 0});
   auto use = useOn(wolf);
   EXPECT_EQ(step(*use), "Processing walks");
@@ -152,18 +152,18 @@ TEST_F(ReachTest, ComesNearEnoughAndUsesTheSkill) {
   for (int i = 0; i < 600 && !hero->isIdle(stands); ++i) battle.step(0.05f);
   EXPECT_NEAR(distTo(wolf.getPos()), 4.5f + wolf.getRadius(), 0.2f);
   EXPECT_EQ(step(*use), "Completed");
-  EXPECT_EQ(step(*useOn(wolf)), "Processing");  // busy with the first one
+  EXPECT_EQ(step(*useOn(wolf)), "Processing");  // still busy with the first skill
   wolf.setCurHp(0);
   EXPECT_EQ(step(*useOn(wolf)), "Failed");
 
-  // A short reach isn't made shorter.
+  // A very short range isn't reduced by the safety margin.
   auto& other = battle.add("Wolf", 1, hero->getPos() + Vector3(0.3f, 0, 0));
   hero->stopAll();
   battle.step();
   EXPECT_EQ(step(*useOn(other, 1)), "Completed");
 }
 
-TEST_F(ReachTest, SparesTheArrowThatIsNotNeeded) {
+TEST_F(ReachTest, WaitsIfAnArrowInFlightWillKillTheTarget) {
   auto arrow = make<ProjectileData>();
   arrow->name = "arrow";
   arrow->_speed = 1;
@@ -173,7 +173,7 @@ TEST_F(ReachTest, SparesTheArrowThatIsNotNeeded) {
   battle.put(arrows);
   auto& bow = skill(2);
   bow.isDefault = true;
-  bow.oper0->timings = empty;  // only the arrow harms
+  bow.oper0->timings = empty;  // only the arrow deals damage
   bow.projectile = make<SkillProjectileFireData>();
   bow.projectile->projectileName = "arrow";
   bow.projectile->timings = {0};
@@ -190,9 +190,10 @@ TEST_F(ReachTest, SparesTheArrowThatIsNotNeeded) {
   };
   auto& wolf = battle.add("Wolf", 1, {4, 0, 0});
   EXPECT_EQ(shootAt(wolf, 1, 1), "Processing");
-  EXPECT_EQ(shootAt(wolf, 1, 2.5f), "Completed");  // it may have missed
+  EXPECT_EQ(shootAt(wolf, 1, 2.5f), "Completed");  // the arrow may have missed
   EXPECT_EQ(shootAt(wolf, 1e9f, 1), "Completed");
-  EXPECT_EQ(shootAt(battle.add("Crusader", 1, {4, 0, 0}), 1, 1), "Completed");  // one never knows with players
+  // The damage to players can't be predicted.
+  EXPECT_EQ(shootAt(battle.add("Crusader", 1, {4, 0, 0}), 1, 1), "Completed");
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ UseSkillBehaviour::UseSkillBehaviour(int skillRunId, Ref<Skill> skill, SkillTarg
     : skillRunId_(skillRunId), skill_(std::move(skill)), target_(std::move(target)) {}
 UseSkillBehaviour::~UseSkillBehaviour() = default;
 
-// A little nearer than need be, so that a target on the move is still in reach when the skill begins.
+// Slightly less than the skill's range, so that a moving target is still in range when the skill begins.
 float UseSkillBehaviour::reach() const {
   constexpr float margin = 0.5f;
   float maxDist = skill_->getData().maxDist;
@@ -54,7 +54,7 @@ HeroBehaviour::Status UseSkillBehaviour::action(Monster& hero, SkillUseHandler& 
   return use(hero, useHandler);
 }
 
-// Whether a basic attack that is already in the air will kill the target.
+// Returns whether the projectile of a basic attack, already in flight, will kill the target.
 bool UseSkillBehaviour::isAboutToDie(Monster& hero) const {
   constexpr float longestFlight = 2;
   auto* victim = target_.getMonster(hero.world());

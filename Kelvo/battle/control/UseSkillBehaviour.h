@@ -4,12 +4,12 @@
 
 namespace Kelvo {
 
-// Uses a skill once: comes into its reach, and waits until it can.
+// Uses a skill once: moves into range, and waits until the skill can be used.
 class UseSkillBehaviour : public HeroBehaviour {
  public:
   UseSkillBehaviour(int skillRunId, Ref<Skill> skill, SkillTarget target);
   ~UseSkillBehaviour() override;
-  bool noWay = false;  // leads to the target; then it has failed
+  bool noWay = false;  // set if it has failed because no path leads to the target
   bool autoAttack() const override { return false; }
   Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
 
@@ -30,7 +30,7 @@ class UseSkillBehaviour : public HeroBehaviour {
   std::optional<Vector3> lastTargetPosOfPath_;
 };
 
-// Use of a skill by a pet, whose distance counts from its figure.
+// Uses a skill of a pet, whose range is measured from its figure.
 class UseSkillBehaviourPet final : public UseSkillBehaviour {
  public:
   using UseSkillBehaviour::UseSkillBehaviour;

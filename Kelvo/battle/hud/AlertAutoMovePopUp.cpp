@@ -97,7 +97,7 @@ void AlertAutoMovePopUp::plain(Node& node) {
   standOverAll(node);
   node.add<StandAside>();
   auto& panel = addPicture(node, "root", {}, {280, 44}, OverWorld::glass, look.round);
-  pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target
+  pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target panel
   notice.root = panel.node();
   addText(panel.node(), "text", {-75, 0}, {120, 24}, look.normal).setText("On the way");
   notice.tmp_remainDist = addText(panel.node(), "remainDist", {12, 0}, {70, 24}, look.normal);

@@ -5,10 +5,10 @@ namespace Kelvo {
 
 class HeroController;
 
-// Tells how far the hero still walks by himself, and offers a warp that saves him the way.
+// Shows the remaining distance while the hero walks automatically, and offers a warp instead.
 class AlertAutoMovePopUp : public PopUpBase {
  public:
-  Live<Node> root;  // seen a moment later, also after a fight on the way, over the main screen and the world map
+  Live<Node> root;  // shown after showDelay without a fight, while the main screen or world map is in front
   Live<Button> Btn_warpToField;
   Live<Label> tmp_warpToFieldCost, tmp_remainDist;
   float showDelay = 1;  // seconds

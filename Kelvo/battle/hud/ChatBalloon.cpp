@@ -29,7 +29,7 @@ void ChatBalloon::plain(Node& node) {
 
 void ChatBalloon::init() {
   LocalStringMgr::RegisterInvalidator(*this);
-  setShouldShow(false);  // he has said nothing yet
+  setShouldShow(false);  // there is nothing to show yet
 }
 
 void ChatBalloon::destroy() {
@@ -90,7 +90,7 @@ void ChatBalloon::onFrame() {
 }
 
 bool ChatBalloon::update(BattleCamera& gameCamera, const Camera* uiCamera) {
-  // Off the screen it takes no frames.
+  // onFrame() isn't called while the balloon is off the screen.
   if (ShouldShow() && frameTime.game - visibleStartTime > showTime) setShouldShow(false);
   return UIFollowTargetHandlerBase::update(gameCamera, uiCamera);
 }

@@ -6,14 +6,14 @@
 
 namespace Kelvo {
 
-// Speech balloon or emoticon above a head.
+// Speech balloon or emoticon above a unit.
 class ChatBalloon : public UIFollowTargetHandlerBase, public LocalStringMgr::IInvalidate {
  public:
   Live<Label> tmp_text;
   Live<Image> bg, img;
   float showTime = 10;       // seconds
-  Vector2 span{40, 15};      // room around the text
-  int preferredHeight = 63;  // of a line
+  Vector2 span{40, 15};      // margin around the text
+  int preferredHeight = 63;  // height of a line of text
   int maxWidth = 200;
   FIELDS(tmp_text, bg, img, showTime, span, preferredHeight, maxWidth)
   static void plain(Node& node);
@@ -22,12 +22,12 @@ class ChatBalloon : public UIFollowTargetHandlerBase, public LocalStringMgr::IIn
   void destroy();
   void Show(const Text& msg);
   void showEmoticon(List<TexturePath> frames, float timePerFrame, int w, int h);
-  Vector2 sizeFor(float textWidth) const;  // of the background
+  Vector2 sizeFor(float textWidth) const;  // size of the background for a text of this width
 
   void onFrame() override;
   bool update(BattleCamera& gameCamera, const Camera* uiCamera) override;
   bool isActive() const override { return isAlive() && node().active(); }
-  void Invalidate() override { setShouldShow(false); }  // no text stays in the old language
+  void Invalidate() override { setShouldShow(false); }  // hides the text, which is in the old language
 
  private:
   void appear();
@@ -35,7 +35,7 @@ class ChatBalloon : public UIFollowTargetHandlerBase, public LocalStringMgr::IIn
 
   double visibleStartTime = 0;
   float remainTime = 0;
-  List<TexturePath> list = empty;  // the pictures of an emoticon
+  List<TexturePath> list = empty;  // frames of an emoticon
   float timePerFrame_ = 0, frameElapsed = 0;
   int curFrame = 0;
   Vector2 imgSize_;

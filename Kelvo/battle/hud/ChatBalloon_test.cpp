@@ -26,7 +26,7 @@ TEST(ChatBalloon, FitsItsText) {
   for (auto& [text, size] : cases) EXPECT_EQ(balloon.sizeFor(text), size) << text;
 }
 
-TEST_F(ChatBalloonTest, SpeaksForAWhile) {
+TEST_F(ChatBalloonTest, HidesAfterItsShowTime) {
   balloon->Show("");
   EXPECT_FALSE(balloon->isActive());
   balloon->Show("Hello");
@@ -38,7 +38,7 @@ TEST_F(ChatBalloonTest, SpeaksForAWhile) {
   frame(1);
   EXPECT_FALSE(balloon->isActive());
 
-  balloon->Show("Off the screen");  // where no frames run
+  balloon->Show("Off the screen");  // where onFrame() isn't called
   eye.setPos({0, 0, 10});
   for (int i = 0; i < 12; ++i) frame(1);
   eye.setPos({0, 0, -10});
@@ -46,12 +46,12 @@ TEST_F(ChatBalloonTest, SpeaksForAWhile) {
   EXPECT_FALSE(balloon->isActive());
 
   balloon->Show("Hello");
-  withTexts();  // another language
+  withTexts();  // changes the language
   EXPECT_FALSE(balloon->isActive());
   balloon->destroy();
 }
 
-TEST_F(ChatBalloonTest, ShowsFeelings) {
+TEST_F(ChatBalloonTest, PlaysTheFramesOfAnEmoticon) {
   List<TexturePath> frames = {TexturePath("a.png"), TexturePath("b.png"), TexturePath("c.png")};
   List<Ref<Sprite>> sprites = empty;
   for (auto& path : frames) path.sprite.set(sprites.add(make<Sprite>(make<Texture>(1, 1))));
@@ -67,7 +67,7 @@ TEST_F(ChatBalloonTest, ShowsFeelings) {
   EXPECT_FALSE(balloon->img->node().active());
 }
 
-TEST(NpcHud, IsForPeopleAndThings) {
+TEST(NpcHud, IsOnlyForCertainNpcTypes) {
   std::string with;
   for (int i = 0; i <= int(NpcType::FamilyShop); ++i)
     if (NpcHud::Check(NpcType(i))) with += std::to_string(i) + " ";

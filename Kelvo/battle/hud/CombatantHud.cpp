@@ -35,7 +35,7 @@ namespace Kelvo {
 
 RECORDS(CombatantHud)
 
-// --- what he is to the hero
+// --- relation to the hero
 
 HudTypeSub CombatantHud::relationOf(const Facts& facts, bool isHpColor) {
   if (facts.type == HudType::Monster) {
@@ -93,7 +93,7 @@ Text CombatantHud::coloured(HudTypeSub relation, const Text& name) {
       "00b4ff",  // Company
       "47ff91",  // Guard
   };
-  if (relation == HudTypeSub::Observer) return name;  // nobody sees it
+  if (relation == HudTypeSub::Observer) return name;  // plates of observers are never shown
   return format("<color=#{0}>{1}</color>", hudColors[int(relation)], name);
 }
 
@@ -103,7 +103,7 @@ void CombatantHud::RefreshHudType() {
   SetDirty();
 }
 
-// --- coming and going
+// --- lifecycle
 
 void CombatantHud::init(Combatant& combatant) {
   HudBase::init(combatant);
@@ -257,7 +257,7 @@ void CombatantHud::showStat() {
   SetDirty();
 }
 
-// --- each frame
+// --- per-frame update
 
 void CombatantHud::onFrame() {
   if (_isDirty) Layout();
@@ -284,7 +284,7 @@ void CombatantHud::Layout() {
   if (!tmp_name) return;
   layOutTexts();
   if (!attrIcon || !attrIcon->node().active()) return;
-  // The attribute's sign stands behind the name.
+  // Places the attribute icon behind the name.
   float text = nameWidth_.of(*tmp_name), box = tmp_name->rect().size().x;
   float end = tmp_name->side == TextSide::Left ? text - box / 2 : text / 2;
   layoutSub_pos(attrIcon->node(), tmp_name->node().pos().x + end + (markspace + attrIcon->rect().size().x) / 2);
@@ -310,7 +310,7 @@ void CombatantHud::layOutTexts() {
     align(*tmp_guildname, TextSide::Centre);
     return layoutSub_pos(tmp_guildname->node(), 0);
   }
-  // The mark stands before both texts, which begin at the same place.
+  // Places the guild mark in front of both texts, which are aligned to the left.
   float width = std::max(nameText, guildText);
   if (hasChaos && tmp_guildname) width = std::max(chaosMark + markspace + nameText, guildText);
   float left = -(guildMark + width + markspace) / 2;
@@ -415,7 +415,7 @@ void CombatantHud::onRemoveState(MonsterState& state) {
   _damageCounter->end();
 }
 
-// --- without art
+// --- plain template
 
 template <class Mark>
 static Mark& addMark(Node& parent, std::string name, const Vector2& pos, float size, const Colour& colour) {
@@ -430,7 +430,7 @@ void CombatantHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<CombatantHud>();
   standFree(node, {260, 60});
-  auto place = [](float y) { return Vector2(0, y - 30); };  // from the foot of the plate
+  auto place = [](float y) { return Vector2(0, y - 30); };  // relative to the lower edge of the plate
   hud.root = addPart(node, "root", {}, {260, 60});
   hud.hpBarRoot = addPart(*hud.root, "hpBarRoot", place(6), {92, 9});
   addPicture(*hud.hpBarRoot, "back", {}, {94, 11}, {0, 0, 0, 0.6f});

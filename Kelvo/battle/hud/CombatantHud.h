@@ -17,42 +17,42 @@ class DamageCounter;
 class GuildMarkWidget;
 class NationWidget;
 
-// A fighter's name, guild and health, and the numbers that rise from him.
+// The plate above a unit: name, guild, health bars and damage numbers.
 class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
  public:
   ENUM(HudType, Player, Boss, Monster, NPC, Pet, Chaos);
   static constexpr std::string_view dmgCounterResrcPath = "Ui/Combat/DamageCounter";
   static constexpr Colour FriendlyHpColor{198 / 255.f, 248 / 255.f, 54 / 255.f, 1};
   static constexpr Colour EnemyHpColor{1, 80 / 255.f, 80 / 255.f, 1};
-  static inline bool ShowAlways = false;  // the bars never fade
+  static inline bool ShowAlways = false;  // if true, the bars never fade
 
-  // --- what the template has; the marks, the icon and the guild's name may be missing
+  // --- from the template; the marks, the icon and tmp_guildname are optional
   Live<NationWidget> nationality;
   Live<GuildMarkWidget> guildmark;
-  float markspace = 10;  // between marks and texts
+  float markspace = 10;  // space between marks and texts
   Live<Image> attrIcon;
   Live<Label> tmp_name, tmp_guildname;
   Live<ChaoMarkWidget> chaoMark;
-  Live<Node> root;       // what goes when the player hides plates of this kind
-  Live<Node> hpBarRoot;  // the four bars, over each other
+  Live<Node> root;       // hidden while an option hides plates of this type
+  Live<Node> hpBarRoot;  // parent of the four overlapping bars
   Live<Slider> hp, none, magical, physical;
-  bool fixedHud = false;        // stays where it is
-  float highlightDuration = 3;  // seconds after a hit
-  float highlightFade = 1;      // the last ones of these, in which the bars fade
-  float fullAlpha = 0;          // of bars at rest, of somebody untouched
-  float normalAlpha = 0.5f;     // and of all others
+  bool fixedHud = false;        // doesn't follow the unit
+  float highlightDuration = 3;  // seconds for which a hit shows the bars
+  float highlightFade = 1;      // seconds of the fade at the end of that time
+  float fullAlpha = 0;          // alpha of the bars at rest, if the HP haven't changed yet
+  float normalAlpha = 0.5f;     // alpha of the bars at rest otherwise
   FIELDS(nationality, guildmark, markspace, attrIcon, tmp_name, tmp_guildname, chaoMark, root, hpBarRoot, hp, none,
          magical, physical, fixedHud, highlightDuration, highlightFade, fullAlpha, normalAlpha)
   static void plain(Node& node);
 
   HudType type{};
 
-  // --- what he is to the hero
+  // --- relation to the hero
   struct Facts {
     HudType type{};
-    bool company = false, guard = false;  // of monsters
-    int levelsAbove = 0;                  // the hero
-    bool hero = false, observer = false;  // of players
+    bool company = false, guard = false;  // only for monsters
+    int levelsAbove = 0;                  // level minus the hero's level
+    bool hero = false, observer = false;  // only for players
     bool party = false, guild = false;
   };
   static HudTypeSub relationOf(const Facts& facts, bool isHpColor);
@@ -60,16 +60,17 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   static Text coloured(HudTypeSub relation, const Text& name);
   HudTypeSub getRelation(bool isHpColor) const;
 
-  // --- how it looks
-  // Shares that exceed the whole together are scaled down; each bar ends where the next one begins to be seen.
+  // --- appearance
+  // Converts the ratios of HP and shields to the ends of the overlapping bars. If their sum exceeds 1, they are scaled
+  // down.
   static Monster::HpAndShields stacked(const Monster::HpAndShields& shares);
-  // By the seconds that its highlight still lasts.
+  // Returns the alpha of the bars. `highlight` is the remaining time of the highlight in seconds.
   static float barAlpha(float highlight, float fade, float resting);
 
   void init(Combatant& combatant) override;
   void destroy() override;
-  void activate(bool show);  // after its fighter has been shown or hidden
-  void Refresh();            // its bars, in each frame
+  void activate(bool show);  // called when the unit is shown or hidden
+  void Refresh();            // updates the bars every frame
   void SetDirty() { _isDirty = true; }
   void Layout();
   void setNameAlpha(float alpha);
@@ -84,10 +85,11 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
 
   void SetNameAndColor();
   void SetGuild(uint64_t guildId, const Text& guildName, uint64_t markIdx);
-  bool SetChaotic(ChaoticDefinition::ChaoGrade step, const Text& name);  // whether he has killed players
-  bool SetCastleBattle(int teamFlag, const Text& name);                  // false where guilds don't fight
-  static bool IsUnionFieldCheck();                                       // whether guilds in union are allies here
-  void showStat();                                                       // his abilities in place of his name
+  // Returns whether the unit is chaotic, which means that it has killed players.
+  bool SetChaotic(ChaoticDefinition::ChaoGrade step, const Text& name);
+  bool SetCastleBattle(int teamFlag, const Text& name);  // returns false outside of guild battles
+  static bool IsUnionFieldCheck();                       // whether allied guilds count as allies in this battle
+  void showStat();                                       // shows the abilities in place of the name
 
   void onFrame() override;
   void OnVisibleUpdated() override;
@@ -97,7 +99,7 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   void SetVisible(bool show) override;
 
  private:
-  // A label's width, measured only when something about it has changed.
+  // Caches the width of a label until its text, font or size changes.
   struct TextWidth {
     float of(const Label& label);
     Text text;
@@ -112,7 +114,7 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   HudTypeSub relationType = HudTypeSub::Default, relationTypeHp = HudTypeSub::Default;
   Monster::HpAndShields shown_{-1, -1, -1, -1};
   float _nameAlpha = -1, _hpBarAlpha = -1;
-  bool visible = true;  // its kind is
+  bool visible = true;  // whether the options show plates of this type
   float highlightTimer = 0;
   Live<DamageCounter> _damageCounter;
   std::vector<Live<Graphic>> hpBarGraphics;

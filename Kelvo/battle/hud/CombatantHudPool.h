@@ -3,16 +3,16 @@
 
 namespace Kelvo {
 
-// Keeps the plates of fighters who have left.
+// Keeps unused plates for reuse.
 class CombatantHudPool : public Module<CombatantHudPool> {
  public:
   static constexpr std::string_view bossPath = "Ui/Combat/CombatantHUD_Boss",
                                     monsterPath = "Ui/Combat/CombatantHUD_Monster",
                                     playerPath = "Ui/Combat/CombatantHUD_Player";
 
-  Live<CombatantHud> Get(CombatantHud::HudType type);  // the last one that came back, or a new one
+  Live<CombatantHud> Get(CombatantHud::HudType type);  // returns an unused plate, or a new one
   void Release(CombatantHud& hud);
-  void Reserve();  // for a field
+  void Reserve();  // creates the plates that a field needs
   void Reserve(CombatantHud::HudType type, int size);
   void ClearPools();
 

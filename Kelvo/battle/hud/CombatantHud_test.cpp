@@ -15,7 +15,7 @@ namespace {
 using Type = CombatantHud::HudType;
 using Facts = CombatantHud::Facts;
 
-TEST(CombatantHudColours, FollowFromWhoItIs) {
+TEST(CombatantHudColours, DependOnTheRelationToTheHero) {
   struct {
     Facts facts;
     HudTypeSub name, bar;
@@ -43,7 +43,7 @@ TEST(CombatantHudColours, FollowFromWhoItIs) {
   EXPECT_EQ(CombatantHud::coloured(HudTypeSub::Guard, "Ann"), "<color=#47ff91>Ann</color>");
 }
 
-TEST(CombatantHudBars, ShowRunningSums) {
+TEST(CombatantHudBars, ShowCumulativeRatios) {
   auto ends = CombatantHud::stacked({.hp = 0.8f, .none = 0.3f, .magical = 0.1f});
   EXPECT_NEAR(ends.hp, 0.667f, 1e-3f);
   EXPECT_NEAR(ends.none, 0.917f, 1e-3f);
@@ -51,7 +51,7 @@ TEST(CombatantHudBars, ShowRunningSums) {
   EXPECT_NEAR(ends.physical, 1, 1e-3f);
   EXPECT_FLOAT_EQ(CombatantHud::stacked({.hp = 0.5f, .physical = 0.2f}).physical, 0.7f);
 
-  // Two seconds after a hit they fade.
+  // The bars start to fade two seconds after a hit.
   EXPECT_EQ(CombatantHud::barAlpha(3, 1, 0.5f), 1);
   EXPECT_EQ(CombatantHud::barAlpha(1, 1, 0.5f), 1);
   EXPECT_EQ(CombatantHud::barAlpha(0.5f, 1, 0.5f), 0.75f);
@@ -78,13 +78,13 @@ struct PlateTest : HudTest {
   CombatantHudPool& pool = module<CombatantHudPool>();
 };
 
-TEST_F(PlateTest, PutsMarksBeforeTheTexts) {
+TEST_F(PlateTest, PlacesMarksInFrontOfTheTexts) {
   auto hud = pool.Get(Type::Player);
   hud->tmp_name->setText("<color=#00ffff>Ann</color>");
   hud->tmp_guildname->setText("The long watch");
   auto& mark = *hud->guildmark;
   auto& chaos = *hud->chaoMark;
-  // From the left to the right edge of what is seen.
+  // These return the left and right edge of the visible part.
   auto marked = [](const Node& node) {
     auto& rect = *node.rect();
     return std::pair(node.pos().x - rect.size().x / 2, node.pos().x + rect.size().x / 2);
@@ -116,7 +116,7 @@ TEST_F(PlateTest, PutsMarksBeforeTheTexts) {
   }
 }
 
-TEST_F(PlateTest, KeepsPlatesThatStillExist) {
+TEST_F(PlateTest, ReusesPlatesThatStillExist) {
   auto first = pool.Get(Type::Monster), second = pool.Get(Type::Monster), player = pool.Get(Type::Player);
   for (auto& hud : {first, second, second, player}) pool.Release(*hud);
   EXPECT_FALSE(second->node().active());
@@ -127,7 +127,7 @@ TEST_F(PlateTest, KeepsPlatesThatStillExist) {
   auto third = pool.Get(Type::Monster);
   EXPECT_TRUE(third);
 
-  // Two that fighters still have when the battles end.
+  // Two plates are still in use when the battle ends.
   pool.OnBattleStageRelease(SceneType::SelectScene, nullptr);
   EXPECT_FALSE(player);
   EXPECT_TRUE(first);
@@ -135,7 +135,7 @@ TEST_F(PlateTest, KeepsPlatesThatStillExist) {
   EXPECT_EQ(pool.Get(Type::Monster), third);
 }
 
-TEST_F(PlateTest, ReservesBeforeTheCrowdComes) {
+TEST_F(PlateTest, ReservesPlatesBeforeLargeBattles) {
   auto waiting = [&](Type type) {
     int count = 0;
     for (int end = create("later").instanceId(); pool.Get(type)->node().instanceId() < end;) ++count;

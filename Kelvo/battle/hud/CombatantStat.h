@@ -6,10 +6,10 @@
 
 namespace Kelvo {
 
-// A value that its bar follows; a full bar takes half a second.
+// A value whose displayed value follows it gradually; a full change takes half a second.
 struct CombatantStat {
   float cur = 0, max = 0;
-  float appear = 0;  // what is shown
+  float appear = 0;  // the displayed value
 
   float ratio() const { return max > 0 ? appear / max : 0; }
   void update() {
@@ -18,7 +18,7 @@ struct CombatantStat {
   }
 };
 
-// Up to five shields; there are no others.
+// The values of five shields. Any other index is ignored.
 struct CombatantShield {
   std::array<int, 5> shields{};
 

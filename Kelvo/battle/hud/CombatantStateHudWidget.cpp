@@ -39,7 +39,7 @@ static void showIcon(const Live<Image>& image, const TexturePath& icon) {
   if (image && !icon.isNone()) GUIHelper::setSprite(image, icon);
 }
 
-// Bonuses of a party or a set have no picture of their own: what they raise has one.
+// Bonuses of a party or an equipment set have no icon, so this returns the icon of the first ability that they raise.
 static TexturePath iconOf(const IMonsterStateView& view) {
   auto icon = view.Icon();
   if (!icon.isNone() || view.Units().isEmpty()) return icon;
@@ -47,7 +47,7 @@ static TexturePath iconOf(const IMonsterStateView& view) {
   return ability ? ability->icon : icon;
 }
 
-// --- bonuses that are no states
+// --- bonuses that aren't states
 
 namespace {
 
@@ -89,7 +89,7 @@ void ChaosDungeonExpBonusState::AppendDesc(std::string& text) const {
   line("racetypes", raceTypeNum_, rates.GetExpBonusRateByRaceTypes(raceTypeNum_));
 }
 
-// --- what there is
+// --- CombatantStateHudWidget
 
 void CombatantStateHudWidget::onWake() {
   GUIHelper::AddButtonHandler(showMore, *this, &CombatantStateHudWidget::OnShowMore);
@@ -174,7 +174,7 @@ void CombatantStateHudWidget::invalidateDetails() {
                                          [](const View& one, CombatantStateDetail& cell) { cell.Set(*one.view); });
 }
 
-// --- how one is shown
+// --- CombatantStateHud and CombatantStateDetail
 
 void CombatantStateHud::Set(const IMonsterStateView& view) {
   showIcon(image, iconOf(view));
@@ -208,7 +208,7 @@ void CombatantStateDetail::Set(const IMonsterStateView& view) {
   setActive(infiniteTime, false);
 }
 
-// --- without art
+// --- plain templates
 
 void CombatantStateHud::plain(Node& node) {
   using namespace PlainParts;

@@ -18,7 +18,7 @@ class CombatantStateHud : public Component {
   void Set(const IMonsterStateView& view);
 };
 
-// Buff or debuff on the hero with its name, its time and all that it does.
+// Details of a buff or debuff on the hero: name, remaining time and effects.
 class CombatantStateDetail : public Component {
  public:
   Live<Node> bufBg, debufBg;
@@ -26,12 +26,12 @@ class CombatantStateDetail : public Component {
   Live<Node> plusIcon;
   Live<Label> tmp_name, tmp_text, tmp_time;
   Live<Node> infiniteTime;
-  Colour bufColor{51 / 255.f, 1, 204 / 255.f}, debufColor{1, 153 / 255.f, 153 / 255.f};  // of the names
+  Colour bufColor{51 / 255.f, 1, 204 / 255.f}, debufColor{1, 153 / 255.f, 153 / 255.f};  // text colours of the names
   FIELDS(bufBg, debufBg, image, smallImage, plusIcon, tmp_name, tmp_text, tmp_time, infiniteTime, bufColor, debufColor)
   void Set(const IMonsterStateView& view);
 };
 
-// Bonus of the chaos dungeon for each player, and for each class among them, shown as a buff.
+// The experience bonus of the chaos dungeon for the number of players and classes, shown as a buff.
 class ChaosDungeonExpBonusState : public Object, public IMonsterStateView {
  public:
   ChaosDungeonExpBonusState(int clientNum, int raceTypeNum) : clientNum_(clientNum), raceTypeNum_(raceTypeNum) {}
@@ -47,7 +47,7 @@ class ChaosDungeonExpBonusState : public Object, public IMonsterStateView {
   const int clientNum_, raceTypeNum_;
 };
 
-// The signs of whatever changes the hero's abilities now: equipment, party, family, states.
+// Icons of everything that currently changes the hero's abilities: equipment sets, party, family and states.
 class CombatantStateHudWidget : public Component {
  public:
   struct View {
@@ -55,10 +55,10 @@ class CombatantStateHudWidget : public Component {
     const IMonsterStateView* view = nullptr;
   };
 
-  List<Live<CombatantStateHud>> stateHuds = empty;  // the first ones have their sign there
+  List<Live<CombatantStateHud>> stateHuds = empty;  // icons of the first entries of views()
   Live<Button> showMore;
   Live<Label> tmp_bufCount;
-  Live<Node> listObj;  // tells of all
+  Live<Node> listObj;  // list with the details of all entries
   Live<SmartGrid> detailGrid;
   FIELDS(stateHuds, showMore, tmp_bufCount, listObj, detailGrid)
   static void plain(Node& node);

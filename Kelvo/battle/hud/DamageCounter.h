@@ -12,7 +12,7 @@ class ClientProxy;
 class Combatant;
 class HUDText;
 
-// Says over a fighter what happens to him: numbers, misses, states that come and go.
+// Shows texts above a unit: damage, healing, misses, and states that are added or removed.
 class DamageCounter : public Component {
  public:
   static constexpr Colour myColor{248 / 255.f, 24 / 255.f, 13 / 255.f, 1};
@@ -22,7 +22,7 @@ class DamageCounter : public Component {
     FIELDS(color)
   };
   struct GradeTextConfig : TextConfig {
-    int limit = 0;  // for less damage than this
+    int limit = 0;  // applies to damage below this value
     FIELDS(color, limit)
   };
   struct AttrSpriteConfig {
@@ -30,16 +30,16 @@ class DamageCounter : public Component {
     Asset<Sprite> sprite;
     FIELDS(attr, sprite)
   };
-  // None without any; the last one for what exceeds all limits.
+  // Returns the config for an amount of damage: the last one if it exceeds all limits, or null if the list is empty.
   static const GradeTextConfig* getConfig(const List<GradeTextConfig>& configs, float dmg);
 
   Colour BufUpColor, BufDownColor, StateAddColor, StateRemoveColor;
   Colour ShieldAllColor, ShieldPhysicalColor, ShieldMagicColor;
   Live<HUDText> centerText;
-  TextConfig myDamageConfig;  // what the player's side takes
+  TextConfig myDamageConfig;  // damage taken by the player's side
   TextConfig criticalDamageConfig, normalDamageConfig;
-  TextConfig lowLevelDamageConfig;  // as much as the fighter can have
-  TextConfig petDamageConfig;       // from nobody in sight
+  TextConfig lowLevelDamageConfig;  // damage of at least the unit's maximum HP
+  TextConfig petDamageConfig;       // damage without a visible attacker
   TextConfig healConfig, enemyHealConfig;
   List<AttrSpriteConfig> attrSpriteConfigs = empty;
   List<Asset<Sprite>> digitSprites = empty, digitSpritesCriticals = empty;
@@ -57,7 +57,7 @@ class DamageCounter : public Component {
   void showEnemyDamage(Live<ClientProxy> attacker, const DamageInfo& dmgInfo);
   void showHeal(int amt, bool isFriend);
 
-  // Lines that rise together: begin, then what there is to say, then end.
+  // Shows several lines together. Call begin(), then the functions that add lines, then end().
   void begin() {}
   void showBuf(MonsterAbilityType type, bool buf);
   void showState(MonsterStateType state, bool added);

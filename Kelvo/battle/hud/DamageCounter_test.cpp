@@ -40,7 +40,7 @@ struct DamageCounterTest : FighterHudTest {
                {"abilitytypes", "maxhp", "Health"},
                {"statetypes", "slow", "Slow"}});
   }
-  // What a fighter's plate says, each in its colour, and clears it.
+  // Returns the texts above a unit with the names of their colours, and clears them.
   std::string said(Combatant& fighter) {
     auto& counter = *fighter.hud()->node().getBelow<DamageCounter>(true).at(0);
     std::pair<const char*, Colour> names[] = {{"white", {}},
@@ -62,7 +62,7 @@ struct DamageCounterTest : FighterHudTest {
   }
 };
 
-TEST_F(DamageCounterTest, SaysWhatAHitDid) {
+TEST_F(DamageCounterTest, ShowsTheResultOfAHit) {
   auto &hero = addPlayer(1, "Hero"), &wolf = addWolf(), &other = addWolf(), &god = addWolf();
   god.monster()->immortal = true;
   float all = wolf.monster()->getMaxHp();
@@ -107,7 +107,7 @@ TEST_F(DamageCounterTest, SaysWhatAHitDid) {
   EXPECT_EQ(hits(0), "");
 }
 
-TEST_F(DamageCounterTest, TellsStatesInOneText) {
+TEST_F(DamageCounterTest, ShowsAStateTogetherWithItsBuffs) {
   auto &hero = addPlayer(1, "Hero"), &wolf = addWolf();
   BuffUnits units = {make<SkillBuffUnit>(MonsterAbilityType::MoveSpeed, Amount::Point(-2)),
                      make<SkillBuffUnit>(MonsterAbilityType::MaxHp, Amount::Point(2))};
@@ -123,11 +123,12 @@ TEST_F(DamageCounterTest, TellsStatesInOneText) {
     said(fighter);
     return told;
   };
-  EXPECT_EQ(tell(wolf, *slow), "Speed down,Health up, ");  // no row of that state
+  EXPECT_EQ(tell(wolf, *slow), "Speed down,Health up, ");  // the table has no row for this state
   fight.put<MonsterStateTable>("Slow\n");
   EXPECT_EQ(tell(hero, *slow), "+Slow,Speed down,Health up,Shield, ");
   EXPECT_EQ(tell(wolf, *slow), "+Slow,Speed down,Health up, ");
-  EXPECT_EQ(tell(wolf, *stateOf(MonsterStateType::Stun)), "Speed down,Health up, ");  // nor a name
+  // This state has neither a row nor a name.
+  EXPECT_EQ(tell(wolf, *stateOf(MonsterStateType::Stun)), "Speed down,Health up, ");
   wolf.hud()->onAddState(*slow, false);
   EXPECT_EQ(risen(), "");
   wolf.hud()->onRemoveState(*slow);
@@ -137,7 +138,7 @@ TEST_F(DamageCounterTest, TellsStatesInOneText) {
   EXPECT_EQ(tell(wolf, *slow), "");
 }
 
-TEST(DamageCounter, GradesDamage) {
+TEST(DamageCounter, SelectsTheConfigByDamage) {
   List<DamageCounter::GradeTextConfig> grades = empty;
   EXPECT_EQ(DamageCounter::getConfig(grades, 5), nullptr);
   for (int limit : {100, 1000, 10000}) grades.add({{}, limit});
@@ -145,7 +146,7 @@ TEST(DamageCounter, GradesDamage) {
     EXPECT_EQ(DamageCounter::getConfig(grades, float(damage))->limit, limit);
 }
 
-TEST_F(FighterHudTest, PlatesSayWhoItIs) {
+TEST_F(FighterHudTest, PlatesShowTheRelationToTheHero) {
   auto name = [](Combatant& fighter) { return fighter.hud()->tmp_name->text(); };
   auto isFriendly = [](Combatant& fighter) {
     return fighter.hud()->hp->fill->node().get<Image>()->colour.r == CombatantHud::FriendlyHpColor.r;

@@ -11,7 +11,7 @@ namespace Kelvo {
 
 RECORDS(ExpGainWidget)
 
-// Whatever lets it fade begins anew.
+// Restarts the fade animation of the node.
 static void showAgain(Node& node) {
   node.setActive(false);
   node.setActive(true);

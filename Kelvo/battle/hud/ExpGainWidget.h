@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class PriceWidget;
 
-// Experience or points that somebody has just won.
+// Shows experience or points that the player has just gained.
 class ExpGainWidget : public Component {
  public:
   Live<Label> expLabel;

@@ -74,7 +74,7 @@ void FatigueSlider::refresh() {
                                       coloured(LocalStringMgr::getString("fatiguestate", std::to_string(index))),
                                       coloured(isBattle ? state->expRate : state->resrcProbRate), 0});
   }
-  constexpr float least = 0.01f;  // something is always seen of it
+  constexpr float least = 0.01f;  // keeps a small part of the gauge visible
   if (gaugeImg) gaugeImg->fill = std::max(1 - fatigue / parameters->fatigueMax, least);
   checker.Complete();
 }

@@ -5,15 +5,15 @@
 
 namespace Kelvo {
 
-// Fatigue: how much strength for fights, or for gathering, the character has left today.
+// Gauge of the strength that the character has left today, for fighting or for gathering.
 class FatigueSlider : public Component {
  public:
   ENUM(FatigueType, Battle, Resrc);
 
-  List<Colour> colors = empty;  // of the texts, by the state
+  List<Colour> colors = empty;  // text colours by fatigue state
   FatigueType fatigueType{};
   Live<Image> gaugeImg, headImg;
-  Live<Node> objPopup;  // tells more for a moment
+  Live<Node> objPopup;  // details that are shown for a few seconds
   Live<Label> popupDetailText;
   Live<Button> Btn_showPopUp;
   FIELDS(colors, fatigueType, gaugeImg, headImg, objPopup, popupDetailText, Btn_showPopUp)

@@ -63,7 +63,7 @@ bool HPBarWidget::showRates(const Monster::HpAndShields& shares) {
   return true;
 }
 
-// False while there are fewer looks than bars.
+// Returns false if there are fewer sprites than bars.
 bool HPBarWidget::showValues(const Monster& monster) {
   float maxHp = monster.getMaxHp();
   if (maxHp != maxMonsterHp_) {
@@ -96,7 +96,7 @@ bool HPBarWidget::showValues(const Monster& monster) {
   return true;
 }
 
-// --- without art
+// --- plain template
 
 void HPBarWidget::takePlainBars() {
   static constexpr uint8_t colours[][3] = {{214, 64, 64},  {226, 126, 48}, {222, 182, 52},
@@ -107,7 +107,7 @@ void HPBarWidget::takePlainBars() {
     auto name = "hp" + std::to_string(hpBarResList.size());
     hpBarResList.add(make<Sprite>(texture, SpriteShape{.name = name, .width = 1, .height = 1}));
   }
-  hp->fill->node().get<Image>()->colour = {};  // theirs is seen as it is
+  hp->fill->node().get<Image>()->colour = {};  // white, which keeps the colours of the sprites
   useValueMode = true;
 }
 

@@ -7,18 +7,18 @@
 
 namespace Kelvo {
 
-// A unit's health with its shields. A boss has several bars behind each other.
+// Health bar of a unit with its shields. A boss has several bars, one behind the other.
 class HPBarWidget : public Component {
  public:
-  // Over each other: each reaches from the left to the end of its share.
+  // Overlapping sliders. Each reaches from the left to the end of its section.
   Live<Slider> hp, none, magical, physical;
   Live<Label> hpText;
-  Live<Image> bgGage;                        // the bar behind the one that shrinks
-  bool useValueMode = false;                 // of bosses
-  List<Asset<Sprite>> hpBarResList = empty;  // a look for each bar, by name; the last bar comes first
+  Live<Image> bgGage;                        // the next bar, behind the current one
+  bool useValueMode = false;                 // for bosses, which have several bars
+  List<Asset<Sprite>> hpBarResList = empty;  // sprite of each bar, sorted by name; the last bar comes first
   FIELDS(hp, none, magical, physical, hpText, bgGage, useValueMode, hpBarResList)
   static void plain(Node& node);
-  void takePlainBars();  // of a boss
+  void takePlainBars();  // creates plain sprites for the bars of a boss
 
   void Set(const Monster* monster);
   int getCurGauge() const { return curHpGauge_; }
@@ -33,7 +33,7 @@ class HPBarWidget : public Component {
 
   int maxGaugeCount_ = 0;
   float maxMonsterHp_ = 0;
-  int curHpGauge_ = 0;  // 0 is the last one
+  int curHpGauge_ = 0;  // index of the current bar; 0 is the last one
   Monster::HpAndShields shown_{-1, -1, -1, -1};
   float maxHp_ = -1;
 };

@@ -19,7 +19,7 @@ void HUDText::plain(Node& node) {
   text.scaleCurve = Curve::line(0, 1.5f, 0.12f, 1);
   text.yOffsetRandomRateCurve = text.xOffsetRandomRateCurve = Curve::line(0, 1, 1, 1);
   text.xOffsetRandomCurve = Curve::line(0, -110, 1, 110);
-  text.yOffsetRandomCurve = Curve::line(0, -45, 1, 45);  // else they lie on each other in a melee
+  text.yOffsetRandomCurve = Curve::line(0, -45, 1, 45);  // keeps the texts of simultaneous hits apart
   text.offsetY = 50;                                     // above names
 }
 
@@ -65,7 +65,7 @@ Live<HUDTextEntry> HUDText::Create(const Vector3* worldPos) {
   else
     entry->keepAt(node().worldPos());
   auto drawn = [](const Curve& curve) { return curve.at(showRandom().NextFloat()); };
-  // Steps of the golden section keep one far from the last few, where chance alone would put it on them.
+  // Steps by the golden ratio keep each text away from the previous ones, unlike random positions.
   float& place = worldPos ? placeOfNumber_ : placeOfWords_;
   place = std::fmod(place + 0.618034f, 1.f);
   entry->xOffsetStart = xOffsetRandomCurve.at(place);

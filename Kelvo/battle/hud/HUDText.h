@@ -6,14 +6,14 @@
 
 namespace Kelvo {
 
-// Sends texts upwards from its place, and takes them back when they have ended.
+// Emits texts that rise from its position, and returns them to the pool after their animation.
 class HUDText : public Component {
  public:
-  // Offsets and opacity by the seconds since a text began to move, its size by those since it came.
+  // Offsets and alpha by the seconds since a text started to move, and scale by the seconds since it was created.
   Curve yOffsetCurve, xOffsetCurve, alphaCurve, scaleCurve;
-  // Curves from a random number, from 0 to 1 for each new text.
-  Curve yOffsetRandomRateCurve, xOffsetRandomRateCurve;  // how much of the offset it takes
-  Curve yOffsetRandomCurve, xOffsetRandomCurve;          // where it begins
+  // Evaluated with a random number from 0 to 1 for each new text:
+  Curve yOffsetRandomRateCurve, xOffsetRandomRateCurve;  // factor of the offset
+  Curve yOffsetRandomCurve, xOffsetRandomCurve;          // initial offset
   float offsetY = 0;
   FIELDS(yOffsetCurve, xOffsetCurve, alphaCurve, scaleCurve, yOffsetRandomRateCurve, xOffsetRandomRateCurve,
          yOffsetRandomCurve, xOffsetRandomCurve, offsetY)
@@ -22,7 +22,8 @@ class HUDText : public Component {
   void init();
   bool isVisible() const { return !mList.empty(); }
 
-  // Nothing while it is switched off. The number rises from a place in the world, the words from the emitter's.
+  // These do nothing while this component is inactive. Numbers rise from a position in the world, other texts from this
+  // node.
   void Add(const Text& text, float stay, const Colour& color);
   void Add(const ColouredLines& texts, float stay);
   void Add(const Vector3& pos, AttributeType attr, float val, const Colour& color, bool isCritical, float stay);
@@ -38,9 +39,9 @@ class HUDText : public Component {
   Live<HUDTextEntry> Create(const Vector3* worldPos);
   void Delete(size_t index);
 
-  std::vector<Live<HUDTextEntry>> mList;        // by the time when they begin to move
-  float end_ = 0;                               // of the longest curve
-  float placeOfNumber_ = 0, placeOfWords_ = 0;  // where the last ones began on xOffsetRandomCurve
+  std::vector<Live<HUDTextEntry>> mList;        // sorted by the time at which they start to move
+  float end_ = 0;                               // duration of the longest curve
+  float placeOfNumber_ = 0, placeOfWords_ = 0;  // the latest arguments of xOffsetRandomCurve
 };
 
 }  // namespace Kelvo

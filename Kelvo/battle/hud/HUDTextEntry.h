@@ -9,15 +9,15 @@ namespace Kelvo {
 
 using ColouredLines = List<std::pair<Text, Colour>>;
 
-// A number or a few words that rise over a fighter. Its emitter moves it.
+// A number or text that rises above a unit, moved by a HUDText.
 class HUDTextEntry : public UIFollowTargetHandlerBase {
  public:
-  // The pictures of all of them, which the first damage counter brings. Of the digits there are ten or none.
+  // Sprites shared by all entries, set by the first DamageCounter. There are either ten digits or none.
   static inline Dict<AttributeType, Asset<Sprite>> attrSprites;
   static inline List<Asset<Sprite>> digitSprites, digitSpritesCritical;
   static void StaticInit();
 
-  double time = 0;  // when it was taken from the pool
+  double time = 0;  // game time at which it was taken from the pool
   float stay = 0;   // seconds before it moves
   double movementStart() const { return time + stay; }
   float yOffset = 0, xOffset = 0;
@@ -27,14 +27,14 @@ class HUDTextEntry : public UIFollowTargetHandlerBase {
 
   List<Live<Label>> texts = empty;
   Live<Image> attr;
-  List<Live<Image>> numbers = empty;  // the last one for the units
+  List<Live<Image>> numbers = empty;  // the last one is the units digit
   Live<Node> numRoot;
-  Live<Node> root;  // moves and grows
+  Live<Node> root;  // the node that is moved and scaled
   FIELDS(texts, attr, numbers, numRoot, root)
   static void plain(Node& node);
 
   void setText(const Text& text, const Colour& color);
-  void setTexts(const ColouredLines& lines);  // the first one lowest
+  void setTexts(const ColouredLines& lines);  // the first line is the lowest
   void setText(AttributeType attrType, int val, const Colour& color, bool isCritical);
   void setAlpha(float alpha);
   const Colour& color() const { return _color; }

@@ -55,18 +55,18 @@ TEST_F(HUDTextTest, DrawsNumbersFromTheirDigits) {
   }
 }
 
-TEST_F(HUDTextTest, TextsRiseAndEnd) {
+TEST_F(HUDTextTest, TextsRiseAndDisappear) {
   emitter.Add("critical", 0, {});
   emitter.Add({{"stunned", {}}, {"slower", {1, 0, 0}}}, 0.5f);
-  emitter.Add({}, AttributeType::Fire, 42, {}, false, 0);  // without pictures of digits
+  emitter.Add({}, AttributeType::Fire, 42, {}, false, 0);  // without sprites for the digits
   EXPECT_EQ(risen(), "42, stunned,slower, critical, ");
   auto entries = ui->hudTextRoot->getBelow<HUDTextEntry>(false);
   auto &word = *entries[2], &state = *entries[1];
   EXPECT_GT(state.texts[1]->node().pos().y, state.texts[0]->node().pos().y);
   for (int i = 0; i < 4; ++i) frame(0.1f);
   EXPECT_NEAR(word.root->pos().y - word.yOffsetStart, 28, 0.1f);
-  EXPECT_EQ(state.root->pos().y, state.yOffsetStart);  // it stays a moment
-  EXPECT_GT(word.yOffsetStart, 40);                    // above its number
+  EXPECT_EQ(state.root->pos().y, state.yOffsetStart);  // stays in place for a moment
+  EXPECT_GT(word.yOffsetStart, 40);                    // above the number
   for (int i = 0; i < 7; ++i) frame(0.1f);
   EXPECT_EQ(risen(), "stunned,slower, ");
   for (int i = 0; i < 5; ++i) frame(0.1f);
@@ -80,8 +80,8 @@ TEST_F(HUDTextTest, TextsRiseAndEnd) {
   EXPECT_TRUE(emitter.isVisible());
 }
 
-// Each with its word, as from three monsters that bite at once.
-TEST_F(HUDTextTest, NumbersAndWordsKeepApart) {
+// Three critical hits at once, each with a word and a number.
+TEST_F(HUDTextTest, NumbersAndWordsDoNotOverlap) {
   constexpr float width = 80;
   for (int round = 0; round < 20; ++round) {
     emitter.init();
@@ -99,13 +99,13 @@ TEST_F(HUDTextTest, NumbersAndWordsKeepApart) {
   }
 }
 
-TEST_F(HUDTextTest, NothingIsLeftBehindByFields) {
+TEST_F(HUDTextTest, LeavesNothingBehindAfterAField) {
   auto play = [&] {
     pool.OnBattleStageInit(&field);
     auto& fighter = create("fighter", &canvas.node()).add<HUDText>();
     for (int i = 0; i < 15; ++i) fighter.Add("hit", 0, {});
     frame();
-    destroy(fighter.node());  // in the middle of the fight
+    destroy(fighter.node());  // while its texts are still visible
     frame();
     pool.OnBattleStageRelease(SceneType::Battle, &field);
     return ui->hudTextRoot->childCount();
@@ -113,7 +113,7 @@ TEST_F(HUDTextTest, NothingIsLeftBehindByFields) {
   int after = play();
   for (int i = 0; i < 9; ++i) EXPECT_EQ(play(), after);
 
-  // With the next main screen they begin anew.
+  // The next main screen gets new texts.
   destroy(*ui->hudTextRoot);
   ui->hudTextRoot = create("texts", &canvas.node());
   emitter.Add("hit", 0, {});

@@ -3,11 +3,11 @@
 
 namespace Kelvo {
 
-// Relation of a unit to the hero, by which the player chooses what plates to show.
+// Relation of a unit to the hero, which determines the options that apply to its plate.
 ENUM(HudTypeSub, Me, Other, Party, Guild, Union, OtherGuild, WeakenMob, NormalMob, StrongerMob, StrongestMob, Default,
      Company, Guard, Observer);
 
-// A plate whose kind the player may hide; a component.
+// A plate that options can hide. Implemented by components.
 class IVisibleHUD {
  public:
   virtual ~IVisibleHUD() = default;
@@ -16,13 +16,13 @@ class IVisibleHUD {
   virtual void SetVisible(bool visible) = 0;
 };
 
-// Decides by the options which plates are seen.
+// Shows and hides plates according to the options.
 class HUDVisibleManager : public Module<HUDVisibleManager> {
  public:
-  ENUM(HudObjectType, none, monster, pet);  // none: all other fighters
+  ENUM(HudObjectType, none, monster, pet);  // `none` means all other units
   ENUM(HudVisibleState, HideAll, OnlyParty, ShowAll);
 
-  // Owner of a plate, by which the player has chosen what he sees.
+  // Owner of a plate, as far as the options distinguish it.
   ENUM(Owner, Fighter, Monster, MyPet, OtherPet, Unknown);
   struct Choice {
     HudVisibleState state{};
@@ -32,7 +32,7 @@ class HUDVisibleManager : public Module<HUDVisibleManager> {
   };
   static bool isVisible(Owner owner, HudTypeSub relation, const Choice& choice);
 
-  void subscribe(Live<IVisibleHUD> hud);  // and shows or hides it
+  void subscribe(Live<IVisibleHUD> hud);  // also shows or hides the plate
   void unsubscribe(Live<IVisibleHUD> hud);
   bool isVisible(IVisibleHUD& hud) const;
   void SetState(HudObjectType type);  // applies the options again

@@ -11,11 +11,11 @@ using Manager = HUDVisibleManager;
 using Owner = Manager::Owner;
 using State = Manager::HudVisibleState;
 
-TEST(HudVisible, FollowsFromTheOptions) {
+TEST(HudVisible, DependsOnTheOptions) {
   struct {
     Owner owner;
     HudTypeSub relation;
-    const char *shown, *playersHidden;  // by HideAll, OnlyParty and ShowAll
+    const char *shown, *playersHidden;  // for HideAll, OnlyParty and ShowAll
   } cases[] = {
       {Owner::Fighter, HudTypeSub::Me, "-++", "-++"},       {Owner::Fighter, HudTypeSub::Party, "-++", "---"},
       {Owner::Fighter, HudTypeSub::Other, "--+", "---"},    {Owner::Fighter, HudTypeSub::Default, "--+", "---"},
@@ -60,12 +60,12 @@ TEST_F(KelvoTest, PlatesFollowTheOptions) {
   options.hudvisible.set(2);
   options.hidePlayer.set(0);
   EXPECT_EQ(shown(), std::pair(false, false));
-  manager.unsubscribe(other);  // once is enough
+  manager.unsubscribe(other);  // even though it was subscribed twice
   options.hidePlayer.set(1);
   EXPECT_EQ(shown(), std::pair(false, false));
 }
 
-TEST_F(FighterHudTest, WhoGetsUpWhilePlatesAreHiddenHasHisNameLater) {
+TEST_F(FighterHudTest, RevivalWhilePlatesAreHiddenRestoresTheName) {
   auto& hero = addPlayer(1, "Ann");
   hero.dead(nullptr, false, false);
   for (int i = 0; i < 6; ++i) frame(1);

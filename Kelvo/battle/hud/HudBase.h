@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Base of plates and marks that float above a T.
+// Base of HUD elements that float above an object of the type T.
 template <class T>
 class HudBase : public UIFollowTargetHandlerBase, public LocalStringMgr::IInvalidate {
  public:
@@ -20,8 +20,9 @@ class HudBase : public UIFollowTargetHandlerBase, public LocalStringMgr::IInvali
     LocalStringMgr::UnregisterInvalidator(*this);
     engine::destroy(node());
   }
-  bool isActive() const override { return isAlive(); }  // one that is hidden now is told of a new language, too
-  void Invalidate() override {}                         // its texts, also in another language
+  // Also true while hidden, so that a change of the language updates its texts.
+  bool isActive() const override { return isAlive(); }
+  void Invalidate() override {}  // updates the texts; also called when the language changes
 };
 
 }  // namespace Kelvo

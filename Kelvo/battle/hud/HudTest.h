@@ -18,7 +18,7 @@
 
 namespace Kelvo {
 
-// A test with a battle's camera, which looks along z at a place 10 away, and a screen over it.
+// Fixture with a battle camera 10 units in front of the origin, which looks along z, and a canvas for the HUD.
 struct HudTest : KelvoTest {
   HudTest() {
     module<AssetLoader>();
@@ -39,7 +39,7 @@ struct HudTest : KelvoTest {
     frame();
   }
 
-  // Texts that rise from the fighters, as "critical, 42, ", by their places in the pool.
+  // Returns the texts above the units, such as "critical, 42, ", in the order of the pool.
   std::string risen() const {
     std::string all;
     for (auto& entry : ui->hudTextRoot->getBelow<HUDTextEntry>(false)) {
@@ -56,7 +56,7 @@ struct HudTest : KelvoTest {
   Live<MainUI> ui = create("ui").add<MainUI>();
 };
 
-// Fixture with fighters of a real battle, each with his plate.
+// Fixture with a real battle, whose units have plates.
 struct FighterHudTest : HudTest {
   struct Fight : WithBattle {
     void TestBody() override {}
@@ -82,7 +82,7 @@ struct FighterHudTest : HudTest {
   }
   ~FighterHudTest() override { WorldProxy::instance = nullptr; }
 
-  // Players have their team's id; that of the hero is 1.
+  // The uid of a player is the team id; the hero's is 1.
   Combatant& add(const Ref<MonsterInfo>& info, int side = 0, const Vector3& pos = {}) {
     info->Id = info->teamId ? info->teamId : ++lastMonster;
     auto fighter = Combatant::create(&fight.add(info, side, pos), WorldProxy::instance, info->teamId == 1, stage);

@@ -3,13 +3,13 @@
 
 namespace Kelvo {
 
-// Keeps the texts that have risen, as long as what they hang below: the main screen, which outlives the fields.
+// Keeps unused HUDTextEntry nodes for reuse. They belong to the main screen, which outlives the fields.
 class HudTextEntryPool : public Module<HudTextEntryPool> {
  public:
   static constexpr std::string_view resrcPath = "Ui/Combat/HUDTextEntry.template";
 
   void reserve(int size);
-  Live<HUDTextEntry> Alloc();  // the last one that came back; none without a main screen
+  Live<HUDTextEntry> Alloc();  // returns an unused entry, or a new one; null without a main screen
   void Free(HUDTextEntry& entry);
 
   Routine Init() override;

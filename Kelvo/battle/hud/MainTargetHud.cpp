@@ -31,7 +31,7 @@ RECORDS(TargetHud, MainTargetHud, BossTargetHud)
 
 using SceneHelper::setActive;
 
-// --- what both panels tell
+// --- TargetHud
 
 void TargetHud::onWake() { GUIHelper::AddButtonHandler(Btn_TargetInfoShow, *this, &TargetHud::OnTargetInfoShow); }
 
@@ -70,7 +70,7 @@ void TargetHud::OnTargetInfoShow() {
     ui->showMonsterInfo(*target_, node());
 }
 
-// --- whom the hero has in view
+// --- MainTargetHud
 
 void MainTargetHud::onWake() {
   TargetHud::onWake();
@@ -114,7 +114,8 @@ void MainTargetHud::Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool 
 void MainTargetHud::follow(Ref<Monster> monster, Ref<BattleSimulation> simul) {
   follows_ = true;
   Set(std::move(monster), std::move(simul), false);
-  for (auto& button : {Btn_Close, Btn_TargetInfoShow}) setActive(button, false);  // they are for the hero's own target
+  // These only work for the hero's own target.
+  for (auto& button : {Btn_Close, Btn_TargetInfoShow}) setActive(button, false);
 }
 
 void MainTargetHud::Set(Live<LobbyNpc> npc) {
@@ -156,7 +157,8 @@ void MainTargetHud::CheckOnOffOtherChrWindow() {
     window->Close();
 }
 
-// Looks ten times a second. A way to the target may begin with a step back, to the middle of the cell.
+// Checks ten times a second. Allows a little more than the sight, since a path to the target may begin with a step back
+// to the centre of the cell.
 bool MainTargetHud::isOutOfSight(const Vector3& pos) {
   constexpr float stepBack = 1;
   distanceCheckDelay_ -= frameTime.delta;
@@ -174,7 +176,7 @@ void MainTargetHud::onFrame() {
   }
   if (!isMonsterTarget()) return;
   if (hpGauge) hpGauge->Set(target().get());
-  bool hasLeft = target() && !target()->getLink()->get();  // alive, but elsewhere
+  bool hasLeft = target() && !target()->getLink()->get();  // alive, but no longer in this world
   if (!target() || hasLeft || target()->isInvalidTarget()) {
     deselect();
     showParts(false);
@@ -185,7 +187,7 @@ void MainTargetHud::onFrame() {
   showParts(!paused());
 }
 
-// --- the boss
+// --- BossTargetHud
 
 void BossTargetHud::onWake() {
   TargetHud::onWake();
@@ -202,14 +204,14 @@ void BossTargetHud::Set(Ref<Monster> monster, Ref<BattleSimulation> simul) {
 void BossTargetHud::onFrame() {
   bool isValid = target() && !target()->isInvalidTarget();
   if (!isValid) deselect();
-  if (!isValid && !(target() && target()->IsDead())) return;  // a dead one shows that nothing is left
+  if (!isValid && !(target() && target()->IsDead())) return;  // a dead boss is still updated, to show the empty bar
   if (!hpGauge) return;
   hpGauge->Set(target().get());
   int gauge = hpGauge->getCurGauge();
   if (tmp_Gauge && std::exchange(shownGauge_, gauge) != gauge) tmp_Gauge->setText(format("x{0}", gauge + 1));
 }
 
-// --- without art
+// --- plain templates
 
 void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
   using namespace PlainParts;

@@ -9,7 +9,7 @@ class HPBarWidget;
 class LobbyNpc;
 class MonsterAttributeIcon;
 
-// A fixed panel about a unit.
+// Base of panels that show a unit.
 class TargetHud : public Component {
  public:
   Live<HeroPortraitWidget> portrait;
@@ -21,7 +21,7 @@ class TargetHud : public Component {
   FIELDS(portrait, tmp_name, hpGauge, Btn_TargetInfoShow, tmp_level, monsterAttributeIcon)
 
   const Ref<Monster>& target() const { return target_; }
-  bool paused() const;  // also without a battle
+  bool paused() const;  // also true without a battle
 
   void onWake() override;
 
@@ -37,7 +37,7 @@ class TargetHud : public Component {
   Ref<BattleSimulation> simul_;
 };
 
-// Plate of the hero's target, a unit or an NPC. He loses it when it is too far away.
+// Panel of the hero's target, a unit or an NPC. The target is cleared when it is too far away.
 class MainTargetHud : public TargetHud {
  public:
   ENUM(MainTargetType, None, Monster, Npc);
@@ -45,13 +45,14 @@ class MainTargetHud : public TargetHud {
   Live<Node> root, bottom;
   Live<Button> Btn_Close;
   Live<Node> objTargetInfo;
-  Live<Label> tmp_remainTime;  // of somebody who stays only for a while
+  Live<Label> tmp_remainTime;  // remaining time of a temporary unit
   FIELDS(base<TargetHud>(this), root, bottom, Btn_Close, objTargetInfo, tmp_remainTime)
   static void plain(Node& node);
 
-  void Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool inBossHud);  // none to hide it
+  void Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool inBossHud);  // null hides the panel
   void Set(Live<LobbyNpc> npc);
-  void follow(Ref<Monster> monster, Ref<BattleSimulation> simul);  // wherever the hero goes and whomever he fights
+  // Shows this unit regardless of the hero's position and target.
+  void follow(Ref<Monster> monster, Ref<BattleSimulation> simul);
   void TargetClear();
   void OnClose();
   void CheckOnOffOtherChrWindow();
@@ -68,18 +69,18 @@ class MainTargetHud : public TargetHud {
   MainTargetType curTargetType_{};
   Live<LobbyNpc> targetNpc_;
   float distanceCheckDelay_ = 0;  // seconds
-  bool isBoss_ = false;           // the boss's own panel shows the rest
+  bool isBoss_ = false;           // BossTargetHud shows the remaining information
   bool follows_ = false;
 };
 
-// The boss of a dungeon.
+// Panel of a dungeon boss.
 class BossTargetHud : public TargetHud {
  public:
-  Live<Label> tmp_Gauge;  // how many bars are left
+  Live<Label> tmp_Gauge;  // number of remaining bars
   FIELDS(base<TargetHud>(this), tmp_Gauge)
   static void plain(Node& node);
 
-  void Set(Ref<Monster> monster, Ref<BattleSimulation> simul);  // none to hide it
+  void Set(Ref<Monster> monster, Ref<BattleSimulation> simul);  // null hides the panel
   void onWake() override;
   void onFrame() override;
 

@@ -45,7 +45,7 @@ void NpcHud::init(LobbyNpc& npc) {
 
 bool NpcHud::checkVisible() { return proxy && proxy->isOperatable(); }
 
-// --- its button
+// --- operate button
 
 TexturePath NpcHud::shopImage() const {
   auto setting = proxy ? proxy->setting() : nullptr;
@@ -80,7 +80,7 @@ void NpcHud::createOperateBtn() {
   if (!operateBtnPivot || !proxy->npcPoint()) return;
   operateBtn_ = OperateBtn::create(*operateBtnPivot);
   if (!operateBtn_) return;
-  // The button stands below this, so it may not hold it.
+  // The button is a child of this HUD, so the callback must not keep the HUD alive.
   auto press = [hud = Live<NpcHud>(*this)] {
     if (hud) hud->OnOperateBtn();
   };
@@ -142,7 +142,7 @@ void NpcHud::clearQuest() {
   if (tmp_text) tmp_text->colour = _nameColor;
 }
 
-// --- without art
+// --- plain template
 
 void NpcHud::plain(Node& node) {
   using namespace PlainParts;

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class OperateBtn;
 
-// The name of an NPC, his marks and his button.
+// The name of an NPC, with its marks and its button.
 class NpcHud : public HudBase<LobbyNpc> {
  public:
   static constexpr Colour _nameColor{1, 0.8f, 0.2f, 1}, _nameColorQuest{1, 1, 0, 1};
@@ -16,8 +16,8 @@ class NpcHud : public HudBase<LobbyNpc> {
                                     IconPath_Gathering = "images/main_default/gathering.png",
                                     IconPath_CastleBattleTowerPoint = "images/battle_castle/icon_castlewar_point.png";
 
-  Live<Image> questTarget;  // a quest needs him
-  Live<Image> questReward;  // or pays here
+  Live<Image> questTarget;  // a quest requires this NPC
+  Live<Image> questReward;  // the reward of a quest is available here
   Live<Image> shopIcon;
   Live<Node> textObj;
   Live<Label> tmp_text;
@@ -25,7 +25,7 @@ class NpcHud : public HudBase<LobbyNpc> {
   FIELDS(questTarget, questReward, shopIcon, textObj, tmp_text, operateBtnPivot)
   static void plain(Node& node);
 
-  static bool Check(const LobbyNpc& npc);  // whether he gets one
+  static bool Check(const LobbyNpc& npc);  // whether this NPC has a HUD
   static bool Check(NpcType type);
   void init(LobbyNpc& npc) override;
   void Invalidate() override;

@@ -18,7 +18,7 @@ namespace Kelvo {
 
 RECORDS(PickedPlayerTag, PickedPlayerHUD)
 
-// --- a name
+// --- PickedPlayerTag
 
 static Text buildTag(const PickingTarget& target) {
   using enum PickingTarget::TargetType;
@@ -43,7 +43,7 @@ void PickedPlayerTag::Set(Live<PickingTarget> target) {
   Rect::of(node()).setSize(Axis::Horizontal, tmp_name->rect().anchoredPos().x + tmp_name->preferredWidth() + margin);
 }
 
-// --- the list
+// --- PickedPlayerHUD
 
 void PickedPlayerHUD::onWake() { close(); }
 
@@ -130,7 +130,7 @@ void PickedPlayerHUD::onFrame() {
   if (isAnyTooFar()) close();
 }
 
-// --- without art
+// --- plain templates
 
 static constexpr Vector2 tagSize{260, 44};
 

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Name of one of the things that lay under the finger, to be picked from.
+// One of several targets that were under a tap, for the player to choose from.
 class PickedPlayerTag : public Component, public LayoutElement {
  public:
   Live<Label> tmp_name;
@@ -15,7 +15,7 @@ class PickedPlayerTag : public Component, public LayoutElement {
   const Live<PickingTarget>& target() const { return target_; }
   Live<PickingTarget::IHandler> getHandler() const { return target_ ? target_->handler : nullptr; }
 
-  // As large as it is.
+  // Keeps its current size in a layout.
   float minSize(Axis axis) override { return along(axis, Rect::of(node()).size()); }
   float preferredSize(Axis axis) override { return minSize(axis); }
   float flexibleSize(Axis axis) override { return minSize(axis); }
@@ -26,19 +26,19 @@ class PickedPlayerTag : public Component, public LayoutElement {
   Live<PickingTarget> target_;
 };
 
-// Picks what is nearest under a tap. Where more lay there, it offers the others for a while, people last.
+// Picks the nearest target under a tap. If there are several, lists them for a while, players last.
 class PickedPlayerHUD : public Component {
  public:
-  int viewCount = 3;  // as many are offered
+  int viewCount = 3;  // largest number of targets in the list
   Live<Node> container;
   List<Live<PickedPlayerTag>> tags = empty;
   Live<GridLayout> grid;
-  float disableDistance = 20;  // from the hero; one that is farther ends the offer
+  float disableDistance = 20;  // the list closes if a target is farther away from the hero
   float totalLiveTime = 10;    // seconds
   FIELDS(viewCount, container, tags, grid, disableDistance, totalLiveTime)
   static void plain(Node& node);
 
-  bool OnPicking();  // where the pointer is; false when nothing lies there
+  bool OnPicking();  // picks at the position of the pointer; returns false if nothing was hit
   void Show(List<Live<PickingTarget>> list);
   void processSelectTarget(Live<PickingTarget> target);
   void close();

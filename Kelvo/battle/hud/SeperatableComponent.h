@@ -10,22 +10,22 @@ namespace Kelvo {
 
 class IVisibleHUD;
 
-// Lifts parts of a plate out of it, below another node, and keeps them where they were seen.
+// Moves parts of a plate to another parent node, and keeps their positions on the screen.
 class SeperatableComponent : public Component {
  public:
   static constexpr auto frameOrder = FrameOrder::LiftedParts;
 
-  Live<Node> parent;  // where they go
+  Live<Node> parent;  // the new parent of the parts
   List<Live<Node>> seperatables = empty;
-  bool syncPos = false;        // they follow in each frame; else they are placed when the plate comes
-  bool traceHierachy = false;  // they come and go with it
+  bool syncPos = false;        // updates the positions every frame, otherwise only when the plate is activated
+  bool traceHierachy = false;  // shows and hides the parts together with the plate
   FIELDS(parent, seperatables, syncPos, traceHierachy)
 
   bool hasParent() const { return bool(parent); }
   void SetParent(Live<Node> node);
   void init();
-  void release();                               // puts them back
-  Live<Node> getPivot(const Node& part) const;  // what holds its place in the plate
+  void release();                               // moves the parts back into the plate
+  Live<Node> getPivot(const Node& part) const;  // the node that keeps the part's place in the plate
 
   void onWake() override;
   void onEnable() override;

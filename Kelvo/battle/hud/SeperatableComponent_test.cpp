@@ -26,7 +26,7 @@ struct SeperatableTest : KelvoTest {
        &piece = create("piece", &plate);
 };
 
-TEST_F(SeperatableTest, PiecesStayWhereTheyWereSeen) {
+TEST_F(SeperatableTest, PartsKeepTheirPositions) {
   auto& lifted = lift(true, true);
   lifted.SetParent(above);
   EXPECT_EQ(piece.parent().get(), &above);
@@ -61,7 +61,7 @@ TEST_F(SeperatableTest, PlacesOnceWithoutSync) {
   auto& lifted = lift(false, true);
   plate.setActive(false);
   lifted.SetParent(above);
-  EXPECT_EQ(piece.parent().get(), &plate);  // not before the plate comes
+  EXPECT_EQ(piece.parent().get(), &plate);  // not moved before the plate is activated
   plate.setActive(true);
   plate.setPos({70, 0, 0});
   frame();

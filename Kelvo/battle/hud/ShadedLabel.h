@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Letters with a dark edge, for what stands over the world without a ground: it can be read on snow, too.
+// Text with a dark outline, for labels over the world without a background. It is also readable on snow.
 class ShadedLabel : public Label {
  public:
   FIELDS(base<Label>(this))

@@ -61,7 +61,7 @@ struct TargetTest : UiTest {
 
 // --- health
 
-TEST_F(TargetTest, ABossHasBarsBehindEachOther) {
+TEST_F(TargetTest, BossHasSeveralBars) {
   using enum BaseAbilityClassType;
   for (auto [type, bars] : {std::pair(Boss_Knight, 6), {MiniBoss_Archer, 4}, {BigBoss_Healer, 9}, {Knight, 3}}) {
     EXPECT_EQ(HPBarWidget::getBossGaugeCount(type), bars);
@@ -83,7 +83,7 @@ TEST_F(TargetTest, ABossHasBarsBehindEachOther) {
   EXPECT_FALSE(hud.hpGauge->bgGage->node().active());
 }
 
-TEST_F(TargetTest, ShieldsLieOverHealthAndFillTheBarAtMost) {
+TEST_F(TargetTest, ShieldsFollowTheHealthAndNeverExceedTheBar) {
   auto& bar = addPlainCopy<HPBarWidget>(canvas.node());
   auto& hero = fight.add("Crusader");
   hero.setCurHp(hero.getMaxHp() / 2);
@@ -97,7 +97,7 @@ TEST_F(TargetTest, ShieldsLieOverHealthAndFillTheBarAtMost) {
   EXPECT_EQ(shares(bar), "0.25 - 0.38 1.00 ");
 }
 
-TEST_F(TargetTest, ThePanelGoesWithItsTarget) {
+TEST_F(TargetTest, PanelHidesWhenItsTargetDies) {
   auto& hud = addPlainCopy<MainTargetHud>(canvas.node());
   EXPECT_FALSE(hud.root->active());
   withTexts({{"characternames", "wolf", "Wolf"}});
@@ -115,8 +115,8 @@ TEST_F(TargetTest, ThePanelGoesWithItsTarget) {
   EXPECT_FALSE(hud.root->active() || hud.isMonsterTarget());
 }
 
-// Who walks to it around something may begin with a step back.
-TEST_F(TargetTest, ATargetIsLetGoOnceItIsClearlyOutOfSight) {
+// A path around an obstacle may begin with a step back.
+TEST_F(TargetTest, TargetIsClearedOnceItIsClearlyOutOfSight) {
   WorldProxy::instance->init();
   auto info = Fight::infoOf("Crusader");
   info->Id = info->teamId = 1;
@@ -131,9 +131,9 @@ TEST_F(TargetTest, ATargetIsLetGoOnceItIsClearlyOutOfSight) {
   }
 }
 
-// --- what changes the hero
+// --- buffs, debuffs and fatigue
 
-TEST_F(TargetTest, SignsOfAllThatChangesTheHero) {
+TEST_F(TargetTest, ShowsAllBuffsAndDebuffsOfTheHero) {
   fight.put<FamilyTable>("3,icon.png,MaxHp,5\n");
   auto& row = addPlainCopy<CombatantStateHudWidget>(canvas.node());
   auto info = Fight::infoOf("Crusader");
@@ -145,7 +145,7 @@ TEST_F(TargetTest, SignsOfAllThatChangesTheHero) {
   EXPECT_EQ(row.views()[0].view->NameCategory(), "familybuffs");
 
   hero.addLegacyState(shield(ShieldType::All, 5));
-  hero.addLegacyState({.uid = 9, .type = MonsterStateType::Return});  // does nothing that one could tell
+  hero.addLegacyState({.uid = 9, .type = MonsterStateType::Return});  // has no visible effect
   row.invalidate();
   EXPECT_EQ(row.tmp_bufCount->text(), "2");
   row.OnShowMore();
@@ -161,7 +161,7 @@ TEST_F(TargetTest, SignsOfAllThatChangesTheHero) {
   EXPECT_FALSE(row.listObj->active() || row.showMore->node().active());
 }
 
-TEST_F(TargetTest, FatigueGoesThroughItsStates) {
+TEST_F(TargetTest, FatigueGaugeShowsValueAndState) {
   auto parameters = fight.put(make<GameParameters>());
   parameters->fatigueMax = 100;
   parameters->fatigueState = {make<FatigueState>(0.5f, 1.f, 1.f), make<FatigueState>(0.8f, 0.5f, 0.5f)};
@@ -182,9 +182,9 @@ TEST_F(TargetTest, FatigueGoesThroughItsStates) {
   EXPECT_FALSE(gauge.objPopup->active());
 }
 
-// --- who is listed
+// --- target list
 
-TEST_F(TargetTest, ThePlayerChoosesWhomHeSeesInTheList) {
+TEST_F(TargetTest, OptionsFilterTheTargetList) {
   using enum TargetSelectOption;
   auto& hero = fight.add("Crusader");
   auto &rival = fight.add("Crusader", 1), &mate = fight.add("Crusader", 0), &wolf = fight.add("Wolf", 1);
@@ -205,9 +205,9 @@ TEST_F(TargetTest, ThePlayerChoosesWhomHeSeesInTheList) {
   EXPECT_EQ(listed(), "");
 }
 
-// --- where the hero fights by himself
+// --- automatic battle
 
-TEST_F(TargetTest, APlaceThatStandsTwiceIsListedOnce) {
+TEST_F(TargetTest, AreasWithTheSameIdAreListedOnce) {
   auto fields = fight.put(make<FieldTable>());
   auto field = make<FieldData>();
   field->id = "town";
@@ -241,7 +241,7 @@ TEST_F(TargetTest, APlaceThatStandsTwiceIsListedOnce) {
 
 // --- areas on the ground
 
-TEST_F(TargetTest, WhatFliesDecidesWhereASkillActs) {
+TEST_F(TargetTest, ProjectileDeterminesTheAreaOfASkill) {
   SkillData skill;
   auto look = [&] {
     auto area = SkillArea::of(skill, {});

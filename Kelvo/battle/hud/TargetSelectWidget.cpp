@@ -40,13 +40,13 @@ RECORDS(TargetSelectListItem, TargetSelectWidget, TargetSelectOptionTabMenu, Tar
 
 static float distanceOf(const Monster& x, const Monster& y) { return MathHelper::CalcDist2D(x.getPos(), y.getPos()); }
 
-// --- a row
+// --- TargetSelectListItem
 
 void TargetSelectListItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &TargetSelectListItem::OnClick);
 }
 
-// Players and field bosses look alike.
+// Players and field bosses have the same layout.
 void TargetSelectListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float away = 62, unit = 18;
@@ -54,7 +54,7 @@ void TargetSelectListItem::plain(Node& node) {
   auto& row = *node.get<TargetSelectListItem>();
   row.avt = addPlain<AvatarWidget>(node, "avt");
   stretch(row.avt->node(), {0, 0}, {1, 1}, {}, {away, 0});
-  destroyNow(row.avt->classWidget->node());  // no room
+  destroyNow(row.avt->classWidget->node());  // there is no space for it
   row.monsterIcon = addPlain<HeroPortraitWidget>(node, "monsterIcon");
   pin(row.monsterIcon->node(), {0, 0.5f}, {look.gap / 2, 0});
   row.monsterName = addText(node, "monsterName", {}, {}, look.normal);
@@ -69,7 +69,7 @@ void TargetSelectListItem::plain(Node& node) {
   row.enemy = mark.node();
 }
 
-// Without a widget for avatars a player shows his class and name.
+// Without an AvatarWidget, a player is shown with class and name.
 void TargetSelectListItem::Set(Monster& hero, Monster& monster) {
   monster_ = monster.getLink();
   bool hasAvatar = monster.isPlayer() && avt;
@@ -94,7 +94,7 @@ void TargetSelectListItem::OnClick() {
   if (auto& controller = panel->getHeroController()) controller->TargetedAttack = true;
 }
 
-// --- the list
+// --- TargetSelectWidget
 
 void TargetSelectWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -182,7 +182,7 @@ void TargetSelectWidget::onFrame() {
   if (refreshSlider) refreshSlider->setValue(std::max(share, 0.f));
 }
 
-// --- who is listed
+// --- options
 
 void TargetSelectOptionTabMenu::onWake() {
   TabMenu::onWake();
@@ -199,7 +199,7 @@ void TargetSelectOptionTabMenu::Set(TargetSelectOption option) {
   setSelected(ClientSaveData::GetTargetSelectOption(option));
 }
 
-// As high as buttons, so that none has to be scrolled to.
+// The rows have the height of buttons, so that all fit without scrolling.
 void TargetSelectOptionWindow::plain(Node& node) {
   auto& window = *node.get<TargetSelectOptionWindow>();
   window.playerGrid = addPlainGrid(node, "playerGrid", {look.column, look.line});

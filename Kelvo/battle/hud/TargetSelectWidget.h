@@ -12,7 +12,7 @@ class SmartGrid;
 
 using TargetSelectOption = ClientSaveData::TargetSelectOption;
 
-// Unit nearby in the list of targets. A tap on an enemy makes him the hero's target.
+// A nearby unit in the target list. Tapping an enemy makes it the hero's target.
 class TargetSelectListItem : public Component {
  public:
   Live<AvatarWidget> avt;
@@ -31,18 +31,18 @@ class TargetSelectListItem : public Component {
   Ref<MonsterLink> monster_;
 };
 
-// Players and field bosses around the hero, the nearest first; looks every five seconds.
+// Lists players and field bosses near the hero, nearest first. Updated every five seconds.
 class TargetSelectWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   Live<Button> Btn_Refresh, Btn_Option;
-  Live<Slider> refreshSlider;  // runs up to the next look
+  Live<Slider> refreshSlider;  // fills up until the next update
   FIELDS(grid, Btn_Refresh, Btn_Option, refreshSlider)
   static void plain(Node& node);
 
   static inline Live<TargetSelectWidget> instance;
   void Refresh();
-  static bool CheckFilter(Monster& hero, Monster& monster);  // the player's options decide
+  static bool CheckFilter(Monster& hero, Monster& monster);  // whether the player's options include this unit
   const List<Ref<Monster>>& filtered() const { return filtered_; }
 
   void onWake() override;
@@ -64,7 +64,7 @@ class TargetSelectOptionTabMenu : public TabMenu {
   TargetSelectOption option_{};
 };
 
-// Options for the kinds of players and monsters that a tap may select.
+// Options for the types of players and monsters in the target list.
 class TargetSelectOptionWindow : public WidgetWindow {
  public:
   Live<SmartGrid> playerGrid, monsterGrid;

@@ -13,7 +13,7 @@
 namespace Kelvo {
 
 namespace {
-constexpr float canvasDistance = 100;  // from the camera of the screen
+constexpr float canvasDistance = 100;  // from the UI camera
 const Vector3 farAway{9999, 9999, 0};
 
 Vector3 onCanvas(const Vector2& place, const Camera* uiCamera) {
@@ -105,7 +105,7 @@ bool UIFollowTargetHandlerBase::update(BattleCamera& gameCamera, const Camera* u
 
 void UIFollowTarget::follow(UIFollowTargetHandlerBase& handler, Live<Node> target, std::function<Vector3()> getAddPos,
                             const Vector3& addPos) {
-  bool stillListed = !handler.inited_ && ContainsFollowTargetHandler(handler);  // it was stopped in this very frame
+  bool stillListed = !handler.inited_ && ContainsFollowTargetHandler(handler);  // it was stopped in the same frame
   handler.init(target, std::move(getAddPos), addPos);
   if (!Instance) return;
   if (!stillListed) Instance->elements_.push_back(handler);
@@ -149,7 +149,7 @@ bool UIFollowTarget::updateHandler(Live<UIFollowTargetHandlerBase> handler) {
 }
 
 void UIFollowTarget::onLateFrame() {
-  for (size_t i = 0; i < elements_.size();) {  // an update may add some
+  for (size_t i = 0; i < elements_.size();) {  // an update may add elements
     bool stays = false;
     try {
       stays = updateHandler(elements_[i]);

@@ -10,31 +10,32 @@ namespace Kelvo {
 class BattleCamera;
 class MainUI;
 
-// Sight of a camera on what stands at `foot` and reaches up to `top`. Both are as it sees them: 0 to 1 across the
-// screen, z in front of it.
-ENUM(Sight, Behind, Beside, Above, On);  // it; beyond the lower edge or a side; beyond the upper edge; on the screen
+// Where an object appears: behind the camera, beyond the lower edge or a side of the screen, beyond the upper edge, or
+// on the screen. `foot` and `top` are its viewport positions: x and y from 0 to 1 across the screen, and z the distance
+// in front of the camera.
+ENUM(Sight, Behind, Beside, Above, On);
 Sight sightOf(const Vector3& foot, const Vector3& top, bool orthographic);
 
-// Base of plates, balloons and marks on the screen that stay over something in the world. They are seen while that is
-// on the screen and their owner wants it.
+// Base of HUD elements that follow a position in the world, such as plates and chat balloons. They are visible while
+// that position is on the screen and setShouldShow() is true.
 class UIFollowTargetHandlerBase : public Component {
  public:
-  static inline bool disableIfInvisible = true;  // switched off beyond the edges of the screen
+  static inline bool disableIfInvisible = true;  // deactivates them beyond the edges of the screen
 
   virtual void OnVisibleUpdated();
-  // False when it follows nothing. Without a camera of its own the main screen lies on the screen itself.
+  // Returns false if it follows nothing. `uiCamera` is null if the canvas is drawn directly on the screen.
   virtual bool update(BattleCamera& gameCamera, const Camera* uiCamera);
   virtual bool checkVisible() { return true; }
 
   bool ShouldShow() const { return shouldShow_; }
   void setShouldShow(bool show);
   bool isEnabled() const { return isEnabled_; }
-  const Vector3& savedPos() const { return savedPos_; }  // its last place on the canvas
+  const Vector3& savedPos() const { return savedPos_; }  // last position on the canvas
 
-  // Above the target, or without one at the place that the offset names.
+  // Follows the target with an offset. Without a target, the offset is a position in the world.
   void init(Live<Node> target, std::function<Vector3()> getAddPos, const Vector3& addPos);
   void clear();
-  void keepAt(const Vector3& canvasPos);  // follows nothing, and is seen there
+  void keepAt(const Vector3& canvasPos);  // shows it at a fixed position, without a target
   void onDestroy() override { clear(); }
 
  protected:
@@ -53,7 +54,7 @@ class UIFollowTargetHandlerBase : public Component {
   bool isEnabled_ = true;
 };
 
-// Moves all of them, after the camera has moved.
+// Updates the positions of all handlers after the camera has moved.
 class UIFollowTarget : public Module<UIFollowTarget> {
  public:
   static constexpr auto frameOrder = FrameOrder::OverheadDisplays;

@@ -6,13 +6,13 @@
 namespace Kelvo {
 namespace {
 
-TEST(Sight, FollowsFromFootAndTop) {
+TEST(Sight, DependsOnFootAndTop) {
   struct {
     Vector3 foot, top;
     Sight perspective, orthographic;
   } cases[] = {
       {{0.5f, 0.4f, 10}, {0.5f, 0.6f, 10}, Sight::On, Sight::On},
-      {{-0.1f, 0.4f, 10}, {0.1f, 0.6f, 10}, Sight::Beside, Sight::Beside},  // the mean counts
+      {{-0.1f, 0.4f, 10}, {0.1f, 0.6f, 10}, Sight::Beside, Sight::Beside},  // x is the mean of both
       {{-0.1f, 0.4f, 10}, {0.2f, 0.6f, 10}, Sight::On, Sight::On},
       {{0.9f, 0.4f, 10}, {1.1f, 0.6f, 10}, Sight::Beside, Sight::Beside},
       {{0.5f, -0.3f, 10}, {0.5f, 0, 10}, Sight::Beside, Sight::Beside},
@@ -40,7 +40,7 @@ struct Plate : UIFollowTargetHandlerBase {
 
 struct UIFollowTargetTest : HudTest {
   UIFollowTargetTest() { plate.setShouldShow(true); }
-  // Where the plate is on the canvas, from the middle on, in shares of its height; "-" when it is off.
+  // Returns the viewport position of the plate, or "-" while it is inactive.
   std::string place() {
     frame();
     if (!plate.node().active()) return "-";
@@ -51,7 +51,7 @@ struct UIFollowTargetTest : HudTest {
   Node& walker = create("walker");
 };
 
-TEST_F(UIFollowTargetTest, FollowsOverEachEdgeAndBack) {
+TEST_F(UIFollowTargetTest, HidesBeyondEachEdgeAndReturns) {
   UIFollowTarget::StartFollow(walker, Vector3(0, 1, 0), plate);
   EXPECT_EQ(place(), "0.50 0.59");
   for (auto& away : {Vector3(-30, 0, 0), Vector3(30, 0, 0), Vector3(0, 0, -20)}) {
@@ -60,7 +60,7 @@ TEST_F(UIFollowTargetTest, FollowsOverEachEdgeAndBack) {
     walker.setPos({1, 0, 0});
     EXPECT_EQ(place(), "0.55 0.59") << away.x << " " << away.z;
   }
-  for (float height : {-9.f, 9.f}) {  // of the eye: he leaves over the upper and the lower edge
+  for (float height : {-9.f, 9.f}) {  // camera heights that put the walker beyond the upper and the lower edge
     eye.setPos({0, height, -10});
     EXPECT_EQ(place(), "-");
     eye.setPos({0, 0, -10});
@@ -71,7 +71,7 @@ TEST_F(UIFollowTargetTest, FollowsOverEachEdgeAndBack) {
   plate.wanted = true;
   EXPECT_EQ(place(), "0.55 0.59");
   auto seen = screen.size() * Vector2(0.55f, 0.59f);
-  canvas.mode = CanvasMode::Overlay;  // which lies on the pixels
+  canvas.mode = CanvasMode::Overlay;  // drawn directly on the screen
   ui->uiCamera = nullptr;
   frame();
   EXPECT_LT((Vector2(plate.node().worldPos()) - seen).magnitude(), 5);
@@ -82,15 +82,15 @@ TEST_F(UIFollowTargetTest, FollowsOverEachEdgeAndBack) {
   EXPECT_EQ(place(), "0.55 0.59");
 }
 
-TEST_F(UIFollowTargetTest, StandsNearerWhenTheCameraIsNear) {
+TEST_F(UIFollowTargetTest, IsCloserToItsTargetWhenZoomedIn) {
   UIFollowTarget::StartFollow(walker, [] { return Vector3(0, 1, 0); }, plate);
   BattleCamera::instance->zoomRate = 0;
   EXPECT_EQ(place(), "0.50 0.57");
-  walker.setPos({0, 5, 0});  // a jump doesn't lift it
+  walker.setPos({0, 5, 0});  // a jump doesn't raise the plate
   EXPECT_EQ(place(), "0.50 0.57");
 }
 
-TEST_F(UIFollowTargetTest, KeepsItsListClean) {
+TEST_F(UIFollowTargetTest, RemovesStoppedHandlersFromItsList) {
   auto updates = [&] {
     plate.updates = 0;
     frame();
@@ -102,18 +102,18 @@ TEST_F(UIFollowTargetTest, KeepsItsListClean) {
   EXPECT_EQ(updates(), 2);
   UIFollowTarget::StopFollow(plate);
   EXPECT_FALSE(plate.node().active());
-  EXPECT_EQ(updates(), 2);  // both hear of it
+  EXPECT_EQ(updates(), 2);  // both entries are updated once more
   EXPECT_EQ(updates(), 0);
   EXPECT_FALSE(UIFollowTarget::ContainsFollowTargetHandler(plate));
 
-  for (int i = 0; i < 5; ++i) {  // a text that comes and goes within a frame
+  for (int i = 0; i < 5; ++i) {  // a text that is shown and removed within one frame
     UIFollowTarget::StartFollow(Vector3(1, 0, 0), plate);
     UIFollowTarget::StopFollow(plate);
   }
   UIFollowTarget::StartFollow(walker, Vector3(), plate);
   EXPECT_EQ(updates(), 1);
   destroy(walker);
-  EXPECT_EQ(place(), "0.50 0.50");  // the offset alone
+  EXPECT_EQ(place(), "0.50 0.50");  // only the offset remains
   destroy(plate.node());
   frame();
 
@@ -133,7 +133,7 @@ TEST_F(UIFollowTargetTest, WaitsForTheCameras) {
   next.setPos({0, 0, -10});
   next.add<Camera>();
   BattleCamera::instance = next.add<BattleCamera>();
-  frame();  // finds it
+  frame();  // finds the new camera
   EXPECT_EQ(place(), "0.55 0.50");
   EXPECT_EQ(UIFollowTarget::FindCameraForLayer(3).get(), next.get<Camera>().get());
 }

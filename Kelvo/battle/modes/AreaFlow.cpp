@@ -20,7 +20,7 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
-// The areas of a dungeon, one after the other as the server says.
+// Leads the client through the areas of a dungeon, as directed by the server.
 namespace Kelvo {
 
 template <class... A>
@@ -40,7 +40,7 @@ static Ptr<const AreaData> dataOf(const Ptr<const FieldData>& field, int area) {
   return field ? field->getAreaData(area) : nullptr;
 }
 
-// --- prepared
+// --- preparing an area
 
 void BattleSceneParam::OnAreaPrepared(AreaPreparedNotify& message) {
   if (auto dungeon = paramOfBattle().as<DungeonBattleParam>()) dungeon->curArea = message.area;
@@ -87,7 +87,7 @@ Routine BattleSceneParam::doPrepareArea(int area, Ref<AreaPreparedNotify> notify
   co_await nextFrame();
 }
 
-// --- started
+// --- starting an area
 
 void BattleSceneParam::OnAreaStarted(AreaStartedNotify& message) {
   constexpr int64_t none = -1;
@@ -120,7 +120,7 @@ Routine BattleSceneParam::doStartArea(int area, Ref<AreaStartedNotify> notify) {
   if (data && !data->tasks.isEmpty()) co_await processCustomTasks(area, data->tasks);
 }
 
-// The area is won when its tasks are done; they show as a quest among the others.
+// The area is completed when its tasks are done. They are displayed as an additional quest.
 Routine BattleSceneParam::processCustomTasks(int area, List<Ref<const QuestTask>> tasks) {
   auto team = Session::getTeamInfo();
   if (!team || !team->quest) co_return;
@@ -139,7 +139,7 @@ Routine BattleSceneParam::processCustomTasks(int area, List<Ref<const QuestTask>
   send(request);
 }
 
-// --- ended
+// --- ending an area
 
 void BattleSceneParam::OnAreaEnded(AreaEndedNotify& message) { C(endArea(message.area, &message, true)); }
 
@@ -180,7 +180,7 @@ void BattleSceneParam::SetWave(int area) {
   if (auto ui = getUI()) ui->SetWave(current, total);
 }
 
-// --- watching others
+// --- watching other players
 
 void BattleSceneParam::setWatching(Live<Combatant> combatant) {
   if (BattleCamera::instance) BattleCamera::instance->setMainTarget(combatant);

@@ -15,7 +15,7 @@
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 
-// What is shown between the last blow and the result window.
+// Everything that happens between the last hit and the result window.
 namespace Kelvo {
 
 void BattleSceneParam::takeReward(const Ref<RewardInfo>& reward, bool rewardMailSent) {
@@ -35,7 +35,7 @@ Live<Combatant> BattleSceneParam::dismountHero() {
 
 void BattleSceneParam::endBattle(bool win, Callback<> callback) {
   auto hero = dismountHero();
-  if (!hero) return callback();  // there is no scene without him
+  if (!hero) return callback();  // there is no victory scene without a hero
   setResult(*hero, win, std::move(callback));
 }
 
@@ -117,7 +117,7 @@ void BattleSceneParam::setCombatantPosition(Combatant& combatant, Live<Node> pla
   if (setMainCameraTarget && BattleCamera::instance) BattleCamera::instance->setVictoryTarget(place);
 }
 
-// Only the main screen is open, if anything.
+// Returns whether no window other than the main screen is open.
 bool BattleSceneParam::mayShowResult() {
   if (WindowManager::isOpened<MainMenuWindow>(true)) return true;
   return !CloseBtn::getWindowList().any(

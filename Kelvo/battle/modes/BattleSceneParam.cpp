@@ -44,7 +44,7 @@ int BattleSceneParam::curArea() const {
   return param ? param->CurArea() : 0;
 }
 
-// --- its life
+// --- lifecycle
 
 void BattleSceneParam::init(Ref<BattleSimulation> simul, BattleController& battleController) {
   simul_ = std::move(simul);
@@ -72,7 +72,7 @@ void BattleSceneParam::end(int winTeamFlag) {
 
 void BattleSceneParam::send(const Ref<NetMsgBase>& request) { NetMsgExtension::Request(request); }
 
-// Without a main screen there is nothing to wait for.
+// Ends immediately if there is no main screen.
 Routine BattleSceneParam::playDialog(Text dialogId) {
   if (!MainUI::instance) co_return;
   auto ended = std::make_shared<bool>(false);
@@ -80,7 +80,7 @@ Routine BattleSceneParam::playDialog(Text dialogId) {
   co_await until([ended] { return *ended; });
 }
 
-// --- what most modes do
+// --- default behaviour of modes
 
 Routine BattleSceneParam::initTest(Text) { co_await nextFrame(); }
 void BattleSceneParam::save(FieldData& data) const { data.maxUser = maxUser; }
@@ -112,7 +112,7 @@ List<Ref<ItemSchema>> BattleSceneParam::GetOverrideItems(bool, Monster& monster)
   return monster.getInfo().items;
 }
 
-// A quest that is done by fighting: the hero fights by himself.
+// By default, the hero fights automatically to complete the quest.
 void BattleSceneParam::onQuestActionStart(Monster&, SkillUseHandler&) {
   if (auto controller = MainUI::heroController()) controller->setAutoAction(HeroController::AutoActionType::Battle);
 }
@@ -125,7 +125,7 @@ HeroBehaviour::Status BattleSceneParam::onQuestActionUpdate(Monster&, SkillUseHa
   return fights ? HeroBehaviour::Status::Processing : HeroBehaviour::Status::Failed;
 }
 
-// --- its widget
+// --- UI
 
 Live<Node> BattleSceneParam::createUI(std::string_view name) {
   return MainUI::instance ? MainUI::instance->createDungeonUI(name) : nullptr;
@@ -162,7 +162,7 @@ Routine BattleSceneParam::showDiePopUp(float delaySeconds, Live<DiePopUp> popUp,
   bool isDead = hero && (hero->IsDead() || hero->isServerDead()) && !hero->isReviving();
   if (!isDead) co_return;
   if (onShow) onShow();
-  if (popUp && !popUp->isActive()) popUp->Show();  // his death may be told twice
+  if (popUp && !popUp->isActive()) popUp->Show();  // the death may be reported twice
 }
 
 }  // namespace Kelvo

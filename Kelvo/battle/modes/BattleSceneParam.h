@@ -28,36 +28,36 @@ class DiePopUp;
 class DungeonUI;
 class WorldProxy;
 
-// The rules of one game mode on this side. It stands below its stage, and every mode derives from it.
+// Base of all battle modes: the rules of a mode on the client. A child node of the stage.
 //
-// The server leads a dungeon through its areas: it prepares one, the client says when it is ready, then it is started
-// and ended. What the client does at each step is a routine; one area may still end while the next is being prepared.
+// The server controls the areas of a dungeon. It prepares an area, waits until the client is ready, then starts and
+// ends it. Each step runs as a routine on the client, so one area may still be ending while the next is being prepared.
 class BattleSceneParam : public Component {
  public:
   int maxUser = 0;
-  Live<Node> victory;  // where the hero stands at the end
+  Live<Node> victory;  // position of the hero after the battle
   Text postDungeonDlg;
   FIELDS(maxUser, victory, postDungeonDlg)
 
   Ref<BattleParam> battleParam() const;
-  Ref<WorldProxy> worldProxy() const;  // none while init runs
+  Ref<WorldProxy> worldProxy() const;  // null during init()
   Live<BattleStage> stage() const;
   int curArea() const;
   const Ref<BattleSimulation>& simul() const { return simul_; }
   Live<BattleController> battleController() const { return battleController_; }
 
-  // Of the controller, in this order.
+  // Called by BattleController, in this order.
   void init(Ref<BattleSimulation> simul, BattleController& battleController);
   void start();
   void onMsg(const Ref<NetMsgResult>& message);
   void end(int winTeamFlag);
 
-  // --- a mode answers these
+  // --- overridden by modes
 
   virtual BattleType battleType() const = 0;
   virtual int myTeamFlag() const { return 0; }
   virtual Routine initTest(Text fieldId);
-  bool wasRefused() const { return wasRefused_; }  // the server began no battle for initTest
+  bool wasRefused() const { return wasRefused_; }  // whether the server refused to start the battle for initTest()
   virtual void doInit() {}
   virtual void doStart() { SetWave(0); }
   virtual void doEnd(int /*winTeamFlag*/) {}
@@ -79,9 +79,10 @@ class BattleSceneParam : public Component {
   virtual void onEntityRemoved(Entity& entity);
   virtual List<Ref<ItemSchema>> GetOverrideItems(bool myChr, Monster& monster) const;
 
-  // --- what modes use
+  // --- helpers for modes
 
-  // The parameters of the mode's own class; also those of a battle that is watched. None without any.
+  // Returns the parameters of this battle, or of the battle being watched. Null if there are none; throws if they have
+  // another type.
   template <class T>
   Ref<T> getParam() const {
     if (auto own = battleParam().template as<T>()) return own;
@@ -102,7 +103,7 @@ class BattleSceneParam : public Component {
     return found;
   }
 
-  // The widget of the mode, for its battle: doInit() { m_ui = makeUI<ArenaUI>(); }
+  // Creates the UI of the mode: doInit() { m_ui = makeUI<ArenaUI>(); }
   template <class T>
   Live<T> makeUI() {
     auto made = createUI(typeName<T>());
@@ -111,17 +112,18 @@ class BattleSceneParam : public Component {
     return ui;
   }
 
-  // Callback of a mode for a message, beside the controller's. By its exact type; a later one replaces the former.
+  // Adds a callback for a type of message, in addition to the controller's. A second callback for the same type
+  // replaces the first.
   template <class T, class X>
   void addMsgHandler(X& self, void (X::*method)(T&)) {
     msgHandlers_[T::Code] = [&self, method](NetMsgResult& message) { (self.*method)(static_cast<T&>(message)); };
   }
   Handle C(Routine routine) { return RoutineHost::start(std::move(routine)); }
 
-  // The scene after a battle, and then the callback. The simulation stands still from here on.
+  // Pauses the simulation, plays the scene after the battle, and then runs the callback.
   void setResult(Combatant& hero, bool win, Callback<> callback);
   void setCombatantPosition(Combatant& combatant, Live<Node> place, bool setMainCameraTarget);
-  // Once nothing lies over the main screen.
+  // Opens the window T once no other window covers the main screen.
   template <class T>
   static void openResultWindow(Callback<T&> callback) {
     openResultWindow<T>(0.5f, std::move(callback));
@@ -129,14 +131,14 @@ class BattleSceneParam : public Component {
   template <class T>
   static void openResultWindow(float delay, Callback<T&> callback) {
     Callback<T&> opened = [callback](T& window) {
-      MessageWindow::CloseWnd();  // the question whether he leaves, which would lie over it
+      MessageWindow::CloseWnd();  // it may ask whether to leave, and would cover the window
       if (callback) callback(window);
     };
     WindowManager::delayedOpen<T>(delay, true, {}, opened, mayShowResult);
   }
 
-  // End of a battle: its reward, or that it came by mail. Then the hero leaves his vehicle, the scene is played, and
-  // the window T opens, which `fill` gets.
+  // Ends a battle. takeReward() applies the reward, or refreshes the mail if the reward was sent by mail. showResult()
+  // dismounts the hero, plays the scene after the battle, and opens the window T, which `fill` receives.
   //   takeReward(message.reward, message.rewardMailSent);
   //   showResult<DungeonResult>(win, [=](DungeonResult& window) { window.Set(win, mailed, reward, openMenu); });
   static void takeReward(const Ref<RewardInfo>& reward, bool rewardMailSent);
@@ -144,29 +146,29 @@ class BattleSceneParam : public Component {
   void showResult(bool win, Callback<T&> fill) {
     endBattle(win, [fill] { openResultWindow<T>(fill); });
   }
-  void endBattle(bool win, Callback<> callback);  // the same without a window
-  Live<Combatant> dismountHero();                 // nothing floats over the fight any more; none without him
+  void endBattle(bool win, Callback<> callback);  // like showResult(), but without a window
+  Live<Combatant> dismountHero();                 // also hides the damage texts; returns null if there is no hero
 
-  // Death of the hero, alike in all modes. His quest rests, the stick lets go, and three seconds after the sound comes
-  // the pop-up in place of a question that was open:
+  // Handles the death of the hero, in the same way for all modes. Stops the active quest, resets the joystick, and
+  // plays the sound. Three seconds later, the pop-up replaces any open question:
   //   if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);
   bool isHero(const Monster& monster) const;
   void heroDies(Live<DiePopUp> popUp, const Text& sound = "field_char_die");
-  void hearOfDeadHero();  // for doStart: who comes in dead is told so, too
+  void hearOfDeadHero();  // for doStart(); handles a hero who enters the battle dead
 
-  // Tells the hero's death at once by the sound, and after the delay by the pop-up, if he is still dead.
+  // Plays the sound immediately, and shows the pop-up after the delay if the hero is still dead.
   static Routine showDiePopUp(float delaySeconds, Live<DiePopUp> popUp, Text soundID = {}, bool soundLoop = false,
                               Callback<> onShow = {});
 
-  // Whom the camera follows while the hero is out of the fight.
+  // The player that the camera follows while the hero is out of the fight.
   Routine watchOtherPlayer();
   void setWatching(Live<Combatant> combatant);
   Live<Combatant> getWatching() const { return watching_; }
 
  protected:
-  // Requests of the areas to the server; a test hears them instead.
+  // Sends a request to the server. Overridden by tests.
   virtual void send(const Ref<NetMsgBase>& request);
-  virtual Routine playDialog(Text dialogId);  // ends with it
+  virtual Routine playDialog(Text dialogId);  // ends when the dialog has ended
 
   bool wasRefused_ = false;
 
@@ -174,7 +176,7 @@ class BattleSceneParam : public Component {
   static bool mayShowResult();
   static Live<Node> createUI(std::string_view name);
   void beginUI(DungeonUI& ui);
-  Ref<BattleParam> paramOfBattle() const;  // that is fought here, or watched
+  Ref<BattleParam> paramOfBattle() const;  // of this battle, or of the battle being watched
   Ptr<const FieldData> fieldData() const;
 
   void OnAreaPrepared(AreaPreparedNotify& message);

@@ -13,7 +13,7 @@ struct Screen : DungeonUI {
   int games = 0;
 };
 
-// Keeps what a mode would send and show. Dialogs last until somebody ends them.
+// Records what a mode sends and shows. Dialogs last while `talking` is true.
 struct Rules : BattleSceneParam {
   BattleType battleType() const override { return type; }
   Live<DungeonUI> getUI() const override { return ui; }
@@ -54,7 +54,7 @@ struct BattleSceneParamTest : ModeTest {
   Live<Rules> rules;
 };
 
-TEST_F(BattleSceneParamTest, TheServerLeadsThroughTheAreas) {
+TEST_F(BattleSceneParamTest, ServerControlsTheAreas) {
   auto param = make<ExpDungeonBattleParam>();
   begin(param);
   auto& simul = *rules->simul();
@@ -68,14 +68,14 @@ TEST_F(BattleSceneParamTest, TheServerLeadsThroughTheAreas) {
   areaBegins(5, GameTime::getGameTick() - 1);
   EXPECT_FALSE(simul.isPaused());
   EXPECT_EQ(param->curArea, 5);
-  prepare(5);  // once more: the dialog is known
+  prepare(5);  // prepared again; the dialog isn't repeated
   EXPECT_EQ(heard(), "ready, ");
 
   areaEnds(5, 1);  // lost
   EXPECT_EQ(heard(), "");
   rules->talking = true;
   areaEnds(5, 0);
-  prepare(6);  // while the last one still ends
+  prepare(6);  // while the previous area is still ending
   EXPECT_EQ(heard(), "farewell, ready, ");
   EXPECT_FALSE(simul.isPaused());
   int64_t before = simul.getPauseUntil();
@@ -85,19 +85,19 @@ TEST_F(BattleSceneParamTest, TheServerLeadsThroughTheAreas) {
   EXPECT_EQ(rules->ui->games, 3);
 }
 
-TEST_F(BattleSceneParamTest, ABattleWithoutAreasIsPreparedToo) {
+TEST_F(BattleSceneParamTest, PreparesABattleWithoutAreas) {
   begin(make<GlobalFieldBattleParam>());
   prepare(0);
   EXPECT_EQ(heard(), "ready, ");
   EXPECT_EQ(rules->ui->games, 1);
 }
 
-TEST_F(BattleSceneParamTest, PlayersStandWhereAnAreaBegins) {
+TEST_F(BattleSceneParamTest, PlacesThePlayersWhenAnAreaIsPrepared) {
   begin(make<ExpDungeonBattleParam>());
   auto hero = enter(me);
   hero->monster()->setMoveDir(4);
   auto push = make<AreaPreparedNotify>();
-  for (uint64_t uid : {uint64_t(77), me}) {  // the first one isn't in sight
+  for (uint64_t uid : {uint64_t(77), me}) {  // the first one doesn't exist on the client
     auto place = make<PosRotByTeamId>();
     place->monsterUid = uid;
     place->pos = {{3, 0, 4}, 90};
@@ -110,7 +110,7 @@ TEST_F(BattleSceneParamTest, PlayersStandWhereAnAreaBegins) {
   EXPECT_LT((hero->getPos() - Vector3{3, 0, 4}).magnitude(), 0.01f);
 }
 
-TEST_F(BattleSceneParamTest, AnAreaWithTasksIsDoneWithThem) {
+TEST_F(BattleSceneParamTest, AreaEndsWhenItsTasksAreDone) {
   team->quest = make<QuestTotalInfo>();
   edit(field->areas[1]).tasks = {make<QuestTask>()};
   begin(make<ExpDungeonBattleParam>());
@@ -129,7 +129,7 @@ TEST_F(BattleSceneParamTest, WavesCountFromTheFirstArea) {
   EXPECT_EQ(rules->getCurWaveNum(7), 8);
 }
 
-TEST_F(BattleSceneParamTest, AResultTakesItsTimeButNotInsideAField) {
+TEST_F(BattleSceneParamTest, ResultIsDelayedExceptInFieldDungeons) {
   struct {
     BattleType type;
     bool inField, win, dead;
@@ -159,11 +159,11 @@ TEST_F(BattleSceneParamTest, AResultTakesItsTimeButNotInsideAField) {
     EXPECT_NEAR(passed, c.seconds, 0.6f);
     EXPECT_EQ(heard(), c.story);
     EXPECT_TRUE(rules->simul()->isPaused());
-    EXPECT_EQ(bool(wolf), c.inField);  // only the hero is left for the last scene
+    EXPECT_EQ(bool(wolf), c.inField);  // only the hero remains for the victory scene
   }
 }
 
-TEST_F(BattleSceneParamTest, ParametersAreThoseOfTheBattleThatIsWatched) {
+TEST_F(BattleSceneParamTest, ObserversUseTheParametersOfTheWatchedBattle) {
   auto watching = make<ObserverBattleParam>();
   watching->targetParam = make<ExpDungeonBattleParam>();
   begin(watching);

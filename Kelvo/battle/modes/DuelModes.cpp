@@ -77,7 +77,7 @@ void ArenaBattleSceneParam::OnGameResult(Arena_EndBattle::Result& message) {
                                 [=](ArenaResultWindow& window) { window.Set(outcome, before, rating, openWindow); });
 }
 
-// --- the last one standing
+// --- free-for-all
 
 int ShowDownSingleBattleSceneParam::myTeamFlag() const {
   return getParam<ShowDownSingleBattleParam>()->getPlayerTeamFlag(Session::teamId());
@@ -95,7 +95,8 @@ void ShowDownSingleBattleSceneParam::onFighting() {
   if (QuestManager::instance) QuestManager::instance->releaseQuest();
 }
 
-// One comes for each who drops out, and for the winner. The own one ends the battle.
+// Received for each player who is eliminated, and for the winner. The message about the player of this client ends the
+// battle.
 void ShowDownSingleBattleSceneParam::OnGameResult(ShowDownSingle_Result& message) {
   constexpr uint32_t winner = 1;
   auto param = getParam<ShowDownSingleBattleParam>();

@@ -13,7 +13,7 @@ namespace Kelvo {
 class DuelUI;
 class ShowDownSingleUI;
 
-// Players against each other. A window shows them until shortly before the start.
+// Base of modes in which players fight each other. A window introduces them until shortly before the start.
 class DuelBattleSceneParam : public DungeonBattleSceneParam {
  public:
   FIELDS(base<DungeonBattleSceneParam>(this))
@@ -25,22 +25,22 @@ class DuelBattleSceneParam : public DungeonBattleSceneParam {
   Live<DuelUI> duelUI_;
 
  private:
-  int64_t startTick_ = -1;  // once the first area has started
+  int64_t startTick_ = -1;  // game tick at which the battle starts; -1 until it is known
 };
 
-// Two of them.
+// A duel between two players.
 class ArenaBattleSceneParam : public DuelBattleSceneParam {
  public:
   FIELDS(base<DuelBattleSceneParam>(this))
   BattleType battleType() const override { return BattleType::Arena; }
-  int myTeamFlag() const override;  // -1 for who only watches
+  int myTeamFlag() const override;  // -1 for observers
   void doInit() override;
 
  private:
   void OnGameResult(Arena_EndBattle::Result& message);
 };
 
-// Many, each for himself; the last one standing wins.
+// A free-for-all battle, won by the last player standing.
 class ShowDownSingleBattleSceneParam : public DuelBattleSceneParam {
  public:
   FIELDS(base<DuelBattleSceneParam>(this))

@@ -26,8 +26,8 @@ struct DungeonJourney : PlayTest {
   }
 };
 
-// One activates the quest; all else the hero does, and the scout behind him.
-TEST_F(DungeonJourney, AScoutIsLedThroughTheDark) {
+// The test only activates the quest. The hero completes it automatically, while the scout follows.
+TEST_F(DungeonJourney, EscortQuestIsCompletedAutomatically) {
   constexpr int scout = 11;
   enter();
   auto id = Session::teamId();
@@ -56,7 +56,7 @@ TEST_F(DungeonJourney, AScoutIsLedThroughTheDark) {
   });
 }
 
-TEST_F(DungeonJourney, AGuildBeatsItsRaid) {
+TEST_F(DungeonJourney, GuildWinsARaid) {
   constexpr uint64_t raidId = 4711;
   enter();
   onServer([&, id = Session::teamId()] {

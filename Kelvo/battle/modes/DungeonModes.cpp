@@ -50,7 +50,7 @@ RECORDS(DungeonBattleSceneParam, NormalDungeonBattleSceneParam, BossDungeonBattl
         ChaosDungeonBattleSceneParam, ExpDungeonBattleSceneParam, DailyDungeonBattleSceneParam,
         DatingDungeonBattleSceneParam, ResourceDungeonBattleSceneParam, WorldBossBattleSceneParam)
 
-// --- what they have in common
+// --- DungeonBattleSceneParam
 
 void DungeonBattleSceneParam::removeUI() {
   if (auto ui = getUI()) destroy(ui->node());
@@ -142,7 +142,8 @@ void NormalDungeonBattleSceneParam::OnGameResult(NormalDungeon_Result::Result& m
     window.SetReward(won);
     window.onReturnToField = DungeonUI::opens("NormalDungeonWindow");
   });
-  if (MainUI::instance) SceneHelper::setActive(MainUI::instance->hudTextRoot, true);  // how hard the last blow was
+  // Shows the damage of the last hit.
+  if (MainUI::instance) SceneHelper::setActive(MainUI::instance->hudTextRoot, true);
 }
 
 void NormalDungeonBattleSceneParam::save(FieldData& data) const {
@@ -170,7 +171,7 @@ void BossDungeonBattleSceneParam::onMonsterDie(Monster& monster) {
   if (loseSightOf(monster)) C(watchAnother());
 }
 
-// The last one who still stands.
+// Follows the last living player in the world's list.
 Routine BossDungeonBattleSceneParam::watchAnother() {
   constexpr float mourning = 3;
   co_await seconds(mourning);
@@ -202,7 +203,7 @@ Routine BossDungeonBattleSceneParam::initTest(Text fieldId) {
   co_await enterForTest(startOf<DungeonQueue_Enqueue>(fieldId));
 }
 
-// --- behind a chaos gate
+// --- chaos dungeons
 
 void ChaosDungeonBattleSceneParam::GoToBattle(uint64_t chaosId) {
   using Result = ChaosDungeon_StartBattle::Result;
@@ -220,7 +221,7 @@ void ChaosDungeonBattleSceneParam::doInit() {
   payTicket();
 }
 
-// The server has taken it. Who comes back after a lost link has a bag that lacks it already.
+// The server has already taken the ticket. After a reconnect, it is already missing from the inventory as well.
 void ChaosDungeonBattleSceneParam::payTicket() {
   auto ticket = getData<ChaosDungeonData>()->ticketType;
   auto param = getParam<ChaosDungeonBattleParam>();
@@ -260,7 +261,7 @@ Routine ChaosDungeonBattleSceneParam::initTest(Text) {
   Logger::log("ChaosDungeon.initTest done");
 }
 
-// --- for experience
+// --- experience dungeons
 
 Handle ExpDungeonBattleSceneParam::GoToBattle(const Text& dungeonId, int difficulty) {
   if (!Data::row<FieldTable>(dungeonId)) return nullptr;
@@ -290,7 +291,7 @@ Routine ExpDungeonBattleSceneParam::initTest(Text fieldId) {
   co_await NetMsgExtension::RequestCoroutine(startOf<ExpDungeon_StartBattle>(fieldId));
 }
 
-// --- each day another one, and for two
+// --- daily dungeons and dating dungeons
 
 Handle DailyDungeonBattleSceneParam::GoToBattle(const Text& dungeonId, int difficulty) {
   if (!Data::row<FieldTable>(dungeonId)) return nullptr;
@@ -312,7 +313,7 @@ void DailyDungeonBattleSceneParam::save(FieldData& data) const {
 
 Routine DailyDungeonBattleSceneParam::initTest(Text fieldId) {
   co_await addTicketsForTest(ContentType::Battle_DailyDungeon);
-  auto chosen = std::make_shared<std::optional<int>>();  // the window may answer later than anybody waits
+  auto chosen = std::make_shared<std::optional<int>>();  // the window may respond after this routine has ended
   if (auto window = TestSelectWindow::instance) {
     List<TestSelectWindow::Option> options = empty;
     for (auto* number : {"0", "1", "2", "3", "4"}) options.add({number, number});
@@ -335,7 +336,7 @@ void DatingDungeonBattleSceneParam::OnGameResult(DatingDungeon_Result& message) 
   finish(message, "DatingDungeonWindow");
 }
 
-// --- gathering
+// --- resource dungeons
 
 void ResourceDungeonBattleSceneParam::doInit() {
   makeUI<ResourceDungeonUI>();
@@ -353,7 +354,7 @@ void ResourceDungeonBattleSceneParam::OnNewDay(ResourceDungeon_AcquisitionDailyR
 }
 void ResourceDungeonBattleSceneParam::OnTimeLeft(ResourceDungeon_Alarm_TimeLeft&) { tell("resourcedungeon.alertout"); }
 
-// The server then takes the hero out.
+// The server then removes the hero from the dungeon.
 void ResourceDungeonBattleSceneParam::OnKickOut(ResourceDungeon_Alarm_KickOut&) {
   UnifiedSceneManager::postLoadCallback = DungeonUI::opens("ResourceDungeonWindow");
   tell("resourcedungeon.out");

@@ -20,20 +20,21 @@ namespace Kelvo {
 class BossDungeonUI;
 class WorldBossUI;
 
-// Base of all dungeons. None begins with a wave, and most end with the same window.
+// Base of all dungeon modes. They show no wave at the start, and most of them end with the same result window.
 class DungeonBattleSceneParam : public BattleSceneParam {
  public:
   FIELDS(base<BattleSceneParam>(this))
   void doStart() override {}
 
  protected:
-  // The reward is taken, and the window shows it. Back in the field, the entry window opens, if one is named.
+  // Applies the reward and shows it in the result window. After the return to the field, `entryWindow` is opened if it
+  // isn't empty.
   template <class Result>
   void finish(const Result& result, std::string_view entryWindow = {}) {
     finish(result.winTeamFlag == myTeamFlag(), result.reward, result.rewardMailSent, entryWindow);
   }
   void finish(bool win, const Ref<RewardInfo>& reward, bool rewardMailSent, std::string_view entryWindow);
-  // Row of the field as the kind that this mode has; throws when it is another one.
+  // Casts the field data to the type of this mode. Throws if it has another type.
   template <class Row, class Data>
   static Row& rowOf(Data& data) {
     auto* row = dynamic_cast<Row*>(&data);
@@ -41,14 +42,15 @@ class DungeonBattleSceneParam : public BattleSceneParam {
     return *row;
   }
   void removeUI();
-  void hideUntilStart();  // all fighters
-  // Where the dead watch the others. The hero's quest and buttons rest; true when the camera needs somebody else.
+  void hideUntilStart();  // hides all units
+  // For modes in which dead players watch the others. If the hero has died, stops the quest and hides the controls.
+  // Returns whether the camera needs another target.
   bool loseSightOf(const Monster& dead);
-  // In place of what else an area begins with: the countdown before the first one.
+  // For doStartArea(): only shows the countdown before the first area.
   Routine onlyCountDown(int area, Ref<AreaStartedNotify> notify);
-  // For developers: sends the request, and ends when the server has begun the battle, or won't.
+  // For developers: sends the request, and ends when the server has started the battle or refused to.
   Routine enterForTest(Ref<NetMsgBase> request);
-  static bool isForDevelopers();  // only these ask the server for points and tickets
+  static bool isForDevelopers();  // whether this build may request points and tickets from the server
   Routine addTicketsForTest(ContentType content);
 };
 
@@ -67,10 +69,10 @@ class NormalDungeonBattleSceneParam : public DungeonBattleSceneParam {
  private:
   void OnDiceResultNotify(DiceResultNotify& message);
   void OnGameResult(NormalDungeon_Result::Result& message);
-  Ref<RewardInfo> accumedReward_;  // won by dice in this run
+  Ref<RewardInfo> accumedReward_;  // won by dice in this dungeon
 };
 
-// Boss dungeon, where the dead watch the others.
+// Boss dungeon, in which dead players watch the others.
 class BossDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   DayOfWeek dayOfWeek{};
@@ -91,14 +93,14 @@ class BossDungeonBattleSceneParam : public DungeonBattleSceneParam {
   Live<BossDungeonUI> ui_;
 };
 
-// Behind a chaos gate. Who opened it has spent a ticket.
+// Dungeon behind a chaos gate. Opening the gate costs a ticket.
 class ChaosDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   ItemType ticketType{};
   int limitLevel = 10, spawnCount = 5;
   int durationInSec = 300;
   FIELDS(base<DungeonBattleSceneParam>(this), ticketType, limitLevel, spawnCount, durationInSec)
-  static void GoToBattle(uint64_t chaosId);  // asks to enter; the server's new battle then changes the scene
+  static void GoToBattle(uint64_t chaosId);  // requests to enter; the scene changes when the server starts the battle
 
   BattleType battleType() const override { return BattleType::ChaosDungeon; }
   void doInit() override;
@@ -116,7 +118,7 @@ class ChaosDungeonBattleSceneParam : public DungeonBattleSceneParam {
 class ExpDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   FIELDS(base<DungeonBattleSceneParam>(this))
-  static Handle GoToBattle(const Text& dungeonId, int difficulty);  // done when the server has answered
+  static Handle GoToBattle(const Text& dungeonId, int difficulty);  // done when the server has replied
 
   BattleType battleType() const override { return BattleType::ExpDungeon; }
   void doInit() override;
@@ -133,7 +135,7 @@ class DailyDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   DayOfWeek day{};
   FIELDS(base<DungeonBattleSceneParam>(this), day)
-  static Handle GoToBattle(const Text& dungeonId, int difficulty);  // done when the server has answered
+  static Handle GoToBattle(const Text& dungeonId, int difficulty);  // done when the server has replied
 
   BattleType battleType() const override { return BattleType::DailyDungeon; }
   void doInit() override;
@@ -155,7 +157,7 @@ class DatingDungeonBattleSceneParam : public DungeonBattleSceneParam {
   void OnGameResult(DatingDungeon_Result& message);
 };
 
-// Dungeon for gathering resources, for as long as the server lets one stay.
+// Dungeon for gathering resources. The server limits how long a player may stay.
 class ResourceDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   int difficulty = 0;

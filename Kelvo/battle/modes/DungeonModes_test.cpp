@@ -29,7 +29,7 @@ struct DungeonModesTest : ModeTest {
   }
 };
 
-// --- dungeons that end with the window of all
+// --- dungeons with the shared result window
 
 template <class M, class D, class P, class R, BattleType battleType>
 struct Kind {
@@ -55,7 +55,7 @@ struct SharedEnding : DungeonModesTest {};
 using Kinds = testing::Types<Boss, Chaos, Exp, Daily, Dating>;
 TYPED_TEST_SUITE(SharedEnding, Kinds);
 
-TYPED_TEST(SharedEnding, ShowsWhoHasWon) {
+TYPED_TEST(SharedEnding, ShowsWhetherThePlayerHasWon) {
   for (int winner : {0, 1}) {
     this->template inField<typename TypeParam::Data>(TypeParam::type);
     this->template begin<typename TypeParam::Mode>(make<typename TypeParam::Param>());
@@ -66,9 +66,9 @@ TYPED_TEST(SharedEnding, ShowsWhoHasWon) {
   }
 }
 
-// --- what is their own
+// --- individual modes
 
-TEST_F(DungeonModesTest, AChaosGateCostsItsOpenerOneTicket) {
+TEST_F(DungeonModesTest, ChaosGateCostsTheOpenerOneTicket) {
   constexpr auto ticket = ItemType(5603);
   struct {
     const char* what;
@@ -90,10 +90,10 @@ TEST_F(DungeonModesTest, AChaosGateCostsItsOpenerOneTicket) {
     param->masterId = me;
     return param;
   }());
-  EXPECT_TRUE(mode->getUI());  // without a ticket, too
+  EXPECT_TRUE(mode->getUI());  // also without a ticket
 }
 
-TEST_F(DungeonModesTest, ANormalDungeonAddsUpTheOwnDice) {
+TEST_F(DungeonModesTest, NormalDungeonAddsUpTheRewardsWonByDice) {
   inField<NormalDungeonData>(BattleType::NormalDungeon);
   auto& rules = begin<NormalDungeonBattleSceneParam>(make<NormalDungeonBattleParam>());
   enter(me);
@@ -118,7 +118,7 @@ TEST_F(DungeonModesTest, ANormalDungeonAddsUpTheOwnDice) {
   EXPECT_FALSE(MainUI::popups.dungeonDie->isActive());
 }
 
-TEST_F(DungeonModesTest, TheTowerCountsABetterRecordAsVictory) {
+TEST_F(DungeonModesTest, TowerHealsWeakUnitsAndStoresTheRecord) {
   using Rules = InfTowerBattleSceneParam;
   inField<InfTowerDungeonData>(BattleType::InfTowerDungeon);
   for (int stage : {1, 2}) battle.put<InfTowerTable>(format("{0},goal,1,1,1\n", stage));
@@ -141,7 +141,7 @@ TEST_F(DungeonModesTest, TheTowerCountsABetterRecordAsVictory) {
   EXPECT_EQ(team->infTower->GetCleared(), 3);
 }
 
-TEST_F(DungeonModesTest, TheArenaKnowsItsSides) {
+TEST_F(DungeonModesTest, ArenaFindsTheSideAndTheRecordOfThePlayer) {
   inField<ArenaFieldData>(BattleType::Arena);
   auto param = make<ArenaBattleParam>();
   param->redInfo = make<ArenaOpponentInfo>();

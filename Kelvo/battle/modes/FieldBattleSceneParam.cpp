@@ -24,7 +24,7 @@ namespace Kelvo {
 
 RECORDS(FieldBattleSceneParam)
 
-// --- from field to field
+// --- travelling between fields
 
 template <class M>
 static bool request(const Ref<M>& message, Callback<> refused, Callback<typename M::Result&> arrived = {}) {
@@ -47,7 +47,7 @@ static Ref<WarpToField> warpTo(const Text& fieldId, const Text& portalId = {}, b
   return message;
 }
 
-// Kept also when nothing is sent then: whoever leaves the field by another way arrives with it.
+// The callback stays set even if no request is sent afterwards. It then runs after the next change of the field.
 static void onArrival(Callback<> callback) { UnifiedSceneManager::postLoadCallback = std::move(callback); }
 
 bool FieldBattleSceneParam::GoBackToField(Callback<> postloadCallback, Callback<> refused) {
@@ -97,13 +97,13 @@ bool FieldBattleSceneParam::WarpToBattle(const Text& fieldId, bool useWarpPoint,
   return request(message, std::move(refused));
 }
 
-// --- what a player sees as he comes
+// --- entering a field
 
 static void startFirstQuest() {
   if (auto tutorials = TutorialMgr::Instance) tutorials->QuestAutoStart();
 }
 
-// Notices come once while the game runs, and before the first quest.
+// Shows the notices once per run of the game, before the first quest.
 static void processCallNoticeEventWindow() {
   auto notices = NoticeDataManager::Instance;
   if (!notices || notices->isShowFirstNotice()) return startFirstQuest();
@@ -138,7 +138,7 @@ void FieldBattleSceneParam::doInit() {
   if (auto guide = GameGuideMgr::Instance; guide && battleParam()) guide->judgeGameGuide_Field(*battleParam());
 }
 
-// --- the rules
+// --- mode
 
 Routine FieldBattleSceneParam::initTest(Text fieldId) { co_await NetMsgExtension::RequestCoroutine(warpTo(fieldId)); }
 

@@ -3,22 +3,22 @@
 
 namespace Kelvo {
 
-// The rules of the open fields, and the ways from field to field.
+// The mode of open fields, and the functions for travelling between fields.
 //
-// A way answers whether anything was sent, so whether the next field may come; `refused` is called when the server says
-// no. The first callback is for the scene that comes next, whichever it is.
+// These functions return whether a request was sent, so that the next field may be loaded. `postloadCallback` runs
+// after the next scene has been loaded, whichever it is. `refused` runs if the server refuses.
 class FieldBattleSceneParam : public BattleSceneParam {
  public:
   bool pkMode = false;
   FIELDS(base<BattleSceneParam>(this), pkMode)
 
-  // Asks the server to put the character back where it was.
+  // Requests to return the character to its previous field.
   static bool GoBackToField(Callback<> postloadCallback, Callback<> refused = {});
   static bool GoToBattle(const Text& fieldId, bool useWarpPoint, const Text& portalId, Callback<> postloadCallback,
                          Callback<> refused = {});
   static bool GoToLocalWarp(const Text& fieldId, const Text& portalId, Callback<> postloadCallback,
                             Callback<> refused = {});
-  // These two lead to a town when the field is closed.
+  // These two lead to a town if the field is closed.
   static bool LeaveQuestDungeon(const Text& fieldId, Monster& hero, Callback<> postloadCallback,
                                 Callback<> refused = {});
   static bool WarpToBattle(const Text& fieldId, bool useWarpPoint, const Text& npcId, Callback<> postloadCallback,

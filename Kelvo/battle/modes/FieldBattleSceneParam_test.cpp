@@ -39,7 +39,7 @@ struct FieldTravelTest : ServerTest {
   }
 };
 
-TEST_F(FieldTravelTest, EveryWayAsksTheServer) {
+TEST_F(FieldTravelTest, TravellingSendsARequest) {
   int arrived = 0;
   auto count = [&] { ++arrived; };
   EXPECT_TRUE(Ways::GoBackToField(count));
@@ -56,7 +56,7 @@ TEST_F(FieldTravelTest, EveryWayAsksTheServer) {
   UnifiedSceneManager::postLoadCallback = {};
 }
 
-TEST_F(FieldTravelTest, AClosedFieldIsLeftAloneOrReplacedByATown) {
+TEST_F(FieldTravelTest, ClosedFieldIsRefusedOrReplacedByATown) {
   close("lake");
   auto town = ContentsLockManager::Instance->getSafeField("lake");
   EXPECT_FALSE(Ways::GoToBattle("lake", false, {}, {}));
@@ -65,7 +65,7 @@ TEST_F(FieldTravelTest, AClosedFieldIsLeftAloneOrReplacedByATown) {
   EXPECT_EQ(asked(), format("{0} smith quest", town));
 }
 
-TEST_F(FieldTravelTest, ARefusalIsToldToWhoAsked) {
+TEST_F(FieldTravelTest, RefusalRunsTheCallback) {
   server.on<WarpToField>([](const WarpToField& request) -> Ref<NetMsgResult> {
     auto error = make<KelvoBattleLib::ServerError>();
     error->reqPacketIdx = request.packetIdx;
@@ -91,7 +91,7 @@ struct HeroDeathTest : ModeTest {
   }
 };
 
-TEST_F(HeroDeathTest, IsToldThreeSecondsLaterUnlessSomebodyHelps) {
+TEST_F(HeroDeathTest, ShowsThePopUpAfterThreeSecondsUnlessRevived) {
   begin<FieldBattleSceneParam>(make<FieldBattleParam>());
   enter(me);
   enter(7);
@@ -115,7 +115,7 @@ TEST_F(HeroDeathTest, IsToldThreeSecondsLaterUnlessSomebodyHelps) {
   EXPECT_FALSE(isTold());
 }
 
-TEST_F(HeroDeathTest, NothingOfTheLastFieldLiesOverTheNext) {
+TEST_F(HeroDeathTest, PopUpsOfThePreviousFieldAreClosed) {
   auto& popUps = MainUI::popups;
   popUps.dieHelp->Show();
   popUps.warpField->Show("lake", {}, false, false);
@@ -123,11 +123,11 @@ TEST_F(HeroDeathTest, NothingOfTheLastFieldLiesOverTheNext) {
   MainUI::instance->reset(field.get());
   pass(1);
   EXPECT_FALSE(isTold() || popUps.warpField->isActive() || popUps.readyStart->node().active());
-  popUps.readyStart->Show(nullptr, 0);  // the next match begins with it, too
+  popUps.readyStart->Show(nullptr, 0);  // the next battle shows it again
   EXPECT_TRUE(popUps.readyStart->node().active());
 }
 
-TEST_F(HeroDeathTest, ABattleEndsWithItsWindow) {
+TEST_F(HeroDeathTest, ResultWindowOpensAfterTheBattle) {
   auto& rules = begin<FieldBattleSceneParam>(make<FieldBattleParam>());
   enter(me);
   bool opened = false;
@@ -138,8 +138,8 @@ TEST_F(HeroDeathTest, ABattleEndsWithItsWindow) {
   EXPECT_TRUE(opened);
 }
 
-TEST_F(HeroDeathTest, EverybodyWinsTheFieldOfSeveralServers) {
-  auto before = std::exchange(field, make<GlobalFieldData>());  // the main screen has it
+TEST_F(HeroDeathTest, GlobalFieldIsWonByAllPlayers) {
+  auto before = std::exchange(field, make<GlobalFieldData>());  // the main screen still uses the old one
   field->id = "isle";
   field->type = BattleType::GlobalField;
   field->sizex = field->sizez = 20;

@@ -34,7 +34,7 @@ void GlobalFieldBattleSceneParam::OnDamageRanking(DamageRanking& message) {
   if (m_ui && m_ui->damageRankWidget) m_ui->damageRankWidget->Set(message.elems);
 }
 
-// Everybody who was there has won.
+// All participants win.
 void GlobalFieldBattleSceneParam::OnGameResult(GlobalField_Result&) {
   if (m_ui) m_ui->EndGame();
   endBattle(true, [] { FieldBattleSceneParam::GoBackToField({}); });

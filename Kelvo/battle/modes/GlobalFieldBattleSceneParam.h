@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class GlobalFieldUI;
 
-// The rules of the field that several servers share for a while.
+// The mode of the field that several servers share for a limited time.
 class GlobalFieldBattleSceneParam : public BattleSceneParam {
  public:
   FIELDS(base<BattleSceneParam>(this))

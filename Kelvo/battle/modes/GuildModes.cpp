@@ -42,7 +42,7 @@ namespace Kelvo {
 RECORDS(GuildBattleSceneParam, GuildRaidBattleSceneParam, GuildExpDungeonBattleSceneParam, CastleBattleSceneParam,
         GuildPvPBattleSceneParam, GuildBattleFieldBattleSceneParam)
 
-// --- what they have in common
+// --- GuildBattleSceneParam
 
 void GuildBattleSceneParam::doStart() {
   hideUntilStart();
@@ -116,7 +116,7 @@ void GuildRaidBattleSceneParam::OnDamageRanking(DamageRanking& message) {
   if (ui_ && ui_->damageRankWidget) ui_->damageRankWidget->Set(message.elems);
 }
 
-// The guild may have more than one raid.
+// The guild may have several raids, so checks the id.
 void GuildRaidBattleSceneParam::OnGameResult(GuildRaidBattleResult& message) {
   if (ui_) SceneHelper::setActive(ui_->timer, false);
   auto param = battleParam().as<GuildRaidBattleParam>();
@@ -125,7 +125,7 @@ void GuildRaidBattleSceneParam::OnGameResult(GuildRaidBattleResult& message) {
 }
 
 Routine GuildRaidBattleSceneParam::initTest(Text fieldId) {
-  auto raid = std::make_shared<Ref<GuildRaidSchema>>();  // answers may come later than anybody waits
+  auto raid = std::make_shared<Ref<GuildRaidSchema>>();  // replies may arrive after this routine has ended
   Callback<GetGuildRaidList::Result&> find = [=](auto& reply) {
     *raid = reply.list.getIf([&](auto& one) { return one->fieldId == fieldId; });
   };
@@ -142,7 +142,7 @@ Routine GuildRaidBattleSceneParam::initTest(Text fieldId) {
   co_await enterForTest(request);
 }
 
-// --- dungeons. Their only news of an end is that they were cleared.
+// --- experience dungeons; the server only reports that they were cleared
 
 void GuildExpDungeonBattleSceneParam::doInit() {
   makeUI<GuildExpDungeonUI>();
@@ -164,7 +164,7 @@ void CastleBattleSceneParam::doInit() {
   addMsgHandler<CastleBattle_StateNotify>(*this, &CastleBattleSceneParam::OnStateNotify);
 }
 
-// What happened is told as things were before it.
+// The UI shows the event with the previous state, so the parameters are updated afterwards.
 void CastleBattleSceneParam::OnStateNotify(CastleBattle_StateNotify& message) {
   auto param = battleParam().as<CastleBattleParam>();
   if (!param) return;
@@ -199,7 +199,7 @@ List<Ref<ItemSchema>> CastleBattleSceneParam::GetCostumes(int teamFlag) const {
   });
 }
 
-// One's own weapons, and the rest as all of that side.
+// Keeps the unit's own weapons, and replaces its other items by the costumes of its side.
 List<Ref<ItemSchema>> CastleBattleSceneParam::GetOverrideItems(bool, Monster& monster) const {
   auto param = battleParam().as<CastleBattleParam>();
   auto costumes = param ? GetCostumes(param->getTeamFlag(monster.getGuildId())) : nullptr;
@@ -220,7 +220,7 @@ Routine CastleBattleSceneParam::initTest(Text fieldId) {
   co_await nextFrame();
 }
 
-// --- the flag
+// --- flag battles
 
 int GuildPvPBattleSceneParam::myTeamFlag() const {
   return getParam<GuildPvPBattleParam>()->getPlayerTeamFlag(Session::teamId());
@@ -239,7 +239,8 @@ void GuildPvPBattleSceneParam::onEntityRemoved(Entity& entity) {
   if (ui_) ui_->onEntityRemoved(entity);
 }
 
-// What happened is told as things were before it. Simulation and widget keep the record that changes.
+// The UI shows the event with the previous state, so the parameters are updated afterwards. Their object must stay the
+// same, since the simulation and the UI refer to it.
 void GuildPvPBattleSceneParam::OnStateNotify(GuildPvPBattle_StateNotify& message) {
   auto param = battleParam().as<GuildPvPBattleParam>();
   if (!param) return;
@@ -260,7 +261,7 @@ Routine GuildPvPBattleSceneParam::initTest(Text fieldId) {
   co_await enterForTest(request);
 }
 
-// --- towers of the sky
+// --- sky light towers
 
 void GuildBattleFieldBattleSceneParam::doInit() {
   using Mode = GuildBattleFieldBattleSceneParam;
@@ -270,7 +271,7 @@ void GuildBattleFieldBattleSceneParam::doInit() {
   addMsgHandler<GuildBattleField_SkyLightTowerRewardNotify>(*this, &Mode::OnTowerRewardNotify);
 }
 
-// All have won, and stay on their vehicles.
+// All participants win. Doesn't dismount the hero.
 void GuildBattleFieldBattleSceneParam::OnGameResult(GuildBattleField_Result&) {
   removeUI();
   auto showWindow = [] {
@@ -295,7 +296,7 @@ void GuildBattleFieldBattleSceneParam::OnTowerStateNotify(GuildBattleField_SkyLi
     Logger::error(format("[SkyLightTowerStateNotify] tower is null {0}", message.towerUid));
 }
 
-// The server has given it, wherever the tower is.
+// The server has already given the reward, even if the tower doesn't exist on this client.
 void GuildBattleFieldBattleSceneParam::OnTowerRewardNotify(GuildBattleField_SkyLightTowerRewardNotify& message) {
   if (!findTower(*this, message.towerUid))
     Logger::error(format("[SkyLightTowerRewardNotify] tower is null {0}", message.towerUid));

@@ -20,7 +20,7 @@ class GuildPvPUI;
 class GuildRaidDungeonUI;
 class GuildWindow;
 
-// Guilds in battle. Before each area all fighters vanish, one after the other, and come back at their new places.
+// Base of guild modes. Before each area, all units disappear one after the other, and reappear at their new positions.
 class GuildBattleSceneParam : public DungeonBattleSceneParam {
  public:
   FIELDS(base<DungeonBattleSceneParam>(this))
@@ -29,9 +29,9 @@ class GuildBattleSceneParam : public DungeonBattleSceneParam {
   void onMonsterDie(Monster& monster) override;
 
  protected:
-  virtual bool isAgainstBoss() const { return false; }  // and not against other players
+  virtual bool isAgainstBoss() const { return false; }  // true if the guild fights a boss instead of other players
   void finish(bool win, void (GuildWindow::*page)(uint64_t guildId));
-  // Where the mode's own panel tells how it went. It stays for a while.
+  // Returns to the field after a delay, for modes whose own panel shows the result.
   void returnLater(Callback<> onReturn);
 
  private:
@@ -65,17 +65,17 @@ class GuildExpDungeonBattleSceneParam : public GuildBattleSceneParam {
   void OnGameResult(GuildExpDungeonResult& message);
 };
 
-// Guilds build towers in a castle. Each side wears its own costumes.
+// Castle battle, in which guilds build towers. Each side wears its own costumes.
 class CastleBattleSceneParam : public GuildBattleSceneParam {
  public:
-  List<ItemType> teamItem0 = empty, teamItem1 = empty, teamItem2 = empty, teamItem3 = empty;  // by side
+  List<ItemType> teamItem0 = empty, teamItem1 = empty, teamItem2 = empty, teamItem3 = empty;  // costumes by side
   FIELDS(base<GuildBattleSceneParam>(this), teamItem0, teamItem1, teamItem2, teamItem3)
   BattleType battleType() const override { return BattleType::CastleBattle; }
   void doInit() override;
   List<Ref<ItemSchema>> GetOverrideItems(bool myChr, Monster& monster) const override;
-  List<Ref<ItemSchema>> GetCostumes(int teamFlag) const;  // none for a side without a list
+  List<Ref<ItemSchema>> GetCostumes(int teamFlag) const;  // null if there is no such side
   Routine initTest(Text fieldId) override;
-  void onFrame() override;  // towers grow between the server's news
+  void onFrame() override;  // estimates the progress of towers between the server's messages
 
  private:
   void OnStateNotify(CastleBattle_StateNotify& message);
@@ -83,14 +83,14 @@ class CastleBattleSceneParam : public GuildBattleSceneParam {
   Live<CastleBattleUI> ui_;
 };
 
-// Two guilds and a flag.
+// Two guilds fight for a flag.
 class GuildPvPBattleSceneParam : public GuildBattleSceneParam {
  public:
   FIELDS(base<GuildBattleSceneParam>(this))
   BattleType battleType() const override { return BattleType::GuildPvP; }
-  int myTeamFlag() const override;  // -1 for who is on neither side
+  int myTeamFlag() const override;  // -1 if the player is on neither side
   void doInit() override;
-  void onEntityAdded(Entity& entity) override;  // these two only tell the map of the mode
+  void onEntityAdded(Entity& entity) override;  // these two only update the minimap of the mode
   void onEntityRemoved(Entity& entity) override;
   Routine initTest(Text fieldId) override;
 
@@ -100,7 +100,7 @@ class GuildPvPBattleSceneParam : public GuildBattleSceneParam {
   Live<GuildPvPUI> ui_;
 };
 
-// Battlefield of all guilds, with the towers of the sky.
+// Battlefield of all guilds, with sky light towers.
 class GuildBattleFieldBattleSceneParam : public DuelBattleSceneParam {
  public:
   FIELDS(base<DuelBattleSceneParam>(this))

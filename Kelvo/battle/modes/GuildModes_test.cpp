@@ -38,10 +38,10 @@ struct GuildModesTest : ModeTest {
     return guilds;
   }
   static int64_t fromNow(double seconds) { return TimeUtil::NowTicks() + int64_t(seconds * ticksPerSecond); }
-  // Whether the mode has gone back to the field by then.
+  // Returns whether the mode has returned to the field by then.
   bool isBackAfter(float seconds) {
     bool went = true;
-    UnifiedSceneManager::postLoadCallback = [&] { went = false; };  // whoever goes takes its place
+    UnifiedSceneManager::postLoadCallback = [&] { went = false; };  // returning to the field replaces this callback
     pass(seconds);
     if (UnifiedSceneManager::postLoadCallback) UnifiedSceneManager::postLoadCallback();
     UnifiedSceneManager::postLoadCallback = {};
@@ -62,11 +62,11 @@ struct Witness : Component, Combatant::IAttached {
   bool gone = false;
 };
 
-TEST_F(GuildModesTest, AllVanishAndComeBackBeforeAnAreaBegins) {
+TEST_F(GuildModesTest, UnitsDisappearAndReappearBeforeAnArea) {
   inField<GuildRaidData>(BattleType::GuildRaid);
   auto& rules = begin<Raid>(make<GuildRaidBattleParam>());
   auto push = make<AreaPreparedNotify>();
-  for (uint64_t uid : {me, uint64_t(99), uint64_t(7), uint64_t(8)}) {  // the second one isn't in sight
+  for (uint64_t uid : {me, uint64_t(99), uint64_t(7), uint64_t(8)}) {  // the second one doesn't exist on the client
     auto& place = *push->positions.add(make<PosRotByTeamId>());
     place.monsterUid = uid;
     place.pos = {{3, 0, 4}, 90};
@@ -92,7 +92,7 @@ TEST_F(GuildModesTest, AllVanishAndComeBackBeforeAnAreaBegins) {
   }
 }
 
-TEST_F(GuildModesTest, OnlyTheOwnRaidEnds) {
+TEST_F(GuildModesTest, IgnoresTheEndOfOtherRaids) {
   constexpr uint64_t raid = 5;
   struct {
     uint64_t raid;
@@ -113,7 +113,7 @@ TEST_F(GuildModesTest, OnlyTheOwnRaidEnds) {
   }
 }
 
-TEST_F(GuildModesTest, ARaidShowsWhoDoesMost) {
+TEST_F(GuildModesTest, RaidShowsTheDamageRanking) {
   inField<GuildRaidData>(BattleType::GuildRaid);
   auto param = make<GuildRaidBattleParam>();
   auto& rules = begin<GuildRaidBattleSceneParam>(param);
@@ -140,7 +140,7 @@ TEST_F(GuildModesTest, ARaidShowsWhoDoesMost) {
   EXPECT_EQ(rows, "1,234,567, 1,234,567 me, ");
 }
 
-TEST_F(GuildModesTest, AClearedDungeonIsWonByTheDead) {
+TEST_F(GuildModesTest, DeadPlayersWinAClearedDungeon) {
   inField<GuildExpDungeonData>(BattleType::GuildExpDungeon);
   for (uint64_t id : {4, 5}) {
     auto param = make<GuildExpDungeonBattleParam>();
@@ -154,7 +154,7 @@ TEST_F(GuildModesTest, AClearedDungeonIsWonByTheDead) {
   }
 }
 
-// --- the flag
+// --- flag battles
 
 struct FlagTest : GuildModesTest {
   using Event = GuildPvPBattle_StateNotify::EventType;
@@ -163,7 +163,7 @@ struct FlagTest : GuildModesTest {
     param = state(0, 0, {"Larks", "Owls"});
     rules = begin<GuildPvPBattleSceneParam>(param);
     ui = static_cast<GuildPvPUI*>(rules->getUI().get());
-    ui->scoredTxt = create("scored").add<Label>();  // without a text of its own, it shows what would stand in it
+    ui->scoredTxt = create("scored").add<Label>();  // without a text template, the label shows only the parameter
     enter(me);
     flag = Flag::create(*battle.world);
     battle.world->addEntity(flag, {.spawned = true});
@@ -205,11 +205,11 @@ TEST_F(FlagTest, IsTakenDroppedAndScored) {
   EXPECT_EQ(flag->holder(), 0);
   EXPECT_EQ(flag->getPos(), Vector3(3, 0, 4));
 
-  // The server's word holds, and stands in the record that all have.
+  // The server's state is copied into the existing parameters.
   tell(Event::Scored, 7, state(2, 5, {"Larks", "Ravens"}));
   EXPECT_TRUE(ui->blueScored->active());
   EXPECT_FALSE(ui->redScored->active());
-  EXPECT_EQ(ui->scoredTxt->text(), "Owls");  // who it was then
+  EXPECT_EQ(ui->scoredTxt->text(), "Owls");  // the name before the update
   EXPECT_EQ(ui->blueScore->text(), "5");
   EXPECT_EQ(rules->simul()->param(), param);
   EXPECT_EQ(param->redScore, 2);
@@ -218,7 +218,7 @@ TEST_F(FlagTest, IsTakenDroppedAndScored) {
   EXPECT_EQ(ui->redScore->text(), "6");
 }
 
-TEST_F(FlagTest, GoesOnWhileNobodyIsAhead) {
+TEST_F(FlagTest, TimeIsExtendedWhileTheScoresAreEqual) {
   struct {
     double start, limit;
     int red;
@@ -240,7 +240,7 @@ TEST_F(FlagTest, GoesOnWhileNobodyIsAhead) {
   }
 }
 
-TEST_F(FlagTest, EndsWithAPanelAndTheWayHome) {
+TEST_F(FlagTest, ShowsTheResultAndReturnsToTheField) {
   auto rows = make<GameParameters>();
   rows->guildPvP->winner_point = 10;
   rows->guildPvP->draw_point = 0;
@@ -275,7 +275,7 @@ struct SiegeTest : GuildModesTest {
     param = state(Tower::State::Empty);
     rules = begin<CastleBattleSceneParam>(param);
     ui = static_cast<CastleBattleUI*>(rules->getUI().get());
-    ui->victoryTxt = create("victory").add<Label>();  // without a text of its own, it shows what would stand in it
+    ui->victoryTxt = create("victory").add<Label>();  // without a text template, the label shows only the parameter
   }
   static Ref<CastleBattleParam> state(Tower::State step, int side = -1, float rate = 0, uint32_t builtAgo = 0) {
     auto now = make<CastleBattleParam>();
@@ -313,7 +313,7 @@ struct SiegeTest : GuildModesTest {
   Live<CastleBattleUI> ui;
 };
 
-TEST_F(SiegeTest, ATowerIsBuiltAndLost) {
+TEST_F(SiegeTest, TowerIsBuiltAndLost) {
   tell(Event::None, 0, state(Tower::State::Empty));
   EXPECT_EQ(board(), "1 Ravens 4, 2 Larks 3, 3 Owls 0, ");
   tell(Event::TowerBuildStarted, 1, state(Tower::State::Building, 1, 0.9f));
@@ -329,7 +329,7 @@ TEST_F(SiegeTest, ATowerIsBuiltAndLost) {
   EXPECT_EQ(board(), "1 Ravens 4, 2 Larks 3, 3 Owls 0, ");
 }
 
-TEST_F(SiegeTest, ItsEndStopsTheScores) {
+TEST_F(SiegeTest, ScoresStopWhenTheBattleEnds) {
   tell(Event::None, 0, state(Tower::State::Captured, 1, 1, 50));
   auto end = make<CastleBattle_Result>();
   end->winnerGuild = 20;
@@ -343,7 +343,7 @@ TEST_F(SiegeTest, ItsEndStopsTheScores) {
   EXPECT_TRUE(isBackAfter(2));
 }
 
-TEST_F(SiegeTest, BeforeItBeginsItsTimeStandsStill) {
+TEST_F(SiegeTest, TimerStandsStillBeforeTheStart) {
   auto later = state(Tower::State::Empty);
   later->startTick = fromNow(5);
   later->limitTick = later->startTick + 60 * ticksPerSecond;
@@ -382,16 +382,16 @@ TEST_F(SiegeTest, SidesWearTheirCostumesAndKeepTheirWeapons) {
   EXPECT_EQ(rules->GetCostumes(1)[0]->equipedSlot.value, ItemSlotType::Costume_Set);
 }
 
-// --- towers of the sky
+// --- sky light towers
 
-TEST_F(GuildModesTest, ATowerGivesItsStonesWhereverItIs) {
+TEST_F(GuildModesTest, TowerRewardIsGivenEvenWithoutTheTower) {
   inField<GuildBattleFieldData>(BattleType::GuildBattleField);
   battle.put(make<GuildBattleFieldTable>());
   begin<GuildBattleFieldBattleSceneParam>(make<GuildBattleFieldBattleParam>());
   auto& countDown = *MainUI::popups.readyStart;
   areaBegins(0, GameTime::getGameTick() + GameTime::secToTicks(2));
   pass(0.3f);
-  EXPECT_FALSE(countDown.node().active());  // nobody is there to see it
+  EXPECT_FALSE(countDown.node().active());  // the hero hasn't entered yet
   enter(me);
   pass(0.3f);
   EXPECT_TRUE(countDown.node().active());

@@ -51,7 +51,7 @@ void InfTowerBattleSceneParam::OnStageNotify(InfTower_StageNotify& message) {
   if (ui_) ui_->ShowStageStartEff(message.stage);
 }
 
-// Who comes into a new stage badly hurt gets a little help.
+// Heals badly injured units a little before each area.
 Routine InfTowerBattleSceneParam::doPrepareArea(int, Ref<AreaPreparedNotify> notify) {
   constexpr float least = 0.3f;
   stopSearching();
@@ -75,7 +75,7 @@ Routine InfTowerBattleSceneParam::doEndArea(int area, Ref<AreaEndedNotify> notif
   co_await nextFrame();
 }
 
-// --- death and return
+// --- death and revival
 
 void InfTowerBattleSceneParam::stopSearching() {
   if (searching_) stop(std::exchange(searching_, nullptr));
@@ -89,7 +89,7 @@ void InfTowerBattleSceneParam::onMonsterDie(Monster& monster) {
 
 void InfTowerBattleSceneParam::onMonsterRevive(Monster& monster) {
   if (isHero(monster) && !monster.isPet()) {
-    stopSearching();  // or it would take the camera from him again
+    stopSearching();  // keeps the camera from leaving the hero again
     if (MainUI::instance) MainUI::instance->setHero(&monster);
     setWatching(nullptr);
     if (BattleCamera::instance) BattleCamera::instance->setMainTarget(worldProxy()->findCombatant(&monster));
@@ -97,7 +97,7 @@ void InfTowerBattleSceneParam::onMonsterRevive(Monster& monster) {
   DungeonBattleSceneParam::onMonsterRevive(monster);
 }
 
-// --- its end
+// --- result
 
 void InfTowerBattleSceneParam::OnGameResult(InfTower_Result::Result& message) {
   takeReward(message.reward, message.rewardMailSent);

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class InfTowerUI;
 
-// The climb through the tower: each area is a stage, and all share one time.
+// The tower dungeon: a series of stages with a shared time limit.
 class InfTowerBattleSceneParam : public DungeonBattleSceneParam {
  public:
   int battlePowerRecommended = 100, limitTime = 60;
@@ -20,7 +20,7 @@ class InfTowerBattleSceneParam : public DungeonBattleSceneParam {
   Routine doEndArea(int area, Ref<AreaEndedNotify> notify, bool fromServer) override;
   int getTotalWaveNum(int area) const override;
   int getCurWaveNum(int) const override { return 0; }
-  static int getStageNum(int area);  // 1 for an area that no stage has
+  static int getStageNum(int area);  // 1 if the area belongs to no stage
   void save(FieldData& data) const override;
   Routine initTest(Text fieldId) override;
 
@@ -29,7 +29,7 @@ class InfTowerBattleSceneParam : public DungeonBattleSceneParam {
   void OnGameResult(InfTower_Result::Result& message);
   void stopSearching();
   Live<InfTowerUI> ui_;
-  Handle searching_;  // for another to watch
+  Handle searching_;  // the running watchOtherPlayer()
 };
 
 }  // namespace Kelvo

@@ -26,7 +26,7 @@ namespace {
 
 struct Journey : PlayTest {
   static DieHelpPopUp& help() { return *MainUI::popups.dieHelp; }
-  // Once, in the server's own thread. Waits for it.
+  // Runs the function once in the server's own thread, and waits for it.
   void onServer(std::function<void(host::Field&, Monster& hero)> act) {
     auto done = std::make_shared<std::atomic<bool>>();
     server->loop.every(0.01, [=, this, id = Session::teamId(), name = WorldProxy::getFieldId()] {
@@ -52,8 +52,8 @@ struct Journey : PlayTest {
   }
 };
 
-// Out of the window into the dungeon, through its areas or to its boss, and back to the window.
-TEST_F(Journey, GoesThroughDungeons) {
+// Enters each dungeon from its window, clears it, and returns to the window.
+TEST_F(Journey, ClearsDungeons) {
   enter();
   auto* account = server->findTeam(Session::teamId());
   Session::getTeamInfo()->team->level = account->team->team->level = 30;
@@ -66,7 +66,7 @@ TEST_F(Journey, GoesThroughDungeons) {
     press(std::string(window) + "/Btn_Start");
     ASSERT_TRUE(wait([&] { return isIn(dungeon); })) << dungeon << lastLines(80);
     auto stop = std::make_shared<std::atomic<bool>>();
-    server->loop.every(0.2, [=, this, id = Session::teamId()] {  // all that comes dies
+    server->loop.every(0.2, [=, this, id = Session::teamId()] {  // kills all monsters that appear
       if (*stop) return;
       auto& field = *server->fieldOf(id);
       auto& world = field.simulation().world();
@@ -84,8 +84,8 @@ TEST_F(Journey, GoesThroughDungeons) {
   }
 }
 
-// Wherever he loses his link, he stands there again, and the battle ends as any other.
-TEST_F(Journey, ALostLinkEndsNoBattle) {
+// After a reconnect, the hero is at the same position, and the battle ends normally.
+TEST_F(Journey, BattleContinuesAfterAReconnect) {
   server->loop.post([] { host::Contest::patience = 1; });
   enter();
   auto id = Session::teamId();
@@ -101,7 +101,7 @@ TEST_F(Journey, ALostLinkEndsNoBattle) {
     BattleMenu::Open(it.window);
     press(it.window + it.start);
     ASSERT_TRUE(wait([&] { return isIn(it.field); })) << it.field << lastLines(80);
-    wait([] { return false; }, 6);  // until it has begun
+    wait([] { return false; }, 6);  // waits until the battle has begun
     auto place = hero()->getPos();
     LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
     ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
@@ -128,7 +128,7 @@ TEST_F(Journey, ALostLinkEndsNoBattle) {
   }
 }
 
-TEST_F(Journey, DiesGetsUpAndTravels) {
+TEST_F(Journey, DiesRevivesAndTravels) {
   dieInTheForest();
   EXPECT_TRUE(wait([] { return !help().isActive() && !hero()->IsDead(); }, 15)) << lastLines(80);
   kill();
@@ -146,7 +146,7 @@ TEST_F(Journey, DiesGetsUpAndTravels) {
   EXPECT_TRUE(wait([] { return isIn("camp"); }, 20)) << lastLines(80);
 }
 
-TEST_F(Journey, ALinkLostInDeathLeavesNoQuestionBehind) {
+TEST_F(Journey, ReconnectingWhileDeadClosesTheRevivalPopUp) {
   dieInTheForest();
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
@@ -154,7 +154,7 @@ TEST_F(Journey, ALinkLostInDeathLeavesNoQuestionBehind) {
   EXPECT_TRUE(wait([] { return !help().isActive(); }, 2));
 }
 
-TEST_F(Journey, WhoSignsOutInAWalkStandsWhenHeIsBack) {
+TEST_F(Journey, SigningOutEndsAnAutomaticWalk) {
   enter();
   MainUI::heroController()->moveTo("forest", {0, 0, 0}, 5, true, {});
   EXPECT_TRUE(wait([] { return hero()->isMovingToTarget(); }));
@@ -169,8 +169,8 @@ TEST_F(Journey, WhoSignsOutInAWalkStandsWhenHeIsBack) {
   EXPECT_LT(Vector3::Distance(hero()->getPos(), place), 0.1f);
 }
 
-// Whatever the wolves do to him, his client knows by what it was told.
-TEST_F(Journey, HisClientKnowsWhatAFightCosts) {
+// The client has only the server's messages to follow the HP of the hero.
+TEST_F(Journey, ClientHasTheSameHpAsTheServer) {
   enter();
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
@@ -182,7 +182,7 @@ TEST_F(Journey, HisClientKnowsWhatAFightCosts) {
   });
   struct Health {
     std::atomic<float> hp = 0;
-    std::atomic<int> looks = 0;  // for which it has stayed the same
+    std::atomic<int> looks = 0;  // number of checks for which the HP haven't changed
   };
   auto real = std::make_shared<Health>();
   server->loop.every(0.05, [=, this, id = Session::teamId()] {
@@ -197,7 +197,7 @@ TEST_F(Journey, HisClientKnowsWhatAFightCosts) {
   }));
 }
 
-TEST_F(Journey, WalksThroughTheGateThatIsTapped) {
+TEST_F(Journey, TappingAGateLeadsToTheNextField) {
   enter();
   WorldProxy::instance->findNpc("camp_forest")->onClick();
   EXPECT_TRUE(wait([] { return isIn("forest"); }, 30)) << lastLines(80);

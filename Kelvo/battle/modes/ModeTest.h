@@ -19,7 +19,7 @@
 
 namespace Kelvo {
 
-// Plays a battle by the rules of a mode, and says what the server says:
+// Runs a battle with the rules of a mode, and sends the messages of the server:
 //   auto& rules = begin<ArenaBattleSceneParam>(make<ArenaBattleParam>());
 struct ModeTest : KelvoTest {
   static constexpr uint64_t me = 900;
@@ -37,7 +37,7 @@ struct ModeTest : KelvoTest {
   ModeTest() { team = signIn(me); }
   ~ModeTest() override { forget(); }
 
-  // For who looks at pop-ups and windows; once the field is set.
+  // For tests of pop-ups and windows. Call it after the field has been set.
   void showMainScreen() {
     module<AssetLoader>();
     withTexts();
@@ -45,7 +45,7 @@ struct ModeTest : KelvoTest {
     ModuleManager::OnBattleStageInit(field.get());
     frame();
   }
-  // The field of the next battle, with a main screen.
+  // Creates the field of the next battle, with a main screen.
   template <class Data>
   Data& inField(BattleType type) {
     forget();
@@ -64,7 +64,7 @@ struct ModeTest : KelvoTest {
     auto& rules = create("rules").add<Mode>();
     mode = rules;
     controller = create("controller").add<BattleController>();
-    controller->start(controller->init(field.get(), mode));  // no login module: it goes no further
+    controller->start(controller->init(field.get(), mode));  // stops at the missing login module
     BattleSnapshot snapshot;
     snapshot.starttick = GameTime::getGameTick();
     snapshot.timeScale = 1;
@@ -73,7 +73,7 @@ struct ModeTest : KelvoTest {
     mode->start();
     return rules;
   }
-  // Also the world that stays until the next battle: for who exchanges the field.
+  // Also releases the world that otherwise stays until the next battle. Needed before the field is replaced.
   void forget() {
     leave();
     WorldProxy::instance = nullptr;
@@ -119,7 +119,7 @@ struct ModeTest : KelvoTest {
     push->hpRate = push->mpRate = 1;
     controller->OnMsg(push);
   }
-  // Outcome in the window at a battle's end: "won", "lost" or nothing.
+  // Returns the outcome that the result window shows: "won", "lost" or an empty text.
   std::string ending(const Ref<NetMsgResult>& push) {
     controller->OnMsg(push);
     pass(9);

@@ -31,7 +31,7 @@ namespace Kelvo {
 RECORDS(QuestBattleSceneParam, QuestDungeonBattleSceneParam, QuestDungeonEscortBattleSceneParam,
         QuestDungeonDefenseBattleSceneParam, QuestDungeonSingleBossBattleSceneParam)
 
-// --- in
+// --- entering
 
 static Ref<QuestDungeon_StartBattle> startOf(const Text& dungeonId, int questId) {
   auto request = make<QuestDungeon_StartBattle>();
@@ -54,7 +54,7 @@ Routine QuestBattleSceneParam::initTest(Text fieldId) {
   co_await NetMsgExtension::RequestCoroutine(startOf(fieldId, 0));
 }
 
-// --- and out
+// --- result and return
 
 void QuestBattleSceneParam::hearResult() {
   addMsgHandler<QuestDungeon_Result::Result>(*this, &QuestBattleSceneParam::OnGameResult);
@@ -67,7 +67,7 @@ void QuestBattleSceneParam::OnGameResult(QuestDungeon_Result::Result& message) {
   C(setGameResult(win));
 }
 
-// A quest that the player has given up meanwhile has nothing to say.
+// Notifies the quests of the defeat. Shows the reason unless the player has abandoned the quest meanwhile.
 void QuestBattleSceneParam::tellQuest() {
   auto param = battleParam().as<QuestDungeonBattleParam>();
   if (!param) return;
@@ -105,9 +105,9 @@ Routine QuestBattleSceneParam::setGameResult(bool win) {
   });
 }
 
-// --- who is protected
+// --- protected units
 
-// A unit that the scene names has a name, and a number that it keeps.
+// Returns the uid of a unit in the scene. Assigns a name and a uid if they are missing.
 static uint64_t idOf(const FieldSettingSpawn& setting, const Text& name) {
   auto& point = *setting.spawnPoint;
   if (point.monsterUid.isEmpty()) point.monsterUid = name;
@@ -115,7 +115,7 @@ static uint64_t idOf(const FieldSettingSpawn& setting, const Text& name) {
   return point.uid;
 }
 
-// With numbers for those that have places of their own in the scene.
+// `numbered` gives each unit its own name, for modes with a separate field for each unit.
 static List<uint64_t> idsOf(const List<Live<FieldSettingSpawn>>& vips, bool numbered) {
   List<uint64_t> ids = empty;
   for (int i = 0; i < vips.size(); ++i)
@@ -123,7 +123,7 @@ static List<uint64_t> idsOf(const List<Live<FieldSettingSpawn>>& vips, bool numb
   return ids;
 }
 
-// --- a plain one
+// --- QuestDungeonBattleSceneParam
 
 void QuestDungeonBattleSceneParam::doInit() {
   ui_ = makeUI<QuestDungeonUI>();
@@ -140,7 +140,7 @@ void QuestDungeonBattleSceneParam::save(FieldData& data) const {
   if (!vips.isEmpty()) rowOf<QuestDungeonData>(data).vipIds = idsOf(vips, false);
 }
 
-// --- to be led
+// --- escort
 
 QuestDungeonEscortBattleSceneParam::QuestDungeonEscortBattleSceneParam() = default;
 QuestDungeonEscortBattleSceneParam::~QuestDungeonEscortBattleSceneParam() = default;
@@ -150,7 +150,7 @@ void QuestDungeonEscortBattleSceneParam::doInit() {
   hearResult();
 }
 
-// His path is told from where he stands at first.
+// The path points are relative to the initial position of the unit.
 void QuestDungeonEscortBattleSceneParam::doStart() {
   auto field = getData<QuestDungeonEscortData>();
   if (!field) return;
@@ -181,7 +181,7 @@ void QuestDungeonEscortBattleSceneParam::save(FieldData& data) const {
   rowOf<QuestDungeonEscortData>(data).vipIds = idsOf({vip, vip1, vip2, vip3}, true);
 }
 
-// --- to be protected for a time
+// --- defence
 
 static void resetCountDown() {
   if (auto countDown = MainUI::popups.readyStart) countDown->ReadyStartReset();
@@ -201,7 +201,7 @@ void QuestDungeonDefenseBattleSceneParam::save(FieldData& data) const {
   row.vipIds = idsOf({vip, vip2, vip3, vip4}, true);
 }
 
-// --- to be beaten
+// --- duel
 
 void QuestDungeonSingleBossBattleSceneParam::doInit() {
   makeUI<QuestDungeonSingleBossUI>();

@@ -7,12 +7,12 @@ class FieldSettingSpawn;
 class PathPointPathData;
 class QuestDungeonUI;
 
-// A private dungeon into which a quest sends the hero. Whom he protects there is set in its scene, and goes into the
-// row of the field.
+// Base of private dungeons that belong to a quest. The units to protect are set in the scene, and saved with the field
+// data.
 class QuestBattleSceneParam : public DungeonBattleSceneParam {
  public:
   FIELDS(base<DungeonBattleSceneParam>(this))
-  // Asks to enter; the server's new battle changes the scene. False for what is no field.
+  // Requests to enter; the scene changes when the server starts the battle. Returns false if the field doesn't exist.
   static bool GoToBattle(const Text& dungeonId, int questId);
   Routine initTest(Text fieldId) override;
 
@@ -30,7 +30,8 @@ class QuestDungeonBattleSceneParam : public QuestBattleSceneParam {
  public:
   List<Live<FieldSettingSpawn>> vips = empty;
   FIELDS(base<QuestBattleSceneParam>(this), vips)
-  static void GoToBattle(const Text& dungeonId, int questId);  // of any of these kinds; tells when there is none
+  // For any type of quest dungeon; shows a message if it doesn't exist.
+  static void GoToBattle(const Text& dungeonId, int questId);
 
   BattleType battleType() const override { return BattleType::QuestDungeon; }
   void doInit() override;
@@ -41,7 +42,7 @@ class QuestDungeonBattleSceneParam : public QuestBattleSceneParam {
   Live<QuestDungeonUI> ui_;
 };
 
-// Escort: somebody is to be led to a place. The hero goes before him, as he clears the way.
+// Escort: the hero leads a unit to its destination, and clears the way.
 class QuestDungeonEscortBattleSceneParam : public QuestBattleSceneParam {
  public:
   QuestDungeonEscortBattleSceneParam();
@@ -59,7 +60,7 @@ class QuestDungeonEscortBattleSceneParam : public QuestBattleSceneParam {
   std::unique_ptr<PathPointPathData> pathData_;
 };
 
-// Defence: somebody is to be protected for a time.
+// Defence: the hero protects units for a given time.
 class QuestDungeonDefenseBattleSceneParam : public QuestBattleSceneParam {
  public:
   float totalTime = 30;  // seconds
@@ -77,11 +78,11 @@ class QuestDungeonDefenseBattleSceneParam : public QuestBattleSceneParam {
   void onDisable() override;
 };
 
-// Duel of a quest: somebody is to be beaten, perhaps not to death. Then his people go on living, too.
+// Duel: the hero defeats a boss. If the boss gives up before dying, its allies survive as well.
 class QuestDungeonSingleBossBattleSceneParam : public QuestBattleSceneParam {
  public:
   Live<FieldSettingSpawn> boss;
-  float clearBossHpRate = 0;  // at which he gives up
+  float clearBossHpRate = 0;  // HP ratio at which the boss gives up
   List<Live<FieldSettingSpawn>> vips = empty;
   FIELDS(base<QuestBattleSceneParam>(this), boss, clearBossHpRate, vips)
 

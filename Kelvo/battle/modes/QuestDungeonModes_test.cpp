@@ -17,7 +17,7 @@
 namespace Kelvo {
 namespace {
 
-TEST(PathPointPathData, LeadsOnAndNeverBack) {
+TEST(PathPointPathData, LeadsForwardOnly) {
   PathPointPathData way({{5, 0, 5}, {5, 0, 15}, {5, 0, 25}});
   struct {
     Vector3 hero;
@@ -51,7 +51,7 @@ struct QuestDungeonTest : ModeTest {
   }
 };
 
-TEST_F(QuestDungeonTest, ALostOneIsAlwaysToldToTheQuests) {
+TEST_F(QuestDungeonTest, DefeatAlwaysNotifiesTheQuests) {
   inField<QuestDungeonData>(BattleType::QuestDungeon);
   team->quest = make<QuestTotalInfo>();
   int failed = 0;
@@ -79,7 +79,7 @@ TEST_F(QuestDungeonTest, ALostOneIsAlwaysToldToTheQuests) {
   EXPECT_EQ(failed, 0);
 }
 
-TEST_F(QuestDungeonTest, AnEscortShowsTheWay) {
+TEST_F(QuestDungeonTest, EscortLeadsAlongThePath) {
   constexpr uint64_t scout = 88;
   auto& data = inField<QuestDungeonEscortData>(BattleType::QuestDungeon_Escort);
   data.vipIds = {scout};
@@ -114,7 +114,7 @@ TEST_F(QuestDungeonTest, AnEscortShowsTheWay) {
   wolf->monster()->setPos(unit.getPos() + Vector3{2, 0, 0});
   EXPECT_EQ(step(true), "aims");
   EXPECT_EQ(unit.mainTarget(), wolf->monster().get());
-  EXPECT_EQ(step(true), "waits");  // until he has won
+  EXPECT_EQ(step(true), "waits");  // until the wolf has been defeated
 
   auto panel = find<QuestDungeonEscortUI>()->vipHud;
   EXPECT_FALSE(panel->root->active());
@@ -126,7 +126,7 @@ TEST_F(QuestDungeonTest, AnEscortShowsTheWay) {
   EXPECT_EQ(unit.mainTarget(), wolf->monster().get());
 }
 
-TEST_F(QuestDungeonTest, WhoGivesUpLeavesHisPeopleAlive) {
+TEST_F(QuestDungeonTest, AlliesSurviveABossWhoGivesUp) {
   inField<QuestDungeonSingleBossData>(BattleType::QuestDungeon_SingleBoss);
   for (float rate : {0.f, 0.5f}) {
     auto& rules = begin<QuestDungeonSingleBossBattleSceneParam>(sent());
@@ -138,7 +138,7 @@ TEST_F(QuestDungeonTest, WhoGivesUpLeavesHisPeopleAlive) {
   }
 }
 
-TEST_F(QuestDungeonTest, TheRowOfTheFieldKnowsWhomToProtect) {
+TEST_F(QuestDungeonTest, SavesTheProtectedUnitsWithTheField) {
   auto add = [](const char* name = "") {
     auto& setting = create("spawn").add<FieldSettingSpawn>();
     setting.spawnPoint->monsterUid = name;

@@ -43,14 +43,14 @@ static void log(std::string_view pattern, const A&... args) {
   MYLOG::Log("BattleScene", format(pattern, args...));
 }
 
-// --- what is on the screen
+// --- visibility of screen elements
 
 static void showScreen(bool on) {
   if (auto manager = WindowManager::instance()) setActive(manager->root, on);
 }
 static void showBattle(bool on) { setActive(BattleCamera::instance, on); }
 
-// Without the others, only the plain attack is left.
+// If `all` is false, shows only the basic attack.
 static void showSkills(bool all) {
   if (auto control = MainUI::heroControlWidget())
     for (auto& button : control->heroSkillBtns)
@@ -76,7 +76,7 @@ static void restoreScreen() {
   showBattle(true);
 }
 
-// --- from its start on
+// --- lifecycle
 
 void Mode::onWake() {
   for (auto* scenes : {&befores, &afters})
@@ -109,7 +109,8 @@ void Mode::onFrame() {
 
 void Mode::onDestroy() {
   restoreScreen();
-  if (auto sounds = SoundPlayer::Instance) sounds->endControlWithTimeline();  // it may end in the middle of a film
+  // The mode may be destroyed during a cut-scene.
+  if (auto sounds = SoundPlayer::Instance) sounds->endControlWithTimeline();
   if (overlay_) destroy(overlay_->node());
 }
 
@@ -180,12 +181,12 @@ Routine Mode::doStartArea(int area, Ref<AreaStartedNotify> notify) {
   if (auto field = WorldProxy::getFieldData()) Soundtrack::PlaySoundTrack(*field);
   say(startDlg);
   co_await TutorialMove();
-  if (curArea() != area) co_return;  // who never went there has won by now, and learns the next thing
+  if (curArea() != area) co_return;  // the player has won without going there, so the next area's lesson begins
   say(moveTutorialEndDlg);
   co_await TutorialAttack();
 }
 
-// Within a step of the marked zone, whatever the heights.
+// Returns whether the hero is within 1 unit of the marked zone, ignoring the height.
 bool Mode::IsPlayerInRect() const {
   auto hero = worldProxy() ? worldProxy()->hero() : nullptr;
   if (!hero || !moveTutorialTarget) return false;
@@ -248,7 +249,7 @@ Routine Mode::TutorialSkill() {
   if (ui_) ui_->ClearTutorialText();
 }
 
-// --- its end
+// --- ending the tutorial
 
 void Mode::OnGameResult(TutorialDungeon_Result::Result&) {
   moveNpcs();
@@ -270,7 +271,8 @@ void Mode::StartAfterTimeline(float delay) {
   C(PlayTimelines(delay, false, false, afters, whileAlive(*this, &Mode::onAfterEnds)));
 }
 
-// One way back at a time. Who is refused can press what leads out of the dungeon, and tries again.
+// Sends only one request at a time. If it is refused, the player can leave the dungeon by its button, which tries
+// again.
 void Mode::onAfterEnds() {
   if (std::exchange(returning_, true)) return;
   AdModuleMgr::eventTutorialScene(skipTutorial_);

@@ -10,19 +10,20 @@ class LobbyNpcMove;
 class TutorialDungeonUI;
 class TutorialOverlayWindow;
 
-// A new character's first battle: a cut-scene, three lessons, another cut-scene, and into the world.
+// The first battle of a new character: a cut-scene, three lessons, and another cut-scene. Then the character enters the
+// world.
 class TutorialDungeonBattleSceneParam : public BattleSceneParam {
  public:
   struct TimelineSetting {
-    Live<Node> obj;  // with its player
+    Live<Node> obj;  // node with the TimelinePlayer
     int startFrame = 0, endFrame = -1;
     FIELDS(obj, startFrame, endFrame)
   };
-  bool TestTimeline = false;  // for who draws them: they stay at their end
+  bool TestTimeline = false;  // for designers: the cut-scenes stay at their end
   List<TimelineSetting> befores = empty, afters = empty;
   Text startDlg, moveTutorialEndDlg, area2Dlg;
-  Live<Node> moveTutorialTarget;  // marks the place to go to
-  Bounds targetZone;              // around it
+  Live<Node> moveTutorialTarget;  // marks the destination
+  Bounds targetZone;              // relative to moveTutorialTarget
   Live<Node> timelineLight, playLight;
   FIELDS(base<BattleSceneParam>(this), TestTimeline, befores, afters, startDlg, moveTutorialEndDlg, area2Dlg,
          moveTutorialTarget, targetZone, timelineLight, playLight)
@@ -31,7 +32,7 @@ class TutorialDungeonBattleSceneParam : public BattleSceneParam {
   void doInit() override;
   Routine doStartArea(int area, Ref<AreaStartedNotify> notify) override;
   Routine initTest(Text fieldId) override;
-  void OnSkip();  // into the world at once
+  void OnSkip();  // ends the tutorial immediately
 
   void onWake() override;
   void onFrame() override;
@@ -59,7 +60,7 @@ class TutorialDungeonBattleSceneParam : public BattleSceneParam {
   List<Live<LobbyNpcMove>> moves_ = empty;
   bool skipTimeline_ = false, beforeTimelineEnded_ = false, afterTimelineStarted_ = false;
   bool skipTutorial_ = false;
-  bool returning_ = false;  // until the server has refused
+  bool returning_ = false;  // a request to return was sent, and not refused
 };
 
 }  // namespace Kelvo

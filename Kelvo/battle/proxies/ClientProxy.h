@@ -11,20 +11,20 @@ namespace Kelvo {
 
 class SkillUseHandler;
 
-// Figure of anything in the world: a fighter, a pet, a shop keeper, a flag.
+// The figure of anything that is displayed in the world: a unit, a pet, an NPC, a flag.
 class ClientProxy : public Component {
  public:
-  virtual float operateDist() const { return operateDist_; }  // from where the hero can use it
+  virtual float operateDist() const { return operateDist_; }  // distance within which the hero can use it
   virtual bool isOperatable() const { return false; }
   virtual uint64_t getUid() const = 0;
   virtual Vector3 getPos() const = 0;
   virtual Text getName() const = 0;
-  // The hero does what one does with it. The quest's task that asks for it, or 0 and 0.
+  // Lets the hero use it, such as talk or gather. Pass the quest and task that require it, or 0 and 0.
   virtual void operate(Monster& heroMon, SkillUseHandler& useHandler, int questId, int taskIdx);
-  virtual void destroy() = 0;  // gives back what it borrowed, then destroys its node
+  virtual void destroy() = 0;  // returns its resources to their pools, then destroys its node
   virtual Ref<Character> character() const { return character_; }
   virtual bool isMyTeam() const { return isMyTeam_; }
-  virtual bool isUser() const { return false; }  // the hero
+  virtual bool isUser() const { return false; }  // true for the player's hero
   virtual uint64_t starterId() const { return 0; }
   virtual void onHitEnemy(ClientProxy& /*defender*/, const DamageInfo& /*dmgInfo*/) {}
   FIELDS(named("operateDist", operateDist_))
@@ -35,8 +35,8 @@ class ClientProxy : public Component {
   bool isMyTeam_ = false;
 };
 
-// A new figure, or a part of one, from the template of its class, where its makers set what it is like; a bare one
-// without.
+// Creates a figure from the template of its class, which also holds its settings. Without a template, adds the
+// component to an empty node.
 Component& createProxy(const ComponentClass& type, std::string name, Node& parent);
 template <class T>
 T& createProxy(std::string name, Node& parent) {

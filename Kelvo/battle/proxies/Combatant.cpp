@@ -53,7 +53,7 @@ void Combatant::init(Ref<Monster> monster, bool myChr) {
   tellDisappeared();
 
   removeAliveEffects();
-  setAlpha(1);  // the parts that it had: new ones come as they are
+  setAlpha(1);  // restores the materials before the model changes
   createModel();
   if (isSelected_) highlight(true);
   if (!isDead_) createAliveEffects();
@@ -100,11 +100,11 @@ void Combatant::createHud() {
   using enum CombatantHud::HudType;
   hud_ = CombatantHudPool::Instance->Get(monster_->isPlayer() ? Player : Monster);
   if (!hud_) return;
-  hud_->setEnabled(true);  // its last fighter may have died with it
+  hud_->setEnabled(true);  // the pooled HUD may still be disabled from its previous unit
   hud_->init(*this);
 }
 
-// --- who it is
+// --- queries
 
 bool Combatant::isUser() const { return worldProxy_ && monster_ && worldProxy_->isHero(monster_.get()); }
 
@@ -148,7 +148,7 @@ void Combatant::SetPathData(Live<IPathData> pathData) {
   if (pathIndic_) pathIndic_->SetPathData(pathData);
 }
 
-// --- whether one sees it
+// --- visibility
 
 void Combatant::showBody() {
   bool seen = isShown_ && IsPlayerActive();
@@ -209,7 +209,7 @@ void Combatant::letGo() {
   hud_ = nullptr;
   removeSheep();
   if (!character_) return;
-  setAlpha(1);  // another one will have this body
+  setAlpha(1);  // the model returns to the pool
   character_->showShadow(true);
   character_->destroy();
   character_ = nullptr;
@@ -221,7 +221,7 @@ void Combatant::destroy() {
   engine::destroy(node());
 }
 
-// --- talk
+// --- chat
 
 Live<ChatBalloon> Combatant::baloon() {
   auto root = MainUI::chatBaloonRoot();
@@ -254,7 +254,7 @@ void Combatant::showEmotion(Ptr<const EmotionData> data) {
     monster_->setMoveDelay(character_->GetSequence(data->ani)->getAniLength(*character_));
 }
 
-// An emotion lasts for as long as its animation really plays: it may be missing, refused or broken off.
+// An emotion is active only while its animation plays, which may be missing, refused or interrupted.
 bool Combatant::IsPlayingAnim(AnimState state) const {
   bool emotion = !emotion_.isEmpty() && character_ && character_->CurSequence() == emotion_;
   return state == (emotion ? AnimState::Emotion : AnimState::Idle);
@@ -268,7 +268,7 @@ void Combatant::HoldFlag(Live<FlagProxy> flag) {
     character_->StopSequence("LobbyStand", false, true);
 }
 
-// --- being picked
+// --- selection
 
 Text Combatant::getTagName() const { return format("Lv.{0} {1}", monster_ ? monster_->Level() : 0, getName()); }
 

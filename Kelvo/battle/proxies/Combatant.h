@@ -26,8 +26,8 @@ class TweenData;
 class Vehicle;
 class WorldProxy;
 
-// A unit as one sees it: heroes, monsters, other players. It reads as none, and lets go of its unit, once destroyed.
-// Without a model it does nothing that needs one.
+// The figure of a unit: the hero, a monster or another player. Live references to it become null once it is destroyed,
+// and it releases its unit. Without a model, calls that need one do nothing.
 class Combatant : public ClientProxy,
                   public IMonsterProxy,
                   public IEffectHolder,
@@ -36,7 +36,7 @@ class Combatant : public ClientProxy,
                   public PickingTarget::IHandler,
                   public IProjectileShooter {
  public:
-  // Callbacks for what follows a combatant and must hear of its end.
+  // Callbacks of objects that are attached to a combatant, such as target circles.
   struct IAttached {
     virtual ~IAttached() = default;
     virtual void OnDead(Combatant& combatant) = 0;
@@ -46,62 +46,62 @@ class Combatant : public ClientProxy,
   ENUM(AnimState, Idle, Move, Attack, Damaged, Emotion, Die);
 
   static Live<Combatant> create(Ref<Monster> monster, Ref<WorldProxy> worldProxy, bool myChr, Node& parent);
-  void init(Ref<Monster> monster, bool myChr);  // also when the same unit comes again, or a newer snapshot of it
+  void init(Ref<Monster> monster, bool myChr);  // also called for a newer snapshot of the same unit
 
-  // --- who it is
+  // --- queries
   const Ref<Monster>& monster() const { return monster_; }
   Ref<MonsterInfo> monsterInfo() const { return monster_ ? monster_->info() : nullptr; }
   Ref<WorldProxy> worldProxy() const { return worldProxy_; }
   Live<CombatantHud> hud() const { return hud_; }
-  Live<ChatBalloon> baloon();  // made on first use
+  Live<ChatBalloon> baloon();  // created on first use
   Live<Vehicle> vehicle() const { return vehicle_; }
   float modelScale() const;
   Vector3 centerPos() const;
-  Vector3 getAddPos() const;  // of what floats above it
+  Vector3 getAddPos() const;  // offset of the name plate and chat balloon above it
   Quaternion getRotation() const;
   Vector3 getDirection() const { return getRotation() * Vector3::forward; }
   Monster::HpAndShields getHPRatio() const { return monster_ ? monster_->getCurHpRatios() : Monster::HpAndShields(); }
   bool getHPChanged() const { return monster_ && monster_->getHPChanged(); }
   bool moving() const;
   bool IsPlayingAnim(AnimState state) const;
-  bool IsPlayerActive() const;                           // false for others while the player hides them
-  bool isDead() const { return isDead_; }                // has begun to die
-  bool isDeadDone() const { return isDeadDone_; }        // and has ended it
-  bool isDisappeared() const { return isDisappeared_; }  // between two areas
+  bool IsPlayerActive() const;                     // false for other players and their pets while an option hides them
+  bool isDead() const { return isDead_; }          // true as soon as it begins to die
+  bool isDeadDone() const { return isDeadDone_; }  // true once dying has ended
+  bool isDisappeared() const { return isDisappeared_; }  // hidden by disappear(), for example between two areas
 
-  // --- where it is
+  // --- movement
   void setPos(const Vector3& pos);
   void setRot(float angle);
   void lookPos(const Vector3& pos);
   using RoutineHost::stop;
-  void stop(const Vector3& pos);  // where the simulation has stopped it
+  void stop(const Vector3& pos);  // the position at which the simulation has stopped the unit
   void warp(const Vector3& dest);
   void push(const Vector3& dest, float height, float duration, const Vector3& lookDir);
   void pull(const Vector3& dest, float duration, float height);
   void dash(const Vector3& dest, float height, float duration, const Vector3& lookDir, float speed);
   void SetPathData(Live<IPathData> pathData);
 
-  // --- coming and going
+  // --- lifecycle
   void spawn(float delay, bool inBattle, const EffectId& effId, bool spawned);
   void show() { setShown(true); }
   void hide() { setShown(false); }
-  void showBody();  // its model, or what stands in for it, and its mount: as the player's options have it
+  void showBody();  // updates the visibility of its model and vehicle
   void appear();
-  bool disappear(float delay);  // false when there is nothing to be seen of it
+  bool disappear(float delay);  // `delay` is in seconds; returns false if it wasn't visible
   void dead(Monster* attacker, bool immediate, bool blowaway);
   void stopDying();
   void revive(bool inBattle);
-  void rideOn(const Text& vehicleId);  // absent or empty to dismount
+  void rideOn(const Text& vehicleId);  // an empty id dismounts
   void HoldFlag(Live<FlagProxy> flag);
 
-  // --- fighting
+  // --- combat
   void hit(Live<ClientProxy> attacker, const DamageInfo& dmgInfo);
   void cancelSkill(Skill& skill, bool terminated);
   Live<SkillTargetingEffect> GetTargetingEffect(int skillType) const { return targetingEffects_.get(skillType); }
   void shake(float intensity, float decay);
 
   // --- effects and states
-  int SpawnEffect(const EffectId& effectId, bool isFlagHolder = false);  // -1 for none
+  int SpawnEffect(const EffectId& effectId, bool isFlagHolder = false);  // returns its index, or -1 if it failed
   int SpawnEffect(const EffectId& effectId, Live<IEffectTarget> target);
   List<int> SpawnAllEffects(const EffectPath& effectPath);
   void destroyEffect(int idx, bool rightNow);
@@ -114,10 +114,10 @@ class Combatant : public ClientProxy,
   void InvalidateAlpha();
   void InvalidateTimeScale();
 
-  // --- talk, and being picked
+  // --- chat and selection
   void SetChat(const Text& text);
   void showEmotion(Ptr<const EmotionData> data);
-  void selectCombatant(bool select);  // by the panel of a target; it shows until that lets go
+  void selectCombatant(bool select);  // called by the target panel; stays highlighted until deselected
   void ShowTargetCircle(bool show);
   Live<TargetCircleEffect> addTargetCircle(const Text& circleType);
   bool hasTargetCircle() const;
@@ -189,7 +189,7 @@ class Combatant : public ClientProxy,
   // CombatantMotion.cpp
   void follow();
   void followStick(float seconds);
-  bool followPath(float seconds);  // whether it has arrived
+  bool followPath(float seconds);  // returns whether it has arrived
   void settle();
   void turn(const Vector3& dir);
   void seatRider();
@@ -229,24 +229,24 @@ class Combatant : public ClientProxy,
   Ref<Monster> monster_;
   Ref<WorldProxy> worldProxy_;
   Live<TweenData> tweenData_;
-  Ref<Character> sheep_;  // stands in for it
+  Ref<Character> sheep_;  // shown in place of the model in the Sheep state
   Live<CombatantHud> hud_;
   Live<ChatBalloon> baloon_;
-  Live<PathIndicator> pathIndic_;  // of the player's own
+  Live<PathIndicator> pathIndic_;  // only for the player's own character
   Live<Node> rightHandBone_;
   std::vector<Live<IAttached>> attached_;
-  Dict<int, Live<SkillTargetingEffect>> targetingEffects_ = empty;  // of a boss, by skill type
+  Dict<int, Live<SkillTargetingEffect>> targetingEffects_ = empty;  // effects of a boss, by skill type
 
   Vector3 pos_, stopPos_;
   Handle forced_, leaving_, dying_;
-  int shakeId_ = 0;  // of the newest one
+  int shakeId_ = 0;  // id of the newest shake
 
   Live<Vehicle> vehicle_;
   Live<Node> riderHip_;
   bool changesRide_ = false;
-  float idleTime_ = 0, nextIdleTime_ = 5;  // in seconds, of the mount
+  float idleTime_ = 0, nextIdleTime_ = 5;  // seconds until the vehicle plays an idle animation
 
-  Text emotion_;  // that began last
+  Text emotion_;  // sequence of the latest emotion
   Tween skillTween_;
   List<int> aliveEffects_;
   Dict<AttributeType, int> dotEffs_ = empty;
@@ -254,10 +254,10 @@ class Combatant : public ClientProxy,
   std::vector<StateEff> stateEffects_;
 
   float alpha_ = 1;
-  std::vector<std::pair<Ref<Material>, Text>> ownShaders_;  // of the materials that one sees through
+  std::vector<std::pair<Ref<Material>, Text>> ownShaders_;  // original shaders of materials that are transparent now
   bool isShown_ = true;
   bool isSelected_ = false;
-  bool reserveDead_ = false;  // a hit has told that it is dead
+  bool reserveDead_ = false;  // a hit has reported its death
   bool isDead_ = false, isDeadDone_ = false;
   bool isDisappeared_ = false;
   bool letGo_ = false;

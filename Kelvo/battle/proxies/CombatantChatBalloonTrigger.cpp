@@ -25,7 +25,7 @@ void CombatantChatBalloonTrigger::AddTo(Combatant& combatant) {
   trigger.kind_ = kind;
 }
 
-// The battle's own generator must go on as it does on the server.
+// A separate generator, since the one of the battle must stay in sync with the server.
 static MersenneTwister& ofScreen() {
   static MersenneTwister generator;
   return generator;

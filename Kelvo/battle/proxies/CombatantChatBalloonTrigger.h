@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class Combatant;
 
-// Lets a fighter say something now and then, and when it dies, if its kind has lines.
+// Shows chat balloons with the lines of a unit's race, from time to time and on its death.
 class CombatantChatBalloonTrigger : public Component {
  public:
   static void AddTo(Combatant& combatant);
@@ -20,7 +20,7 @@ class CombatantChatBalloonTrigger : public Component {
 
  private:
   using Lines = std::pair<Ref<CombatantChatBalloonTable>, Ptr<const CombatantChatData>>;
-  static Lines linesOf(const Text& kind);  // in the language of the moment
+  static Lines linesOf(const Text& kind);  // in the current language; the second is null if there are no lines
   Routine talk(float interval);
   void say(const Text& line);
 

@@ -54,7 +54,7 @@ void Combatant::executeSkill(const Text& seq, const SkillTarget& target, Monster
                                   .priorityDuration = priorityDuration});
 }
 
-// Where the template of the model has a way for it.
+// Moves the model along the path in TweenData, if its template has one.
 void Combatant::tweenSkillPath() {
   if (!tweenData_ || !character_ || !character_->model) return;
   auto players = character_->model->getBelow<AnimationPlayer>(true);
@@ -177,7 +177,7 @@ void Combatant::updateShieldEffects() {
 
 void Combatant::addState(MonsterState& state, bool showText) {
   if (hud_) hud_->onAddState(state, showText);
-  removeStateEffects(&state);  // it may come a second time, with a newer snapshot
+  removeStateEffects(&state);  // a newer snapshot may add the same state again
   if (!spawnStateEffect(state, state.source().effStateId()))
     spawnStateEffect(state, EffectId::createState(state.getType()));
   if (character_) {
@@ -222,7 +222,7 @@ bool Combatant::spawnStateEffect(MonsterState& state, const EffectId& effectId) 
   return effect != -1;
 }
 
-// An effect goes with its state, whichever has just changed.
+// Removes the effects of `renewed` and of all states that have ended.
 void Combatant::removeStateEffects(const MonsterState* renewed) {
   auto& states = monster_->states.getAllState();
   std::erase_if(stateEffects_, [&](StateEff& one) {
@@ -252,7 +252,7 @@ void Combatant::removeSheep() {
   showBody();
 }
 
-// --- how it looks and moves in its states
+// --- transparency and animation speed
 
 void Combatant::InvalidateAlpha() {
   if (isDead_ || isDisappeared_ || !character_) return;

@@ -30,7 +30,7 @@ void Combatant::onTakeDamage(Monster* attacker, const DamageInfo& damage) {
 }
 
 void Combatant::hit(Live<ClientProxy> attacker, const DamageInfo& dmgInfo) {
-  constexpr int crowd = 20;  // where not every hit can flash
+  constexpr int crowd = 20;  // with this many entities, hits don't flash
   reserveDead_ |= dmgInfo.targetIsDead;
   if (hud_) hud_->showHitInfo(attacker, dmgInfo);
   updateShieldEffects();
@@ -107,7 +107,7 @@ Routine Combatant::doDead(bool immediate, bool blowaway) {
   isDeadDone_ = true;
 }
 
-// --- coming back
+// --- revival and spawning
 
 void Combatant::onMonsterReviveStart() {
   setPos(monster_->getPos());
@@ -127,7 +127,7 @@ void Combatant::riseAgain() {
   }
   if (hud_) {
     hud_->setEnabled(true);
-    hud_->setNameAlpha(1);  // also while the player hides it
+    hud_->setNameAlpha(1);  // also resets the alpha of a hidden HUD
   }
   reserveDead_ = isDead_ = isDeadDone_ = false;
   show();
@@ -200,7 +200,7 @@ void Combatant::rideOn(const Text& vehicleId) {
   SpawnEffect(EtcEffId::ride);
   if (vehicle_) vehicle_->destroy();
   vehicle_ = nullptr;
-  changesRide_ = true;  // the simulation tells it back
+  changesRide_ = true;  // the simulation calls rideOn() again
   monster_->rideOn(id);
   changesRide_ = false;
   InvalidateTimeScale();
@@ -220,10 +220,10 @@ void Combatant::rideOn(const Text& vehicleId) {
       character_->setIdleSeq("idle");
       character_->StartIdleSequence(false);
     }
-    // Upright again, also when it is frozen: the saddle may have turned it any way.
+    // Restores the upright rotation, even while frozen, since the vehicle may have tilted the rider.
     character_->setRotation(Quaternion::Euler(0, monster_->getRot(), 0));
   }
-  onVehicleLoaded();  // it may have been loaded at once, or there is none
+  onVehicleLoaded();  // the vehicle may have loaded immediately, or there is none
   setAniMoving(moving());
 }
 

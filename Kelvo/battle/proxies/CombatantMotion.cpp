@@ -13,7 +13,7 @@
 
 namespace Kelvo {
 
-// --- each frame
+// --- per-frame update
 
 void Combatant::onFrame() {
   if (!character_) return;
@@ -106,7 +106,7 @@ void Combatant::setAniMoving(bool moving) {
   if (sheep_) sheep_->setMoving(moving);
 }
 
-// --- being placed
+// --- position and rotation
 
 void Combatant::setPos(const Vector3& pos) {
   pos_ = stopPos_ = pos;
@@ -129,9 +129,9 @@ void Combatant::warp(const Vector3& dest) {
   if ((node().worldPos() - dest).sqrMagnitude() > 0.001f) setPos(dest);
 }
 
-// --- being moved by force
+// --- forced movement
 
-// The last one counts, as it does in the simulation.
+// Replaces any earlier forced movement, as the simulation does.
 void Combatant::force(Routine motion) {
   if (isDead_) return;
   stop(forced_);
@@ -181,7 +181,7 @@ Routine Combatant::processDash(Vector3 dest, float speed, Vector3 lookDir, float
 void Combatant::shake(float intensity, float decay) { start(updateShake(++shakeId_, intensity, decay)); }
 
 Routine Combatant::updateShake(int id, float intensity, float decay) {
-  co_await nextFrame();  // after the unit has found its place
+  co_await nextFrame();  // applies the offset after the unit's own movement
   for (; id == shakeId_ && intensity > 0; intensity -= decay) {
     node().setWorldPos(pos_ + randomInSphere() * intensity);
     co_await nextFrame();

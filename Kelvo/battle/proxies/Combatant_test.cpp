@@ -24,7 +24,7 @@
 namespace Kelvo {
 namespace {
 
-// A battle whose units tell their figures what befalls them.
+// A battle that forwards the events of its units to their figures.
 struct Battle : WithBattle, IWorldEventCallback {
   Battle() {
     put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
@@ -90,7 +90,7 @@ struct CombatantTest : KelvoTest {
   Node& units;
 };
 
-TEST_F(CombatantTest, EndsWhereTheSimulationHasIt) {
+TEST_F(CombatantTest, ReachesThePositionOfTheSimulation) {
   auto& unit = battle.add("Wolf");
   auto& figure = show(unit);
   unit.setMoveDir(4);
@@ -111,14 +111,14 @@ TEST_F(CombatantTest, EndsWhereTheSimulationHasIt) {
   EXPECT_LT((figure.getPos() - unit.getPos()).magnitude(), 0.01f);
   EXPECT_LT((unit.getPos() - Vector3{-3, 0, 2}).magnitude(), 0.1f);
 
-  // The last of several forced ways counts.
+  // The latest forced movement replaces the earlier ones.
   figure.push({4, 0, 0}, 2, 2, {});
   run(0.5f);
   EXPECT_GT(figure.getPos().y, 1);
   figure.pull({1, 0, 1}, 0.5f, 1);
   run(3);
   EXPECT_EQ(figure.getPos(), Vector3(1, 0, 1));
-  figure.dash({5, 0, 1}, 0, 0.2f, {1, 0, 0}, 1);  // too slow to get there
+  figure.dash({5, 0, 1}, 0, 0.2f, {1, 0, 0}, 1);  // too slow to reach the destination in time
   run(0.5f);
   EXPECT_EQ(figure.node().worldPos(), Vector3(5, 0, 1));
   figure.shake(0.5f, 0.25f);
@@ -128,7 +128,7 @@ TEST_F(CombatantTest, EndsWhereTheSimulationHasIt) {
   }
 }
 
-TEST_F(CombatantTest, DiesInItsTimeAndGetsUpAsItWas) {
+TEST_F(CombatantTest, HidesAfterDyingAndIsRestoredByRevival) {
   auto& wolf = battle.add("Wolf", 1, {3, 0, 0});
   auto& figure = show(wolf);
   wolf.addLegacyState({.uid = 1, .type = MonsterStateType::Disappear});
@@ -138,7 +138,7 @@ TEST_F(CombatantTest, DiesInItsTimeAndGetsUpAsItWas) {
   wolf.takeDamage(nullptr, damage, {.byServer = true});
   EXPECT_TRUE(figure.isDead());
   EXPECT_EQ(figure.character()->CurSequence(), "die1");
-  figure.push({0, 0, 0}, 1, 0, {});  // comes too late
+  figure.push({0, 0, 0}, 1, 0, {});  // ignored, since the unit is dead
   EXPECT_EQ(figure.getPos(), Vector3(3, 0, 0));
   run(3.8f);
   EXPECT_FALSE(figure.isDeadDone());
@@ -159,7 +159,7 @@ TEST_F(CombatantTest, DiesInItsTimeAndGetsUpAsItWas) {
   EXPECT_EQ(figure.character()->model, model);
 }
 
-TEST_F(CombatantTest, ANewerSnapshotMayFindItAlive) {
+TEST_F(CombatantTest, NewSnapshotOfALivingUnitEndsDying) {
   auto& figure = show(battle.add("Wolf"));
   figure.dead(nullptr, false, false);
   run(1);
@@ -170,7 +170,7 @@ TEST_F(CombatantTest, ANewerSnapshotMayFindItAlive) {
   EXPECT_EQ(figure.character()->CurSequence(), "idle");
 }
 
-TEST_F(CombatantTest, InADungeonTheBodyStays) {
+TEST_F(CombatantTest, BodyStaysVisibleInDungeons) {
   battle.field.type = BattleType::GuildPvP;
   auto& figure = show(battle.add("Wolf", 1));
   figure.dead(nullptr, true, false);
@@ -189,19 +189,19 @@ TEST_F(CombatantTest, AnyHitDismounts) {
   unit.missDamage(&wolf, hit(0));
   EXPECT_FALSE(unit.isRiding());
   EXPECT_FALSE(figure.vehicle());
-  figure.rideOn("pony");  // also when the figure begins with it
+  figure.rideOn("pony");  // calling the figure also changes the unit
   EXPECT_TRUE(unit.isRiding());
   run(0.1f);
   EXPECT_EQ(units.getBelow<Vehicle>(true).size(), 1u);
 }
 
-TEST_F(CombatantTest, AMountGoesWithItsRiderAndLeavesHimUpright) {
+TEST_F(CombatantTest, VehicleHidesWithItsRiderAndLeavesTheRiderUpright) {
   edit(Data::row<VehicleTable>("pony")).linkRot = {0, 0, 90};
   auto& unit = battle.add("Crusader");
   auto& figure = show(unit);
   unit.rideOn("pony");
   figure.disappear(0);
-  run(0.2f);  // the mount comes later
+  run(0.2f);  // the vehicle is loaded later
   ASSERT_TRUE(figure.vehicle()->model);
   EXPECT_FALSE(figure.vehicle()->model->activeInScene());
   figure.appear();
@@ -218,7 +218,7 @@ TEST_F(CombatantTest, AMountGoesWithItsRiderAndLeavesHimUpright) {
   EXPECT_LT(lean(), 0.001f);
 }
 
-TEST_F(CombatantTest, OnlyTheHeroLiftsTheCamera) {
+TEST_F(CombatantTest, OnlyTheVehicleOfTheHeroRaisesTheCamera) {
   auto& camera = create("camera").add<BattleCamera>();
   BattleCamera::instance = camera;
   camera.vehicleLinkOffset = 2;
@@ -239,12 +239,12 @@ TEST_F(CombatantTest, OnlyTheHeroLiftsTheCamera) {
   WorldProxy::instance = nullptr;
 }
 
-TEST_F(CombatantTest, StatesShow) {
+TEST_F(CombatantTest, StatesChangeTheLookAndTheMovement) {
   auto& unit = battle.add("Wolf");
   auto& figure = show(unit, true);
   auto give = [&](MonsterStateType type) { unit.addLegacyState({.uid = uint64_t(type), .type = type}); };
   give(MonsterStateType::CheatHide);
-  EXPECT_EQ(alphaOf(figure), 0.5f);  // one sees oneself
+  EXPECT_EQ(alphaOf(figure), 0.5f);  // hidden players still see themselves
   EXPECT_TRUE(figure.isHidden());
   unit.states.removeLegacyStates(MonsterStateType::CheatHide);
   EXPECT_EQ(alphaOf(figure), 1);
@@ -266,7 +266,7 @@ TEST_F(CombatantTest, StatesShow) {
   EXPECT_GT(figure.getPos().z, 0.3f);
 }
 
-TEST_F(CombatantTest, IsBlueAsLongAsAnythingFreezesIt) {
+TEST_F(CombatantTest, KeepsTheFrozenEffectUntilTheLastFrozenStateEnds) {
   module<RendererEffectManager>();
   edit(Data::row<MonsterStateTable>(MonsterStateType::Frozen)).rendererEffect = "frozen";
   auto& unit = battle.add("Wolf");
@@ -281,7 +281,7 @@ TEST_F(CombatantTest, IsBlueAsLongAsAnythingFreezesIt) {
   EXPECT_EQ(body->ownMaterial()->get<Colour>("_TintColor"), Colour());
 }
 
-TEST_F(CombatantTest, ATargetShinesUntilItsPanelLetsGo) {
+TEST_F(CombatantTest, TargetIsHighlightedUntilDeselected) {
   module<RendererEffectManager>();
   auto& unit = battle.add("Wolf");
   auto& figure = show(unit);
@@ -296,7 +296,7 @@ TEST_F(CombatantTest, ATargetShinesUntilItsPanelLetsGo) {
   EXPECT_FALSE(shines());
   figure.selectCombatant(true);
   figure.onPicked(true);
-  figure.onPicked(false);  // the list of all that were under the finger closes
+  figure.onPicked(false);  // the list of picked targets closes
   EXPECT_TRUE(shines());
   figure.init(&unit, false);  // a newer snapshot
   EXPECT_TRUE(shines());
@@ -304,7 +304,7 @@ TEST_F(CombatantTest, ATargetShinesUntilItsPanelLetsGo) {
   EXPECT_FALSE(shines());
 }
 
-TEST_F(CombatantTest, AnEmotionCountsWhileItPlays) {
+TEST_F(CombatantTest, EmotionIsActiveWhileItsAnimationPlays) {
   using enum Combatant::AnimState;
   auto& figure = show(battle.add("Crusader"));
   EmotionData wave, missing;
@@ -318,7 +318,7 @@ TEST_F(CombatantTest, AnEmotionCountsWhileItPlays) {
   EXPECT_TRUE(figure.IsPlayingAnim(Idle));
 }
 
-TEST_F(CombatantTest, AHundredDeathsLeaveNothing) {
+TEST_F(CombatantTest, DestroyedFiguresLeaveNothingBehind) {
   auto& hero = battle.add("Crusader");
   show(hero);
   auto before = units.childCount();
@@ -342,7 +342,7 @@ TEST_F(CombatantTest, AHundredDeathsLeaveNothing) {
   EXPECT_EQ(units.childCount(), before);
 }
 
-TEST_F(CombatantTest, OnlyKindsWithLinesTalk) {
+TEST_F(CombatantTest, OnlyUnitsWithChatLinesTalk) {
   auto lines = make<CombatantChatBalloonTable>();
   lines->nation = LanguageType::English;
   for (auto& row : readLines<CombatantChatData>("Wolf,5,1,1,,howl\n_Wolf,5,1,1,,yip\n")) lines->SetFromRawData(*row);
@@ -355,7 +355,7 @@ TEST_F(CombatantTest, OnlyKindsWithLinesTalk) {
     EXPECT_EQ(bool(show(battle.add(race)).node().get<CombatantChatBalloonTrigger>()), talks) << race;
 }
 
-TEST_F(CombatantTest, ARingTurnsFasterWhileItsFighterMoves) {
+TEST_F(CombatantTest, TargetCircleTurnsFasterWhileTheUnitMoves) {
   auto& ring = create("ring", &units).add<TargetCircleEffect>();
   ring.rotate = ring.node().add<RotateTween>();
   ring.target = create("fighter", &units);
@@ -366,7 +366,7 @@ TEST_F(CombatantTest, ARingTurnsFasterWhileItsFighterMoves) {
   EXPECT_EQ(ring.rotate->duration, 8);
 }
 
-TEST_F(CombatantTest, APetTrotsBehindItsOwner) {
+TEST_F(CombatantTest, PetFollowsItsOwner) {
   auto& owner = battle.add("Wolf");
   auto& figure = show(owner);
   auto& unit = battle.addPet(owner);
@@ -378,7 +378,7 @@ TEST_F(CombatantTest, APetTrotsBehindItsOwner) {
 
   figure.setPos({-1.5f, 0, 0});
   run(1);
-  EXPECT_EQ(pet->getPos(), Vector3(2, 0, 0));  // near enough
+  EXPECT_EQ(pet->getPos(), Vector3(2, 0, 0));  // close enough to stay
   figure.setPos({-4, 0, 0});
   run(0.5f);
   EXPECT_EQ(pet->character()->CurSequence(), "move");

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 RECORDS(FlyingEffect)
 
-// --- the effects of a shot
+// --- ShotEffects
 
 bool ShotEffects::needStandIn() const {
   if (EffectSpawner::disableEffect || EffectSpawner::effectSkip(starterId, isMine)) return false;
@@ -30,7 +30,7 @@ void ShotEffects::explode(const Vector3& pos) const {
     effects->SpawnEffect(EffectId(path, "explosion"), pos, shooter, starterId, isMine);
 }
 
-// --- the flight
+// --- movement
 
 void FlyingEffect::stand(const Vector3& pos) {
   currentPos_ = lastDirUpdatePos_ = pos;
@@ -65,7 +65,7 @@ void FlyingEffect::onDestroy() {
   if (auto effects = std::exchange(rendererEffects_, nullptr)) effects->Destroy();
 }
 
-// --- as the holder of effects
+// --- IEffectHolder
 
 EffectPlace FlyingEffect::getSpawnArgs(const Text& attachto) const { return placeAtPoint(attachto, node()); }
 

@@ -7,22 +7,24 @@ namespace Kelvo {
 
 class RendererEffectTargetGroup;
 
-// The effects of one shot, which may outlive it.
+// Effects of a projectile. A copy may outlive the projectile.
 struct ShotEffects {
   Ref<const EffectPath> path;
   uint64_t starterId = 0;
-  bool isMine = false;  // the player's side's, or a boss's
+  bool isMine = false;  // fired by the player's side or by a boss
   Live<IEffectTarget> shooter;
 
-  bool needStandIn() const;  // nobody has made them, and the player wants to see this shooter's
-  int spawn(const char* key, Live<IEffectHolder> holder) const;  // -1 for none
+  // Whether to show a placeholder: there is no effect data, and effects of this shooter are visible.
+  bool needStandIn() const;
+  // Returns the id of the effect, or -1 if it wasn't created.
+  int spawn(const char* key, Live<IEffectHolder> holder) const;
   void explode(const Vector3& pos) const;
 };
 
-// Base of effects that fly along a path and hold further effects. It looks where it flies.
+// Base of effects that fly along a path and hold further effects. Turns towards the direction of flight.
 class FlyingEffect : public Component, public IEffectHolder, public IEffectStarter {
  public:
-  bool lockRotate = false;  // it keeps the shooter's rotation
+  bool lockRotate = false;  // keeps the shooter's rotation
   FIELDS(lockRotate)
 
   const ShotEffects& effects() const { return effects_; }
@@ -43,10 +45,10 @@ class FlyingEffect : public Component, public IEffectHolder, public IEffectStart
   void onDestroy() override;
 
  protected:
-  virtual Vector3 pathPos(float t) const = 0;  // both ends are there
+  virtual Vector3 pathPos(float t) const = 0;  // called only if both ends are set
   virtual Vector3 hitPos() const { return node().worldPos(); }
-  virtual void endParts() {}       // while they can still leave it
-  void stand(const Vector3& pos);  // waits there, or begins there
+  virtual void endParts() {}       // ends attached effects before the node is destroyed
+  void stand(const Vector3& pos);  // sets the position without any movement
   void faceStart();
   void moveTo(const Vector3& pos);
 

@@ -5,11 +5,11 @@ namespace Kelvo {
 
 class Character;
 
-// Shooter of projectiles; a component.
+// Implemented by components that shoot projectiles.
 class IProjectileShooter {
  public:
   virtual ~IProjectileShooter() = default;
-  virtual bool isMyShot() const = 0;  // the player's side's, or a boss's: always seen
+  virtual bool isMyShot() const = 0;  // true for the player's side and for bosses, whose shots are always visible
   virtual uint64_t myId() const = 0;
   virtual Ref<Character> character() const = 0;
   virtual Live<Node> rightHandBone() const = 0;

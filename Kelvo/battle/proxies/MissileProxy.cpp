@@ -23,7 +23,7 @@ void MissileProxy::Fire(const ProjectileProxy& from, Combatant& target) {
   node().setParent(&ProjectileProxy::root(), true);
   faceStart();
   stand(from.currentPos());
-  fireAngle_ = MersenneTwister().Next(-60.f, 60.f);  // the same for those of one millisecond
+  fireAngle_ = MersenneTwister().Next(-60.f, 60.f);  // missiles created in the same millisecond get the same angle
   stop(flight_);
   flight_ = start(doUpdate());
 }

@@ -10,8 +10,8 @@ namespace Kelvo {
 class Combatant;
 class ProjectileProxy;
 
-// Missile of a volley, on its own way to a target that it follows. It is only a picture: what it hits is up to the
-// simulation, and it ends with its effect.
+// A missile of a volley, which follows its own target. Purely visual: the simulation decides what it hits. It is
+// destroyed together with its effect.
 class MissileProxy final : public FlyingEffect {
  public:
   void Fire(const ProjectileProxy& from, Combatant& target);

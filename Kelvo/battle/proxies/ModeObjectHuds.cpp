@@ -26,7 +26,7 @@ void OperateHud::init(ModeObjectProxy& owner) {
 void OperateHud::createOperateBtn(ModeObjectProxy& owner) {
   if (!operateBtn_ && operateBtnPivot) operateBtn_ = OperateBtn::create(*operateBtnPivot);
   if (!operateBtn_) return;
-  // The button stands below this, so it may not hold it.
+  // The button is a child of this HUD, so the callback must not keep the HUD alive.
   auto press = [hud = Live<OperateHud>(*this)] {
     if (hud) hud->OnOperateBtn();
   };
@@ -49,7 +49,7 @@ void SkyLightTowerHud::Invalidate() {
   if (tower && remainCountSlider) remainCountSlider->setValue(tower->GetRemainCountRate());
 }
 
-// --- without art
+// --- plain templates
 
 void ChaosHud::plain(Node& node) {
   PlainParts::standFree(node, {200, 40});

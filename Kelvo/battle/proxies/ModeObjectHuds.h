@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class OperateBtn;
 
-// The plate of something that a mode has put into the field.
+// HUD of an object that belongs to a battle mode.
 class ModeObjectHud : public HudBase<ModeObjectProxy> {
  public:
   void init(ModeObjectProxy& owner) override;
@@ -18,7 +18,7 @@ class ChaosHud final : public ModeObjectHud {
   static void plain(Node& node);
 };
 
-// Mark with the button by which the hero takes the thing.
+// HUD with a button that makes the hero use the object.
 class OperateHud : public ModeObjectHud {
  public:
   Live<Node> operateBtnPivot;

@@ -17,9 +17,9 @@ void StormProxyEffect::SetRadius(float radius) {
 
 void AreaModel::setSize(const Vector2& size) { node().setScale({size.x, 1, size.y}); }
 
-// --- without art
+// --- plain templates
 
-// Seen from both sides.
+// Adds quads that are visible from both sides.
 using Quad = std::array<Vector3, 4>;
 static void addQuads(Node& node, const std::vector<Quad>& quads, const Colour& colour) {
   auto mesh = make<Mesh>();
@@ -38,7 +38,7 @@ static void addQuads(Node& node, const std::vector<Quad>& quads, const Colour& c
   renderer.materials.add(material);
 }
 
-// Between two circles, whose points `place` knows by their angle.
+// Returns quads between two circles. `place` returns the point of the first or second circle at an angle.
 template <class Place>
 static std::vector<Quad> ring(Place place) {
   constexpr int sides = 48;

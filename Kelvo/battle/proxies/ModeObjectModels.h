@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// Floor of a storm.
+// Ground effect of a storm.
 class StormProxyEffect : public Component {
  public:
-  static constexpr float EffectScaleRate = 1.75f;  // the radius that it shows unscaled
+  static constexpr float EffectScaleRate = 1.75f;  // radius of the effect at scale 1
   Live<Node> effScalePivot;
   FIELDS(effScalePivot)
   static void plain(Node& node);
@@ -15,7 +15,7 @@ class StormProxyEffect : public Component {
   void SetRadius(float radius);
 };
 
-// Shapes for what modes put into a field, as long as nobody has drawn better ones.
+// Plain templates for the objects of battle modes.
 
 struct AreaModel : Component {
   void setSize(const Vector2& size);

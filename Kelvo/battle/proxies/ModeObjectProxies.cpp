@@ -19,7 +19,7 @@
 
 namespace Kelvo {
 
-// --- what they share
+// --- ModeObjectProxy
 
 void ModeObjectProxy::init(Entity& entity, Ref<WorldProxy> worldProxy) {
   entity_ = &entity;
@@ -65,7 +65,7 @@ void ModeObjectProxy::destroy() {
   engine::destroy(node());
 }
 
-// Its plate stands on the main screen, which outlives the battle.
+// The HUD belongs to the main screen, which outlives the battle.
 void ModeObjectProxy::onDestroy() {
   if (auto hud = std::exchange(hud_, nullptr)) hud->destroy();
 }
@@ -88,7 +88,7 @@ void FlagProxy::OnHolderChanged(uint64_t oldHolder, uint64_t newHolder) {
 }
 
 void FlagProxy::onLateFrame() {
-  // Nobody tells when a snapshot brings another holder, or when he comes after his flag or leaves with it.
+  // There is no event when a snapshot changes the holder, or when the holder is added or removed after the flag.
   auto holder = entityAs<Flag>().holder();
   if (worldProxy()->findCombatant(holder) != holder_) OnHolderChanged(holder_ ? holder_->getUid() : 0, holder);
   auto hand = holder_ ? holder_->rightHandBone() : nullptr;
@@ -111,7 +111,7 @@ void SkyLightTowerProxy::OnRemainCountChanged() {
 }
 void SkyLightTowerProxy::Damage() { MYLOG::Log("SkyLightTower", "Damage by SkyLightTower"); }
 
-// --- storms, and what lies about
+// --- storms and objects on the ground
 
 void StormProxy::onInit() {
   eff_ = model()->get<StormProxyEffect>();
@@ -133,7 +133,7 @@ void DropBoxProxy::onInit() {
 }
 void DropBoxProxy::Damage() { Logger::log("Damage by DropBox"); }
 
-// --- who is which
+// --- creation by entity type
 
 Live<ClientProxy> createModeObjectProxy(Entity& entity, WorldProxy& worldProxy, Node& parent) {
   struct Row {

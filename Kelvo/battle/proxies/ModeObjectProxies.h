@@ -13,11 +13,11 @@ class StormProxyEffect;
 class TargetCircleEffect;
 class WorldProxy;
 
-// The figure of something that isn't a unit: a model, a ring while it is picked, perhaps a plate.
+// The figure of an entity that isn't a unit. Has a model, a target circle while it is selected, and optionally a HUD.
 class ModeObjectProxy : public ClientProxy, public PickingTarget::IHandler {
  public:
-  static constexpr float Height = 2;          // of what floats above it
-  static constexpr Vector3 Size{2.5f, 3, 2};  // in which a finger finds it
+  static constexpr float Height = 2;          // height of the HUD above it
+  static constexpr Vector3 Size{2.5f, 3, 2};  // size of the box that receives touches
   static constexpr std::string_view flagPath = "Gadget/flag_01.template",
                                     lockAreaPath = "Effect/Common_Effect/Common/fx_siege_lock_area.template";
 
@@ -44,9 +44,9 @@ class ModeObjectProxy : public ClientProxy, public PickingTarget::IHandler {
 
  protected:
   virtual ResourcePath resrcPath() const = 0;
-  virtual std::string_view hudPath() const { return {}; }  // none for most
+  virtual std::string_view hudPath() const { return {}; }  // empty if it has no HUD
   virtual bool canBePicked() const { return false; }
-  virtual void onInit() {}  // the model is there
+  virtual void onInit() {}  // called once the model exists
   template <class T>
   T& entityAs() const {
     return static_cast<T&>(*entity_);
@@ -63,7 +63,7 @@ class ModeObjectProxy : public ClientProxy, public PickingTarget::IHandler {
   Live<TargetCircleEffect> circle_;
 };
 
-// The gate into a chaos dungeon. A tap asks to enter.
+// The gate to a chaos dungeon. Tapping it requests to enter.
 class ChaosProxy final : public ModeObjectProxy, public IEntityProxy {
  public:
   Text getName() const override { return "CHAOS"; }
@@ -77,7 +77,7 @@ class ChaosProxy final : public ModeObjectProxy, public IEntityProxy {
   bool canBePicked() const override { return true; }
 };
 
-// The flag lies on the ground or goes with its holder, whose hand it follows unseen.
+// The flag lies on the ground until it is picked up. Then it is hidden, and follows the hand of its holder.
 class FlagProxy final : public ModeObjectProxy, public IFlagProxy {
  public:
   static constexpr auto frameOrder = FrameOrder::CarriedFlags;
@@ -97,7 +97,7 @@ class FlagProxy final : public ModeObjectProxy, public IFlagProxy {
   Live<Combatant> holder_;
 };
 
-// Goal to which a team brings the flag.
+// The goal area to which a team brings the flag.
 class FlagGoalAreaProxy final : public ModeObjectProxy, public IEntityProxy {
   ResourcePath resrcPath() const override {
     return ResourcePath("Effect/Common_Effect/Common/fx_siege_goal_area.template");
@@ -106,13 +106,13 @@ class FlagGoalAreaProxy final : public ModeObjectProxy, public IEntityProxy {
   void onInit() override;
 };
 
-// Area where a team waits for the battle to begin.
+// The area where a team waits for the battle to begin.
 class StartAreaProxy final : public ModeObjectProxy, public IEntityProxy {
   ResourcePath resrcPath() const override { return ResourcePath(lockAreaPath); }
   void onInit() override;
 };
 
-// A tower that can be captured so many times.
+// A tower that can be captured a limited number of times.
 class SkyLightTowerProxy final : public ModeObjectProxy, public ISkyLightTowerProxy {
  public:
   bool isOperatable() const override { return entityAs<SkyLightTower>().CheckValid(); }
@@ -127,7 +127,7 @@ class SkyLightTowerProxy final : public ModeObjectProxy, public ISkyLightTowerPr
   bool canBePicked() const override { return true; }
 };
 
-// The circle that shrinks.
+// The shrinking circle outside of which units take damage.
 class StormProxy final : public ModeObjectProxy, public IStormProxy {
  public:
   void Damage() override;
@@ -140,7 +140,7 @@ class StormProxy final : public ModeObjectProxy, public IStormProxy {
   Live<StormProxyEffect> eff_;
 };
 
-// Figure of a thing that an item has put on the ground.
+// An object that was placed on the ground by an item.
 class TempObjectProxy final : public ModeObjectProxy, public IEntityProxy {
   ResourcePath resrcPath() const override;
 };
@@ -155,8 +155,8 @@ class DropBoxProxy final : public ModeObjectProxy, public IDropBoxProxy {
   void onInit() override;
 };
 
-// Makes the figure of an entity that isn't a unit: gates, flags, areas, towers, storms, boxes. None for one that isn't
-// seen. The entity knows it by its proxy; the mirror of the world destroys it when the entity leaves.
+// Creates the figure of an entity that isn't a unit: a gate, flag, area, tower, storm or box. Returns null if the
+// entity is invisible. The figure becomes the entity's proxy, and WorldProxy destroys it when the entity is removed.
 Live<ClientProxy> createModeObjectProxy(Entity& entity, WorldProxy& worldProxy, Node& parent);
 
 }  // namespace Kelvo

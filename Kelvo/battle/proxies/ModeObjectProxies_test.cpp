@@ -66,7 +66,7 @@ struct ModeObjectTest : KelvoTest {
   Ref<WorldProxy> proxy;
 };
 
-TEST_F(ModeObjectTest, StandsWhereItsEntityIsUntilThatLeaves) {
+TEST_F(ModeObjectTest, IsPlacedAtItsEntityAndDestroyedWithIt) {
   auto& world = *battle.world;
   struct Case {
     Ref<Entity> entity;
@@ -101,7 +101,7 @@ TEST_F(ModeObjectTest, StandsWhereItsEntityIsUntilThatLeaves) {
   }
 }
 
-TEST_F(ModeObjectTest, AFlagGoesWithItsHolder) {
+TEST_F(ModeObjectTest, FlagFollowsItsHolder) {
   auto flag = Flag::create(*battle.world);
   auto& figure = add<FlagProxy>(flag);
   auto& hero = battle.add("Crusader", 0, {5, 0, 5});
@@ -124,7 +124,7 @@ TEST_F(ModeObjectTest, AFlagGoesWithItsHolder) {
   EXPECT_TRUE(figure.isOperatable() && figure.model()->active() && figure.hud()->ShouldShow());
   EXPECT_EQ(figure.node().worldPos(), Vector3(1, 0, 1));
 
-  // Its holder takes it out of the world, or comes into the world after it.
+  // The holder may be removed while holding the flag, or be added after the flag was taken.
   flag->Hold(hero.getUid());
   frame();
   battle.world->removeEntity(hero.getUid());
@@ -137,7 +137,7 @@ TEST_F(ModeObjectTest, AFlagGoesWithItsHolder) {
   EXPECT_FALSE(figure.model()->active());
 }
 
-TEST_F(ModeObjectTest, ATowerShowsWhatIsLeftOfIt) {
+TEST_F(ModeObjectTest, TowerShowsItsRemainingCaptures) {
   auto tower = make<SkyLightTower>(nullptr, *battle.world, "big");
   auto& figure = add<SkyLightTowerProxy>(tower);
   auto& hud = dynamic_cast<SkyLightTowerHud&>(*figure.hud());
@@ -153,7 +153,7 @@ TEST_F(ModeObjectTest, ATowerShowsWhatIsLeftOfIt) {
   EXPECT_FALSE(plate);
 }
 
-TEST_F(ModeObjectTest, StormsAndBoxesAreDrawnAsWideAsTheyAre) {
+TEST_F(ModeObjectTest, StormsAndBoxesAreDrawnInTheirActualSize) {
   auto storm = make<Storm>(nullptr, *battle.world, TimeUtil::GetCurrentTick(), 3.5f, 0.f);
   auto& figure = add<StormProxy>(storm);
   frame();
@@ -168,7 +168,7 @@ TEST_F(ModeObjectTest, StormsAndBoxesAreDrawnAsWideAsTheyAre) {
 
 struct ChaosGateTest : ServerTest {};
 
-TEST_F(ChaosGateTest, ATapAsksToEnter) {
+TEST_F(ChaosGateTest, TapRequestsToEnter) {
   module<AssetLoader>();
   withTexts({{"toasts", "chaosdungeon.AlreadyEntered", "You were there"}});
   server.on<ChaosDungeon_StartBattle>([](auto&) {

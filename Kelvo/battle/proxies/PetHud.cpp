@@ -7,7 +7,7 @@ namespace Kelvo {
 
 RECORDS(PetHud)
 
-// As small as the names of people.
+// Same text size as the names of units.
 void PetHud::plain(Node& node) {
   constexpr Vector2 size{200, 20};
   PlainParts::standFree(node, size);

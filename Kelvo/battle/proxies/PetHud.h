@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// A pet's name.
+// The name above a pet.
 class PetHud : public HudBase<PetProxy>, public IVisibleHUD {
  public:
   Live<Label> tmp_name;

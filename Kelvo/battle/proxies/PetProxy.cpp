@@ -65,7 +65,7 @@ void PetProxy::createModel() {
   moving_ = false;
   if (character_ && character_->model)
     for (auto& player : character_->model->getBelow<AnimationPlayer>(true)) {
-      player->setEnabled(false);  // it begins with the new sequence
+      player->setEnabled(false);  // enabling it again restarts it with the new sequence
       player->setEnabled(true);
     }
   rightHandBone_ = node().findBelow("Bip01 R Hand");
@@ -86,7 +86,7 @@ void PetProxy::destroy() {
   engine::destroy(node());
 }
 
-// --- what it does
+// --- behaviour
 
 void PetProxy::changeState(StateType type) {
   curState_ = states_[size_t(type)].get();
@@ -135,7 +135,7 @@ Routine PetProxy::dead() {
   SetHudVisible(false);
 }
 
-// --- who it is
+// --- queries
 
 Live<Combatant> PetProxy::findOwner() const {
   if (owner_ || !monster_) return owner_;
@@ -184,7 +184,7 @@ Vector3 PetProxy::getHudAddPos() const {
   return {0, row ? modelScale() * row->model().hudHeight : 0, 0};
 }
 
-// --- where it is, and its effects
+// --- position and effects
 
 void PetProxy::setRot(float angle) { setDir(MathHelper::RotateVector(Vector3::forward, angle)); }
 void PetProxy::setDir(const Vector3& dir) { node().setWorldRot(Quaternion::LookRotation(dir)); }

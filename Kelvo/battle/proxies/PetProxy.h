@@ -13,14 +13,14 @@ class Combatant;
 class PetHud;
 class WorldProxy;
 
-// A pet, which follows its owner by itself and tells the simulation where it is. Only on the way to a target it is the
-// simulation that leads.
+// The figure of a pet. It follows its owner by itself and reports its position to the simulation. Only on the way to a
+// target, it follows the simulation instead.
 class PetProxy : public ClientProxy, public IMonsterProxy, public IProjectileShooter {
  public:
   static constexpr auto frameOrder = FrameOrder::Pets;
   ENUM(StateType, None, Idle, MoveToAttack, Attack, Max);
 
-  // Behaviour of the pet at the moment.
+  // A state of the pet's behaviour.
   struct State {
     virtual ~State() = default;
     virtual void onEnter(PetProxy& pet) = 0;
@@ -29,7 +29,7 @@ class PetProxy : public ClientProxy, public IMonsterProxy, public IProjectileSho
   };
 
   static Live<PetProxy> create(Ref<Monster> monster, Ref<WorldProxy> worldProxy, Node& parent, bool isMyPet);
-  void init(Ref<Monster> monster);  // also when the same pet comes again
+  void init(Ref<Monster> monster);  // also called for a newer snapshot of the same pet
 
   const Ref<Monster>& monster() const { return monster_; }
   Ref<MonsterInfo> info() const { return monster_ ? monster_->info() : nullptr; }
@@ -64,7 +64,7 @@ class PetProxy : public ClientProxy, public IMonsterProxy, public IProjectileSho
   void onMonsterSkillActivated(Monster& monster, Skill& skill, const SkillTarget& target) override;
   void onTakeDamage(Monster* attacker, const DamageInfo& damage) override;
 
-  // Its projectiles are its owner's.
+  // Projectiles of a pet count as its owner's.
   bool isMyShot() const override;
   uint64_t myId() const override;
   Live<Node> rightHandBone() const override { return rightHandBone_; }

@@ -26,7 +26,7 @@ void IdleState::onLateUpdate(PetProxy& pet) {
     body->setRotation(pet.node().worldRot());
     float step = frameTime.smoothDelta * owner->monster()->getMoveSpeed();
     pet.setPos(UnitMotion::followed(pet.getPos(), ownerPos, step, farthest));
-    pet.monster()->setPos(pet.getPos());  // its skills reach from there
+    pet.monster()->setPos(pet.getPos());  // the range of its skills is measured from there
     if (distance < nearest) {
       approaching = false;
       pet.setMoving(false);

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Trots behind its owner.
+// Follows the owner.
 struct IdleState : PetProxy::State {
   bool approaching = false;
   void onEnter(PetProxy& pet) override;
@@ -11,13 +11,13 @@ struct IdleState : PetProxy::State {
   void onLateUpdate(PetProxy& pet) override;
 };
 
-// Runs where the simulation has it run.
+// Follows the simulation to a target.
 struct MoveToAttackState : PetProxy::State {
   void onEnter(PetProxy& pet) override;
   void onUpdate(PetProxy& pet, float deltaTime) override;
 };
 
-// Stands until its skill has been played.
+// Stands still until the animation of its skill has ended.
 struct AttackState : PetProxy::State {
   Text seq;
   void onEnter(PetProxy& pet) override;

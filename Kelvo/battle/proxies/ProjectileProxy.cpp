@@ -17,10 +17,10 @@ namespace Kelvo {
 
 constexpr Colour standInColour{1, 0.85f, 0.4f};
 
-// --- its beginning
+// --- creation
 
 Node& ProjectileProxy::root() {
-  static Live<Node> root;  // goes with its scene
+  static Live<Node> root;  // destroyed with its scene
   if (!root) root = create("ProjectileRoot");
   return *root;
 }
@@ -72,10 +72,10 @@ void ProjectileProxy::Attach() {
 
 void ProjectileProxy::Detach() { node().setParent(&root(), true); }
 
-// --- its flight
+// --- flight
 
 void ProjectileProxy::onFired() {
-  // One that bounces is fired again, from where the simulation has it.
+  // A bouncing projectile is fired again, from its position in the simulation.
   bool bounces = std::exchange(wasFired_, true);
   if (bounces || data().shareMove) startPos_ = make<ProjectileProxyPos>(projectile_->startPos());
   targetPos_ = make<ProjectileProxyPos>(projectile_->targetPos());
@@ -89,7 +89,8 @@ void ProjectileProxy::onFired() {
 Vector3 ProjectileProxy::pathPos(float t) const { return projectile_->getPathPos(*startPos_, *targetPos_, t); }
 Vector3 ProjectileProxy::hitPos() const { return projectile_->getPos(); }
 
-// The simulation moves it only in its own steps. What has arrived lies still, and what needs no time has arrived.
+// Extrapolates between the steps of the simulation. A projectile that has arrived doesn't move on, and one without a
+// duration arrives at once.
 float ProjectileProxy::calcProxyMoveT() {
   float t = projectile_->moveT(), duration = projectile_->getDuration();
   if (duration <= 0) return 1;
@@ -117,12 +118,12 @@ void ProjectileProxy::onDestroy() {
   FlyingEffect::onDestroy();
 }
 
-// --- its effects
+// --- effects
 
 void ProjectileProxy::Part::end() const {
   if (effId == -1) {
     if (object) engine::destroy(*object);
-  } else if (EffectMgr::HasInstance()) {  // it may go with the same scene
+  } else if (EffectMgr::HasInstance()) {  // the manager may be destroyed with the same scene
     EffectMgr::instance()->DestroyEffect(effId, false);
   }
 }
@@ -174,7 +175,7 @@ void ProjectileProxy::onEvent(std::string_view event, const SkillTarget& at) {
   }
 }
 
-// It falls on when the projectile is gone.
+// The arrow continues to fall after the projectile has been destroyed.
 void ProjectileProxy::spawnArrow(const Vector3& pos, const Vector3& from, float delay) {
   auto holder = make<ArrowHolder>(*this, pos + from, nullptr);
   doSpawnSubEffects(*holder, false, [&](const Part& arrow) {

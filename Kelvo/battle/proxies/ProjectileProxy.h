@@ -15,18 +15,19 @@ namespace Kelvo {
 class Combatant;
 class WorldProxy;
 
-// Draws a projectile on the way that the simulation gives it. Until it is fired it stays with its shooter.
+// Displays a projectile on the path given by the simulation. It stays with the shooter until it is fired.
 class ProjectileProxy : public FlyingEffect {
  public:
-  static Live<ProjectileProxy> createProjectile(WorldProxy& worldProxy, Ref<Projectile> projectile);  // may be none
-  static Node& root();  // of all that flies
+  // Returns null if the shooter has no model.
+  static Live<ProjectileProxy> createProjectile(WorldProxy& worldProxy, Ref<Projectile> projectile);
+  static Node& root();  // parent node of all projectiles
 
   const Ref<Projectile>& projectile() const { return projectile_; }
   const ProjectileData& data() const;
   void onFired();
   virtual void onEvent(std::string_view event, const SkillTarget& at);
 
-  // Hangs it on its shooter, and takes it off again.
+  // These attach the projectile to its shooter, and detach it again.
   void MakeReady(Combatant& /*shooter*/, Skill& /*skill*/, const SkillOperation& /*oper*/) { Attach(); }
   virtual void Attach();
   void Detach();
@@ -43,7 +44,7 @@ class ProjectileProxy : public FlyingEffect {
   const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }
 
  private:
-  // Start of a part that flies by itself. Its effect keeps it.
+  // Starting point of a sub-effect that flies by itself. The effect keeps this object alive.
   class ArrowHolder final : public Object, public Living, public IEffectHolder, public IEffectStarter {
    public:
     ArrowHolder(const ProjectileProxy& from, const Vector3& pos, Callback<Node&> onSpawnedCallback);
@@ -65,7 +66,7 @@ class ProjectileProxy : public FlyingEffect {
     const bool cameraShakeOn_;
     const Callback<Node&> onSpawnedCallback_;
   };
-  // An effect, or what stands in for it.
+  // An effect, or its placeholder.
   struct Part {
     Live<Node> object;
     int effId = -1;
@@ -82,10 +83,10 @@ class ProjectileProxy : public FlyingEffect {
 
   Ref<WorldProxy> worldProxy_;
   Ref<Projectile> projectile_;
-  std::vector<Part> parts_;  // that end with it
+  std::vector<Part> parts_;  // effects that end with the projectile
   bool needsStandIn_ = false;
   bool wasFired_ = false;
-  float lastMoveT_ = 0;        // of the simulation
+  float lastMoveT_ = 0;        // last progress from the simulation, from 0 to 1
   float elapsedMoveTime_ = 0;  // seconds since then
 };
 

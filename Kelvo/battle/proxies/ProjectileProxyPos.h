@@ -8,21 +8,22 @@ namespace Kelvo {
 class Character;
 class IProjectileShooter;
 
-// End of a path that is drawn. When what it follows goes, it stays where that was last.
+// Start or end of the path of a displayed projectile. It follows a node or unit, and keeps the last position once that
+// is removed.
 class ProjectileProxyPos final : public Object, public IRelativePos {
  public:
   explicit ProjectileProxyPos(const Vector3& place) : offset(place) {}
-  explicit ProjectileProxyPos(Ref<RelativePos> shared);  // with the simulation
+  explicit ProjectileProxyPos(Ref<RelativePos> shared);  // shared with the simulation
   ProjectileProxyPos(const Character& body, const Vector3& place);
-  // A point of the shooter: "center", "bottom", "top", a bone, or without a name his right hand.
+  // `firePos` is a point of the shooter: "center", "bottom", "top" or a bone. An empty one means the right hand.
   ProjectileProxyPos(const IProjectileShooter& shooter, const Text& firePos, const Vector3& place);
 
   Vector3 getPosition() const override;
   Vector3 getBasePos() const;
   void addOffset(const Vector3& add) { offset += add; }
-  void makeAbsolute();  // stays where it is from now on; the simulation's end does, too
+  void makeAbsolute();  // keeps the current position from now on, also in the simulation
 
-  Vector3 offset;  // in the turn of what it follows
+  Vector3 offset;  // in the local rotation of the followed node
 
  private:
   Live<Node> base_;

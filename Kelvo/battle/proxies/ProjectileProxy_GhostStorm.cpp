@@ -14,7 +14,7 @@ namespace Kelvo {
 
 RECORDS(GhostStormEffect)
 
-// --- a ghost
+// --- GhostStormEffect
 
 Live<AnimationPlayer> GhostStormEffect::animComp() {
   if (!animComp_)
@@ -33,7 +33,7 @@ bool GhostStormEffect::attacking() const {
   return attackani_ && attackani_->enabled() && attackani_->normalizedTime() < 1;
 }
 
-// --- the storm
+// --- ProjectileProxy_GhostStorm
 
 void ProjectileProxy_GhostStorm::spawnEffect() { spawnGhosts(data().ext_GhostStorm->ghostNum, node().worldPos()); }
 
@@ -79,7 +79,7 @@ void ProjectileProxy_GhostStorm::onEvent(std::string_view event, const SkillTarg
 
 Live<GhostStormEffect> ProjectileProxy_GhostStorm::findNearestGhost(const Vector3& pos) const {
   Live<GhostStormEffect> nearest;
-  std::pair<bool, float> best;  // whether it is busy, and how far away it is
+  std::pair<bool, float> best;  // whether it is attacking, and its squared distance
   for (auto& ghost : ghosts_) {
     if (!ghost) continue;
     std::pair is(ghost->attacking(), MathHelper::CalcDist2DSq(ghost->position(), pos));

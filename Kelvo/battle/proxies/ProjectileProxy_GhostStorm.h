@@ -7,7 +7,7 @@ class AnimationState;
 
 namespace Kelvo {
 
-// A ghost of a storm, which strikes at whoever the storm hits.
+// A ghost of a storm, which attacks the units that the storm hits.
 class GhostStormEffect : public Component {
  public:
   Text atkAniName = "Atk_1";
@@ -24,7 +24,7 @@ class GhostStormEffect : public Component {
   Ref<AnimationState> attackani_;
 };
 
-// A storm is drawn as the ghosts that stand around its middle.
+// A storm displayed as ghosts that surround its centre.
 class ProjectileProxy_GhostStorm final : public ProjectileProxy {
  public:
   const List<Live<GhostStormEffect>>& ghosts() const { return ghosts_; }
@@ -34,7 +34,7 @@ class ProjectileProxy_GhostStorm final : public ProjectileProxy {
   void spawnEffect() override;
   void endParts() override;
   void spawnGhosts(int num, const Vector3& centerPos);
-  Live<GhostStormEffect> findNearestGhost(const Vector3& pos) const;  // one that is free, if any is
+  Live<GhostStormEffect> findNearestGhost(const Vector3& pos) const;  // prefers ghosts that aren't attacking
 
   List<Live<GhostStormEffect>> ghosts_ = empty;
 };

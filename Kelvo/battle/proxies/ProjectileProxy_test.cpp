@@ -26,9 +26,9 @@ namespace {
 
 using namespace ProjectileDataExt;
 
-// Archers and their targets, in a battle that decides by itself and is drawn. Their one skill shoots what `row` says.
+// A battle that runs without a server, and is displayed. The only skill of its units shoots the projectile in `row`.
 struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
-  // Steps the battle where the game does.
+  // Steps the battle at the same point of the frame as the game does.
   struct Clock : Component {
     static constexpr auto frameOrder = FrameOrder::Simulation;
     std::function<void()> step;
@@ -112,7 +112,7 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
     return *all.back();
   }
 
-  // How near the nearest thing drawn is to whom it hits.
+  // Records the distance between a hit unit and the nearest projectile drawn.
   void onExecuteOperationProcToTarget(const OperationExecution&, Monster& target, const OperationResult&) override {
     float nearest = 99;
     for (auto* node : drawn()) nearest = std::min(nearest, MathHelper::CalcDist2D(node->worldPos(), target.getPos()));
@@ -133,11 +133,11 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
   uint64_t lastId = 0;
 };
 
-TEST_F(ProjectileProxyTest, IsSeenWhereItHits) {
+TEST_F(ProjectileProxyTest, IsDrawnWhereItHits) {
   struct Case {
     const char* name;
     std::function<void(ProjectileData&)> make;
-    float reach = 0.6f;  // a step of its flight, or its radius
+    float reach = 0.6f;  // largest distance allowed: one step of the flight, or the radius
     bool hits = true;
   };
   const Case cases[] = {
@@ -196,7 +196,7 @@ TEST_F(ProjectileProxyTest, IsSeenWhereItHits) {
   }
 }
 
-TEST_F(ProjectileProxyTest, GivesItsEffectsBackToThePool) {
+TEST_F(ProjectileProxyTest, ReturnsItsEffectsToThePool) {
   const char *proxyFile = "assets/data/effectdata/_projectile/arrow#proxy.effect",
              *endless = R"({"components": [{"class": "Particles"}, {"class": "ParticleRenderer"}]})";
   EffectsTest::Bundles archives;
@@ -232,7 +232,7 @@ TEST_F(ProjectileProxyTest, LeavesNothingBehindWhenTheBattleEnds) {
     run(0.7f);
     EXPECT_GE(drawn().size(), 40) << toText(kind);
     proxy->onBattleEnd(0, true);
-    for (float time = 0; time < 1.1f; time += 0.1f) frame();  // arrows that fall already land
+    for (float time = 0; time < 1.1f; time += 0.1f) frame();  // arrows that are already falling still land
     EXPECT_EQ(drawn().size(), 0) << toText(kind);
   }
 }
@@ -270,14 +270,14 @@ TEST_F(ProjectileProxyTest, StaysWithItsShooterAndFollowsItsTarget) {
     target.setPos({8, 0, 3});
     EXPECT_EQ(arrow.getPathPos(0) != from, c.startRelative);
     EXPECT_EQ(arrow.getPathPos(1) != to, c.targetRelative);
-    // Who leaves the world doesn't send it to the middle of the field.
+    // When the target is removed, its last position is kept instead of the origin.
     to = arrow.getPathPos(1);
     battle.world->removeEntity(target.getUid());
     EXPECT_EQ(arrow.getPathPos(1), to);
   }
 }
 
-TEST_F(ProjectileProxyTest, BeginsAtAPointOfTheBody) {
+TEST_F(ProjectileProxyTest, StartsAtTheGivenPointOfTheBody) {
   auto& figure = *add(0, {3, 0, 0}).getProxy<Combatant>();
   auto& body = *figure.character();
   auto& bone = create("Quiver", body.model.get());
@@ -295,7 +295,7 @@ TEST_F(ProjectileProxyTest, BeginsAtAPointOfTheBody) {
   }
 }
 
-TEST_F(ProjectileProxyTest, GoesOnBetweenTheStepsOfTheSimulation) {
+TEST_F(ProjectileProxyTest, MovesBetweenTheStepsOfTheSimulation) {
   row->movePath->moveType = MovePath::MoveType::Curved;
   row->movePath->midRatio = 0.5f;
   auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
@@ -312,7 +312,7 @@ TEST_F(ProjectileProxyTest, GoesOnBetweenTheStepsOfTheSimulation) {
   EXPECT_NEAR(x() - first, 1, 0.1f);
   frameTime.timeScale = 1;
   frame(0.5f);
-  EXPECT_GT(x(), 5.5f);  // past its target, until the simulation says where it is
+  EXPECT_GT(x(), 5.5f);  // beyond the target, until the next step of the simulation
   auto arrow = Live<ProjectileProxy>(shot());
   clock.setEnabled(true);
   frame(0.05f);
@@ -320,7 +320,7 @@ TEST_F(ProjectileProxyTest, GoesOnBetweenTheStepsOfTheSimulation) {
   arrow->destroy(true);
   EXPECT_FALSE(arrow);
 
-  // One that needs no time is at its end.
+  // A projectile without a duration arrives at once.
   end();
   begin();
   row->_speed = 0;
@@ -354,7 +354,7 @@ TEST_F(ProjectileProxyTest, MissilesFollowTheirTarget) {
   EXPECT_FALSE(missile);
 }
 
-TEST_F(ProjectileProxyTest, GhostsStandAroundAndStrike) {
+TEST_F(ProjectileProxyTest, GhostsSurroundTheTargetAndAttack) {
   auto& storm = *(row->ext_GhostStorm = make<GhostStorm>());
   storm.ghostNum = 4;
   storm.radius = 2;

@@ -26,7 +26,7 @@ void TargetCircleEffect::onFrame() {
   if (auto field = MainUI::fieldData()) pos.y = field->getCenterPos().pos.y;
   node().setWorldPos(pos);
   if (!rotate) return;
-  constexpr float fast = 2, slow = 8;  // seconds for a turn
+  constexpr float fast = 2, slow = 8;  // seconds per rotation
   if ((pos - lastPos_).sqrMagnitude() > 0.2f) {
     notMoved_ = 0;
     lastPos_ = pos;

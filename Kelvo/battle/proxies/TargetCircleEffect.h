@@ -5,13 +5,12 @@ namespace Kelvo {
 
 class RotateTween;
 
-// The ring on the ground under whoever is picked. It comes from the pool, and returns there by itself when its
-// combatant goes.
+// The ring on the ground below a selected unit. It returns to the pool by itself when the unit dies or disappears.
 class TargetCircleEffect : public Component, public Combatant::IAttached {
  public:
-  Live<RotateTween> rotate;  // faster while its combatant moves
+  Live<RotateTween> rotate;  // turns faster while the unit moves
   FIELDS(rotate)
-  Live<Node> target;  // that it follows
+  Live<Node> target;  // the node to follow
   bool showAlways = false;
 
   void OnDead(Combatant&) override { giveBack(); }

@@ -13,7 +13,7 @@ Step byStick(const Vector3& pos, Vector3 next, const Vector3& simulated, float s
 }
 
 bool isWalking(const Vector3& from, const Vector3& to, float seconds) {
-  constexpr float slowest = 0.2f;  // units in a second
+  constexpr float slowest = 0.2f;  // units per second
   return (to - from).magnitude() > slowest * seconds;
 }
 

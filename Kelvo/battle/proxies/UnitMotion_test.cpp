@@ -9,7 +9,7 @@ namespace {
 
 using namespace UnitMotion;
 
-// At the frames of a slow device and of a fast one.
+// Runs at the frame rates of a slow and of a fast device.
 class MotionAt : public testing::TestWithParam<int> {
  protected:
   const float seconds = 1 / float(GetParam());
@@ -20,10 +20,10 @@ class MotionAt : public testing::TestWithParam<int> {
 };
 INSTANTIATE_TEST_SUITE_P(Frames, MotionAt, testing::Values(20, 120));
 
-TEST_P(MotionAt, AStickLeadsAndTheSimulationDrawsBackGently) {
+TEST_P(MotionAt, JoystickMovementIsCorrectedGently) {
   Vector3 pos, simulated;
   const float speed = 1.5f;
-  forOneSecond([&] {  // the simulation follows 0.5 behind
+  forOneSecond([&] {  // the simulation lags behind by 0.5
     auto step = byStick(pos, pos + Vector3{speed * seconds, 0, 0}, simulated, speed, seconds);
     EXPECT_GE(step.shown.x, pos.x);
     EXPECT_LE(step.shown.x, step.pos.x);
@@ -40,7 +40,7 @@ TEST_P(MotionAt, AStickLeadsAndTheSimulationDrawsBackGently) {
     EXPECT_GT(away, before * 0.8f) << "it jumps";
     before = away;
   });
-  EXPECT_NEAR(before, 1, 0.15f);  // from there on the stick is trusted
+  EXPECT_NEAR(before, 1, 0.15f);  // a smaller difference isn't corrected
 }
 
 TEST_P(MotionAt, SlowUnitsWalkTheirPathAndBlockedOnesJump) {
@@ -53,17 +53,18 @@ TEST_P(MotionAt, SlowUnitsWalkTheirPathAndBlockedOnesJump) {
   });
   EXPECT_NEAR(pos.x, 0.4f, 0.001f);
   EXPECT_EQ(alongPath(pos, pos, simulated, seconds).pos, simulated);
-  EXPECT_EQ(alongPath(pos, pos, pos + Vector3{0.9f, 5, 0}, seconds).pos, pos);  // near enough, whatever the height
+  // Close enough, since the height doesn't count.
+  EXPECT_EQ(alongPath(pos, pos, pos + Vector3{0.9f, 5, 0}, seconds).pos, pos);
 }
 
-TEST_P(MotionAt, WhoStopsComesToRestExactlyThere) {
+TEST_P(MotionAt, StoppedUnitEndsExactlyAtItsPosition) {
   Vector3 pos;
   const Vector3 end{1, 0, 1};
   forOneSecond([&] { pos = settled(pos, end, seconds); });
   EXPECT_TRUE(pos.Equals(end));
 }
 
-TEST(UnitMotion, ForcedWays) {
+TEST(UnitMotion, ForcedMovementFollowsItsCurve) {
   const Vector3 from{0, 3, 0}, to{4, 0, 0};
   struct Case {
     float share;
@@ -76,11 +77,11 @@ TEST(UnitMotion, ForcedWays) {
   }
 }
 
-TEST(UnitMotion, APetFollowsAndIsFetchedWhenItIsLost) {
+TEST(UnitMotion, PetFollowsAndCatchesUpWhenLeftBehind) {
   const Vector3 owner{10, 0, 0};
   EXPECT_EQ(followed({4, 0, 0}, owner, 0.5f, 4), Vector3(4.5f, 0, 0));
   EXPECT_EQ(followed({0, 0, 0}, owner, 0.5f, 4), Vector3(6, 0, 0));
-  EXPECT_EQ(followed({3, 0, 0}, owner, 0.5f, 4), Vector3(3.5f, 0, 0));  // the step brings it near enough
+  EXPECT_EQ(followed({3, 0, 0}, owner, 0.5f, 4), Vector3(3.5f, 0, 0));  // this step brings it close enough
   EXPECT_EQ(followed(owner, owner, 0.5f, 4), owner);
 }
 

@@ -30,7 +30,7 @@ BattleWorld* WorldProxy::world() const { return setup_.simul ? &setup_.simul->wo
 Ptr<const FieldData> WorldProxy::fieldData() const { return world() ? world()->fieldData() : nullptr; }
 Live<BattleStage> WorldProxy::battleStage() const { return setup_.sceneParam ? setup_.sceneParam->stage() : nullptr; }
 
-// --- its beginning and end
+// --- lifecycle
 
 void WorldProxy::init() {
   if (auto field = fieldData(); field->isQuestDungeon())
@@ -74,7 +74,7 @@ void WorldProxy::destroyAllCombatants(FunctionRef<bool(Combatant&)> checker) {
   for (auto& monster : leaving) forget(*monster);
 }
 
-// --- who is that?
+// --- finding figures
 
 Monster* WorldProxy::getHero() { return instance ? instance->heroMonster() : nullptr; }
 Monster* WorldProxy::heroMonster() const { return hero_ ? hero_->monster().get() : nullptr; }
@@ -84,7 +84,7 @@ Live<Combatant> WorldProxy::findCombatant(const Monster* monster) const {
   return monster ? findCombatant(monster->getUid()) : nullptr;
 }
 
-// The first one, as they entered.
+// Returns the first match, in order of entry.
 template <class Test>
 static Live<Combatant> firstOf(const Dict<uint64_t, Live<Combatant>>& combatants, Test test) {
   for (auto [uid, combatant] : combatants)
@@ -130,7 +130,7 @@ List<Live<LobbyNpc>> WorldProxy::getNpcsNearBy(const Vector3& pos, float dist) c
   return allOf(npcs_, [&](auto& npc) { return npc.isOperatable() && MathHelper::IsNear2d(npc.getPos(), pos, dist); });
 }
 
-// --- and what is he to me?
+// --- relations to the hero
 
 bool WorldProxy::isHero(const Entity* entity) const { return entity && isHero(entity->getUid()); }
 bool WorldProxy::isMyPet(Live<PetProxy> pet) const { return pet && pet->monster()->teamId() == myTeamId(); }
@@ -147,7 +147,7 @@ bool WorldProxy::isEnemy(const Combatant& combatant) const {
   return hero && hero->isEnemy(combatant.monster().get());
 }
 
-// --- the player hides the others
+// --- hiding other players
 
 void WorldProxy::SetHidePlayer(bool show) {
   for (auto [uid, combatant] : combatants_)

@@ -26,21 +26,21 @@ class PetProxy;
 class ProjectileProxy;
 class SfxHandle;
 
-// The screen's mirror of the battle that runs: it knows a figure for everything in the world.
+// Displays the running battle. Holds a figure for each entity of the world, and updates it on the world's events.
 class WorldProxy : public Object, public IWorldEventCallback {
  public:
   struct Setup {
     uint64_t myTeamId = 0;
     Live<BattleSceneParam> sceneParam;
     Ref<BattleSimulation> simul;
-    Live<Node> parent;  // the figures hang below it
+    Live<Node> parent;  // parent of all figures
   };
   explicit WorldProxy(Setup setup);
   ~WorldProxy() override;
 
-  static inline Ref<WorldProxy> instance;  // the last one stays until the next is built
+  static inline Ref<WorldProxy> instance;  // stays set until the next one is created
   static void StaticInit() { instance = nullptr; }
-  // Without a battle: absent, 0, none, false.
+  // Without a battle, these return an empty text, 0, null, None or false.
   static Text getFieldId();
   static uint64_t getBattleStateId();
   static Ptr<const FieldData> getFieldData();
@@ -49,10 +49,10 @@ class WorldProxy : public Object, public IWorldEventCallback {
   static bool shouldShowAutoBattleWindow();
   static Monster* getHero();
 
-  void init();                          // builds the field's NPCs, and follows the world from now on
-  void setInited() { inited_ = true; }  // the scene has been loaded
+  void init();                          // creates the NPCs of the field, and subscribes to the world's events
+  void setInited() { inited_ = true; }  // called once the scene has been loaded
   bool inited() const { return inited_; }
-  void Release(bool rebooting);  // the same field may come again at once: its NPCs wait for it
+  void Release(bool rebooting);  // if rebooting, the NPCs are kept for the next battle on the same field
   void onBattleEnd(int winTeamFlag, bool lastWave);
   void destroyAllCombatants(FunctionRef<bool(Combatant&)> checker);
 
@@ -64,41 +64,41 @@ class WorldProxy : public Object, public IWorldEventCallback {
   uint64_t myTeamId() const { return setup_.myTeamId; }
   int myTeamFlag() const { return 0; }
 
-  // --- the hero; none before he enters
+  // --- the hero; null before entering the battle
   Live<Combatant> hero() const { return hero_; }
   Live<PetProxy> heroPet() const { return heroPet_; }
   Monster* heroMonster() const;
   Ref<MonsterInfo> heroInfo() const;
 
-  // --- who is that? In the order in which they entered; those that are gone read as none.
+  // --- finding figures; the collections are in order of entry, and destroyed figures are null
   const Dict<uint64_t, Live<Combatant>>& combatants() const { return combatants_; }
   const Dict<uint64_t, Live<PetProxy>>& pets() const { return pets_; }
   const Dict<Text, Live<LobbyNpc>>& npcs() const { return npcs_; }
-  // Where people of a field stand; in the hero's field also those who run an event shop.
+  // Returns the NPCs placed on a field. For the current field, they include event shops.
   static List<Ref<const NpcPointData>> npcPointsOf(const FieldData& field);
   Live<Combatant> findCombatant(uint64_t uid) const { return combatants_.get(uid); }
   Live<Combatant> findCombatant(const Monster* monster) const;
   Live<Combatant> findPlayerByTeamId(uint64_t teamId) const { return playersByTeamId_.get(teamId); }
   Live<PetProxy> findPetProxyByUid(uint64_t uid) const { return pets_.get(uid); }
   Live<LobbyNpc> findNpc(const Text& npcId) const { return npcs_.get(npcId); }
-  List<Live<LobbyNpc>> findResources(const Text& resourceId) const;          // all of them for an empty id
-  List<Live<LobbyNpc>> getNpcsNearBy(const Vector3& pos, float dist) const;  // that he can use
+  List<Live<LobbyNpc>> findResources(const Text& resourceId) const;          // returns all of them if the id is empty
+  List<Live<LobbyNpc>> getNpcsNearBy(const Vector3& pos, float dist) const;  // returns only those that the hero can use
   Live<Combatant> findMonsterInRange(const Vector3& pivot, float range) const;
   Live<Combatant> firstMemberOfTeam(int team) const;
   Live<Combatant> raycast(const Ray& ray, const Monster* hero) const;
   Live<FieldTriggerManager> triggerMgr() const { return triggerMgr_; }
 
-  // --- and what is he to me? A player's uid is his team's id, which his pets carry, too.
+  // --- relations to the hero; a player's uid is also the team id, which the player's pets share
   bool isHero(const Entity* entity) const;
   bool isHero(uint64_t teamId) const { return teamId == myTeamId(); }
   bool isMyPet(Live<PetProxy> pet) const;
   Relation getRelationWithHero(Entity* entity) const;
-  bool IsCompany(const Entity& entity) const;  // of a quest dungeon, who fights beside the hero
+  bool IsCompany(const Entity& entity) const;  // whether it fights beside the hero in a quest dungeon
   bool isEnemy(const Combatant& combatant) const;
 
-  // --- what others tell
+  // --- called by other classes
   void enterMonster(Monster& monster, bool inBattle, float delay, bool spawned);
-  void SetHidePlayer(bool show);  // true shows the others' characters, pets and vehicles
+  void SetHidePlayer(bool show);  // true shows the characters, pets and vehicles of other players
   void onRewardDrop(const Ref<RewardInfo>& reward, uint64_t deadId, bool isFieldBoss);
   void onMonsterLevelUp(Monster& monster);
   void updateQuestNpcs(const List<Ref<QuestInfo>>& quests, bool cheat);
@@ -107,7 +107,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   void RemoveEventShopProxy(EventShopProxy& proxy);
   static void ClearCachedNpcs();
 
-  // --- what the world tells
+  // --- IWorldEventCallback
   void onMonsterWarp(Monster& monster, const WarpInfo& warp) override;
   void onMonsterDie(Monster& monster, const DamageInfo& damage, Monster* killer) override;
   void onMonsterRevive(Monster& monster) override;
@@ -162,7 +162,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
 
   const Setup setup_;
   bool inited_ = false;
-  std::vector<Subscription> heard_;  // from the world, and from whoever opens windows
+  std::vector<Subscription> heard_;  // subscriptions to world events, and the check before windows open
   Live<Node> playerParent_, monsterParent_, npcParent_, tempObjectParent_;
 
   Live<Combatant> hero_;
@@ -170,7 +170,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   Dict<uint64_t, Live<Combatant>> combatants_ = empty, playersByTeamId_ = empty;
   Dict<uint64_t, Live<PetProxy>> pets_ = empty;
   Dict<Text, Live<LobbyNpc>> npcs_ = empty;
-  List<Ref<const NpcPointData>> shopPoints_ = empty;  // of event shops
+  List<Ref<const NpcPointData>> shopPoints_ = empty;  // positions of event shops
   List<Live<ProjectileProxy>> projectileProxies_ = empty;
   Live<FieldTriggerManager> triggerMgr_;
   Set<uint64_t> companyIds_ = empty;

@@ -29,7 +29,7 @@
 #include "TovakCoreLib/log/StepTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// Who enters the world gets a figure, and who leaves loses it.
+// Creates figures for entities that enter the world, and destroys them when the entities leave.
 namespace Kelvo {
 
 static void playSound(const char* soundId) { SoundPlayer::play(soundId); }
@@ -164,7 +164,7 @@ void WorldProxy::enterOther(Monster& monster, bool spawned) {
     SoundPlayer::Instance->PlaySfx3D("monster_respawn", monster.getPos(), false);
 }
 
-// The world doesn't find him yet, but everybody may ask this mirror for him.
+// BattleWorld can't find the hero yet at this point, but WorldProxy can.
 void WorldProxy::enterHero(Combatant& combatant) {
   auto& monster = *combatant.monster();
   BattleScene::ClearPrevController();
@@ -186,7 +186,7 @@ void WorldProxy::enterHero(Combatant& combatant) {
   combatant.SetPathData(triggerMgr_);
 }
 
-// --- all others
+// --- event shops and boss notices
 
 void WorldProxy::enterEventShop(Entity& entity, bool spawned) {
   auto& shop = dynamic_cast<EventShop&>(entity);

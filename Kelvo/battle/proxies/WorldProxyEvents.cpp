@@ -28,7 +28,7 @@
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/log/Logger.h"
 
-// What happens in the world, as its figures show it. Who has none is passed over.
+// Shows the events of the world on its figures. Events of entities without a figure are ignored.
 namespace Kelvo {
 
 void WorldProxy::listen() {
@@ -61,7 +61,7 @@ Live<Combatant> WorldProxy::findAlive(const Monster& monster) const {
 
 static Live<HeroControlWidget> controlPanel() { return MainUI::heroControlWidget(); }
 
-// --- where they are
+// --- movement
 
 void WorldProxy::onMonsterWarp(Monster& monster, const WarpInfo& warp) {
   auto combatant = findAlive(monster);
@@ -98,10 +98,10 @@ void WorldProxy::onArrivedToNpc(Monster& monster, const Text& npcId) {
   if (auto panel = npc ? controlPanel() : nullptr) panel->OnOperateByWorldevent(npc);
 }
 
-// --- how they are
+// --- life and states
 
 void WorldProxy::onMonsterDie(Monster& monster, const DamageInfo& damage, Monster* killer) {
-  // Who dies by the server's word alone was never hit.
+  // Most units already begin to die with their last hit, but the server can also kill a unit without one.
   if (auto combatant = findCombatant(&monster)) combatant->dead(killer, false, damage.isBlowaway);
   if (!isHero(&monster)) return;
   if (QuestManager::instance) QuestManager::instance->releaseQuest();
@@ -142,7 +142,7 @@ void WorldProxy::onSetMainTarget(Monster& monster, uint64_t targetId) {
   hud->Set(target, simul(), boss && boss->target() == target);
 }
 
-// --- their skills
+// --- skills
 
 static EffectId effectOf(const OperationExecution& execution, const char* key) {
   return {execution.skill.getData().getEffPath(execution.oper), key};
@@ -202,7 +202,7 @@ void WorldProxy::onSkillDeactivated(Monster& monster, Skill& skill, int, bool te
   combatant->cancelSkill(skill, terminated);
 }
 
-// --- their projectiles
+// --- projectiles
 
 template <class Visit>
 void WorldProxy::eachProxyOf(const Projectile& projectile, Visit visit) const {
@@ -236,7 +236,7 @@ void WorldProxy::destroyAllProjectile() {
   }
 }
 
-// --- their work
+// --- gathering and other operations
 
 void WorldProxy::onOperateStarted(OperateType type, Monster& monster, Entity* target, float duration, int questId,
                                   int taskIdx) {

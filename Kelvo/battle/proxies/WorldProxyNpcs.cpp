@@ -14,8 +14,8 @@
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
-// The people of a field. They aren't in the world: its makers have placed them. To build them takes long, so they are
-// kept while the same field is built anew.
+// The NPCs of a field. They aren't entities of the simulated world, but placed by the level designers. Creating them
+// takes long, so they are cached while the same field is rebuilt.
 namespace Kelvo {
 
 static bool isAlwaysBuilt(NpcType type) {
@@ -73,7 +73,7 @@ void WorldProxy::loadTriggers() {
   triggerMgr_->Init(*this, List<Live<FieldSettingTrigger>>(triggers.begin(), triggers.end()));
 }
 
-// --- kept for the same field
+// --- caching for the same field
 
 void WorldProxy::SetCachedNpcs() {
   auto& group = *npcParent_;
@@ -119,7 +119,7 @@ void WorldProxy::ClearCachedNpcs() {
 }
 
 void WorldProxy::releaseNpcs(bool rebooting) {
-  // The server sends these again.
+  // The server sends event shops again.
   for (auto [id, npc] : npcs_)
     if (auto* shop = dynamic_cast<EventShopProxy*>(npc.get())) {
       RemoveEventShopProxy(*shop);
@@ -134,7 +134,7 @@ void WorldProxy::releaseNpcs(bool rebooting) {
   destroyAll(npcs_);
 }
 
-// --- event shops stand among them
+// --- event shops
 
 void WorldProxy::AddEventShopProxy(EventShopProxy& proxy) {
   auto point = proxy.npcPoint();
@@ -154,7 +154,7 @@ void WorldProxy::RemoveEventShopProxy(EventShopProxy& proxy) {
 // --- quests
 
 void WorldProxy::updateQuestNpcs(const List<Ref<QuestInfo>>& quests, bool cheat) {
-  // First all links go: some are made anew as the others are updated.
+  // Clears all links first, since updating one NPC may set the link of another.
   for (auto [id, npc] : npcs_)
     if (npc) npc->showingChild = nullptr;
   for (auto [id, npc] : npcs_)

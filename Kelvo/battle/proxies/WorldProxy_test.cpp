@@ -42,7 +42,7 @@ struct Battle : WithBattle {
   using WithBattle::world;
 };
 
-// What the mode hears of.
+// Records the events that the battle mode receives.
 struct Rules : BattleSceneParam {
   BattleType battleType() const override { return BattleType::Field; }
   Live<DungeonUI> getUI() const override { return nullptr; }
@@ -82,7 +82,7 @@ struct WorldProxyTest : KelvoTest {
     WorldProxy::instance = nullptr;
   }
 
-  // A battle on the field at hand, in place of the former one.
+  // Starts a battle on the current field, in place of the previous one.
   void enter(BattleType type = BattleType::Field) {
     battle.field.type = type;
     simul = make<BattleSimulation>(make<FieldBattleParam>(), &battle.field, BattleWorld::Options{});
@@ -117,7 +117,7 @@ struct WorldProxyTest : KelvoTest {
     info->Id = Uid::genMon(EntityIdFlag::AI | EntityIdFlag::Boss);
     return battle.add(info, 1, {5, 0, 0});
   }
-  // Who stands below a group.
+  // Counts the figures in a group.
   int count(const char* group) const {
     int alive = 0;
     for (auto* child : controller->findBelow(group)->children()) alive += child->isAlive();
@@ -135,7 +135,7 @@ struct WorldProxyTest : KelvoTest {
   Live<Sounds> sounds;
 };
 
-TEST_F(WorldProxyTest, WhoEntersGetsAFigureAndWhoLeavesLosesIt) {
+TEST_F(WorldProxyTest, CreatesAndDestroysFiguresWithTheirEntities) {
   auto& hero = addPlayer(me, "hero");
   auto& heroPet = addPet(hero);
   auto& other = addPlayer(50, "other");
@@ -191,7 +191,7 @@ TEST_F(WorldProxyTest, WhoEntersGetsAFigureAndWhoLeavesLosesIt) {
   EXPECT_EQ(count("players"), 0);
 }
 
-TEST_F(WorldProxyTest, APetMayComeBeforeItsOwner) {
+TEST_F(WorldProxyTest, PetMayEnterBeforeItsOwner) {
   auto info = Battle::infoOf("Wolf");
   info->Id = 7;
   info->teamId = me;
@@ -202,7 +202,7 @@ TEST_F(WorldProxyTest, APetMayComeBeforeItsOwner) {
   EXPECT_TRUE(proxy->hero());
 }
 
-TEST_F(WorldProxyTest, ResultsClearTheFieldOfFighters) {
+TEST_F(WorldProxyTest, DestroysOnlyTheCombatantsThatPassTheCheck) {
   addPlayer(me, "hero");
   addPlayer(50, "other");
   proxy->destroyAllCombatants([](auto& combatant) { return !combatant.isUser(); });
@@ -212,7 +212,7 @@ TEST_F(WorldProxyTest, ResultsClearTheFieldOfFighters) {
   EXPECT_FALSE(proxy->hero());
 }
 
-TEST_F(WorldProxyTest, ThePlayerHidesTheOthersAlone) {
+TEST_F(WorldProxyTest, HidePlayerOptionHidesOnlyOtherPlayersAndTheirPets) {
   module<OptionManager>();
   auto& hero = addPlayer(me, "hero");
   auto& other = addPlayer(50, "other");
@@ -231,7 +231,7 @@ TEST_F(WorldProxyTest, ThePlayerHidesTheOthersAlone) {
   EXPECT_EQ(seen(), "11111");
 }
 
-TEST_F(WorldProxyTest, TheDeadHearLittle) {
+TEST_F(WorldProxyTest, DeadUnitsIgnoreMovementEvents) {
   auto& wolf = battle.add("Wolf", 1);
   auto figure = proxy->findCombatant(&wolf);
   WarpInfo warp;
@@ -251,7 +251,7 @@ TEST_F(WorldProxyTest, TheDeadHearLittle) {
   EXPECT_EQ(warpBy(MonsterWarpType::None), 0);
 
   wolf.setServerDead();
-  battle.world->events.onMonsterDie(wolf, DamageInfo(), nullptr);  // nobody has hit him
+  battle.world->events.onMonsterDie(wolf, DamageInfo(), nullptr);  // dies without being hit
   EXPECT_TRUE(figure->isDead());
   EXPECT_EQ(warpBy(MonsterWarpType::Dash), 0);
   battle.world->events.onMonsterStop.raise(wolf, Vector3{4, 0, 0});
@@ -259,7 +259,7 @@ TEST_F(WorldProxyTest, TheDeadHearLittle) {
   EXPECT_EQ(figure->getPos().x, 0);
 }
 
-TEST_F(WorldProxyTest, WhoFishesIsSeenAndHeardFishing) {
+TEST_F(WorldProxyTest, FishingPlaysItsAnimationsAndSounds) {
   battle.put<SeqTable>(
       "Crusader\n,fishing_start,cast,,,None,,,1\n,fishing_loop,wait,,,None,TRUE,,1\n,fishing_finish,pull,,,None,,,1\n"
       ",idle,idle,,,None,TRUE,,1\n");
@@ -282,7 +282,7 @@ TEST_F(WorldProxyTest, WhoFishesIsSeenAndHeardFishing) {
   }
 }
 
-TEST_F(WorldProxyTest, NothingIsHeardAfterTheEnd) {
+TEST_F(WorldProxyTest, IgnoresEventsAfterRelease) {
   addPlayer(me, "hero");
   proxy->Release(false);
   addPlayer(50, "other");
@@ -290,7 +290,7 @@ TEST_F(WorldProxyTest, NothingIsHeardAfterTheEnd) {
   EXPECT_EQ(rules->heard, "+Monster ");
 }
 
-TEST_F(WorldProxyTest, FailuresAreToldWithTheirEntity) {
+TEST_F(WorldProxyTest, ErrorReportsNameTheirEntity) {
   auto& wolf = battle.add("Wolf", 1);
   auto report = [&](const Error& error, auto where) { return WorldRules::errorReport(*simul, wolf, error, where); };
   auto start = format("BattleState 0 Field\nentityType:Monster entityId:{0} sessionIdx:0\nException: lame", wolf.Id());
@@ -303,7 +303,7 @@ TEST_F(WorldProxyTest, FailuresAreToldWithTheirEntity) {
   }
 }
 
-TEST_F(WorldProxyTest, TheStoreIsClosedAmongPlayersWhoFight) {
+TEST_F(WorldProxyTest, StoreIsClosedInPvpBattles) {
   module<AssetLoader>();
   auto& manager = create("manager").add<WindowManager>();
   manager.root = create("windows", &manager.node()).add<WidgetWindow>();
@@ -315,10 +315,10 @@ TEST_F(WorldProxyTest, TheStoreIsClosedAmongPlayersWhoFight) {
   }
 }
 
-// --- the people of a field
+// --- NPCs of a field
 
 struct FieldNpcsTest : WorldProxyTest {
-  // Somebody whom the last battle on the field has left.
+  // Creates an NPC that the previous battle on this field has cached.
   Live<LobbyNpc> keep(const char* name) {
     auto& group = create("npcs");
     keepAcrossScenes(group);
@@ -338,7 +338,7 @@ struct FieldNpcsTest : WorldProxyTest {
   }
 };
 
-TEST_F(FieldNpcsTest, WaitForTheirFieldButForNoOther) {
+TEST_F(FieldNpcsTest, AreCachedUntilAnotherFieldIsEntered) {
   leave(false);
   auto smith = keep("smith");
   enter();
@@ -360,19 +360,19 @@ TEST_F(FieldNpcsTest, WaitForTheirFieldButForNoOther) {
   EXPECT_TRUE(proxy->npcs().isEmpty());
 }
 
-TEST_F(FieldNpcsTest, EventShopsGoWithTheirBattle) {
+TEST_F(FieldNpcsTest, EventShopsAreRemovedWithTheirBattle) {
   auto shop = EventShop::open(*battle.world, {.npcID = "trader", .timeLeft = 9}, {}, 0, {});
   EXPECT_TRUE(proxy->findNpc(shop->ID()));
   EXPECT_EQ(WorldProxy::npcPointsOf(battle.field).size(), 1);
-  EXPECT_TRUE(battle.field.npcs.isEmpty());  // a server in the same process may read them
+  EXPECT_TRUE(battle.field.npcs.isEmpty());  // a server in the same process may be reading them
   moveTo("meadow");
   EXPECT_TRUE(proxy->npcs().isEmpty());
   EXPECT_TRUE(WorldProxy::npcPointsOf(battle.field).isEmpty());
 }
 
-// --- what needs no scene
+// --- WorldRules
 
-TEST(WorldRules, PeopleStandInTheOrderOfTheView) {
+TEST(WorldRules, SortsNpcsFromFarToNear) {
   auto at = [](const char* id, const Vector3& pos) {
     auto point = make<NpcPointData>();
     point->id = id;
@@ -393,7 +393,7 @@ TEST(WorldRules, PeopleStandInTheOrderOfTheView) {
 
 struct WorldRulesTest : WithBattle {};
 
-TEST_F(WorldRulesTest, WhoIsSummonedAppearsAsTheSkillHasIt) {
+TEST_F(WorldRulesTest, SummonedUnitsAppearWithTheEffectOfTheSkill) {
   auto& wolf = add("Wolf", 1);
   EXPECT_EQ(WorldRules::appearance(wolf), EtcEffId::appearmob);
   EXPECT_EQ(WorldRules::appearance(add("Crusader")), EtcEffId::appearpc);
@@ -411,7 +411,7 @@ TEST_F(WorldRulesTest, WhoIsSummonedAppearsAsTheSkillHasIt) {
   EXPECT_EQ(WorldRules::appearance(wolf), EffectId("effectdata/crusader", "howl", "summon"));
 }
 
-TEST_F(WorldRulesTest, OldMarksOfBossesBringNoNotice) {
+TEST_F(WorldRulesTest, OldBossMarksCauseNoNotice) {
   using enum WorldRules::BossNotice;
   auto& boss = add("Wolf", 1);
   struct Case {
@@ -422,7 +422,7 @@ TEST_F(WorldRulesTest, OldMarksOfBossesBringNoNotice) {
   };
   for (auto& each : std::initializer_list<Case>{{true, 109, true, FieldBoss},
                                                 {true, 110, true, None},
-                                                {true, 99, true, None},  // stamped in the future
+                                                {true, 99, true, None},  // has a timestamp in the future
                                                 {false, 100, true, None},
                                                 {false, 100, false, Boss}})
     EXPECT_EQ(WorldRules::bossNotice(BossMark(*world, boss, each.ofField, 0, 100), each.now, each.isInField),
@@ -430,7 +430,7 @@ TEST_F(WorldRulesTest, OldMarksOfBossesBringNoNotice) {
         << each.now;
 }
 
-TEST_F(WorldRulesTest, ABlowTurnsWhoCanBePushedAndShieldsHideIt) {
+TEST_F(WorldRulesTest, DamageTurnsPushableTargetsAndShieldsHideTheHit) {
   auto& hero = add("Crusader");
   auto& wolf = add("Wolf", 1);
   auto row = make<SkillData>();

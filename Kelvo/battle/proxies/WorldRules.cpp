@@ -60,7 +60,7 @@ bool takesPart(uint64_t heroUid, const Monster& self, const List<Ref<Monster>>& 
 }
 
 BossNotice bossNotice(const BossMark& mark, uint32_t now, bool isInField) {
-  constexpr uint32_t fresh = 9;  // seconds; of a time to come the difference is huge
+  constexpr uint32_t fresh = 9;  // seconds; a mark from the future wraps around to a huge difference
   if (now - mark.spawnTime > fresh) return BossNotice::None;
   if (mark.isFieldBoss) return BossNotice::FieldBoss;
   return isInField ? BossNotice::None : BossNotice::Boss;

@@ -9,31 +9,32 @@ namespace KelvoBattleLib {
 class BossMark;
 }
 
-// Decisions of the mirror of the world before it shows anything. None of them needs a scene.
+// Rules for displaying the world, which need no scene.
 namespace Kelvo::WorldRules {
 
-// Animation, tool and sound of a unit that works on something for a while.
+// Animation, tool and sound of a unit while it operates something, such as gathering or fishing.
 struct OperateSeq {
-  Text start, loop;  // sequences: the second one, if any, follows the first
+  Text start, loop;  // animation sequences; `loop` follows `start` unless it is empty
   Ptr<const EquipInfo> tool;
-  Text loopSound;  // for the player's own work
+  Text loopSound;  // played only for the hero
 };
 extern const EquipInfo HarvestEquip_Mining, HarvestEquip_Fishing;
 OperateSeq GetOperateSeq(OperateType type);
 
-EffectId appearance(const Monster& monster);  // of one that has just been made
+EffectId appearance(const Monster& monster);  // effect of a unit that has just spawned
 
-// A blow makes him face whoever struck, if he can be pushed about and does nothing else just then.
+// Returns whether a hit turns the target towards the attacker. It must deal damage, and the target must be idle and
+// pushable.
 bool turnsToAttacker(const OperationExecution& execution, const Monster& target, bool isIdle);
-bool showsHit(const OperationExecution& execution, const Monster& target);  // a shield hides that of damage
+bool showsHit(const OperationExecution& execution, const Monster& target);  // false for damage on a shield
 bool takesPart(uint64_t heroUid, const Monster& self, const List<Ref<Monster>>& targets);
 
 ENUM(BossNotice, None, Boss, FieldBoss);
-BossNotice bossNotice(const BossMark& mark, uint32_t now, bool isInField);  // old marks bring none
+BossNotice bossNotice(const BossMark& mark, uint32_t now, bool isInField);  // None for old marks
 
 bool isStoreClosed(BattleType type);
 
-// From one side of the view to the other.
+// Sorts by distance from the camera, farthest first.
 void sortByView(List<Ref<const NpcPointData>>& points, float viewAngle);
 
 std::string errorReport(const BattleSimulation& simul, const Entity& entity, const Error& error,

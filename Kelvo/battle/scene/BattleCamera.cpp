@@ -92,7 +92,7 @@ void BattleCamera::readFrom(const Camera& camera, const Vector3& targetPos) {
   }
 }
 
-// --- each frame
+// --- per-frame update
 
 void BattleCamera::onFrame() {
   eventQueue_.update(toLong(frameTime.game * 1000));
@@ -155,8 +155,7 @@ void BattleCamera::follow() {
   }
 }
 
-// Distance and height are those of the view that was picked, angle and look-at height those of the one that still moves
-// there.
+// Distance and height switch to the selected view at once; angle and look-at height move there gradually.
 void BattleCamera::look() {
   auto& picked = victoryTarget_ ? victoryViewConfig : closeUpTarget_ ? closeUpViewConfig : GetDafaultViewConfig();
   if (lastConfig_)

@@ -22,58 +22,60 @@ class Combatant;
 class PetProxy;
 class WorldProxy;
 
-// View of a camera on somebody: near at zoom 0, far at zoom 1.
+// Camera position relative to its target, interpolated between the nearest zoom (0) and the farthest (1).
 struct ViewConfig {
-  float targetheight = 1;  // of the point that it looks at
+  float targetheight = 1;  // height of the look-at point above the target
   float heightZoomed = 4, height = 0;
-  float angleBefore = 0;  // where the swing about a winner begins
-  float angle = 0;        // in degrees around the one whom it follows
+  float angleBefore = 0;  // start angle of the swing around the winner
+  float angle = 0;        // in degrees around the target
   float distZoomed = 5, dist2 = 25;
   float interpolationSpeed = 0;
   FIELDS(targetheight, heightZoomed, height, angleBefore, angle, distZoomed, dist2, interpolationSpeed)
 
-  void Interpolate(const ViewConfig& to, float seconds);  // moves towards it, at its speed
+  void Interpolate(const ViewConfig& to, float seconds);  // moves towards `to` at its interpolationSpeed
 };
 
-// Seconds and units of the flight to a fighter and back.
+// Durations in seconds and the distance of the flight in SetFocus().
 struct FocusViewConfigType {
   float easeIn = 0.3f, duration = 1.5f, easeOut = 0.3f;
   float zoomInDist = 5;
   FIELDS(easeIn, duration, easeOut, zoomInDist)
 };
 
-// A flight around a point.
+// Settings of DoCameraRotEffect(), a camera flight around a point.
 struct CamRotEffectConfigType {
   float delay = 1;
   float camheight = 3, targetheight = 1;
   float duration = 2;
-  float dist = 10, extendDist = 0, extendHeight = 0;  // what is added by its end
+  float dist = 10, extendDist = 0, extendHeight = 0;  // the extensions are added gradually during the flight
   float startAngle = 180, endAngle = 360;
-  bool lerpToInit = true;  // it ends where it began
+  bool lerpToInit = true;  // returns the camera to its initial position and rotation
 };
 
-// The eye of a battle.
+// The camera of a battle. Follows its target, and runs the camera effects.
 class BattleCamera : public Component {
  public:
   static constexpr auto frameOrder = FrameOrder::Camera;
   static constexpr float sideWeightMax = 0.5f;
   static inline bool USEEFFECTSHAKE = true, USESKILLSHAKE = true;
-  static inline Live<BattleCamera> instance;  // none outside a battle
+  static inline Live<BattleCamera> instance;  // null outside a battle
 
   float zoomRate = 1;           // 0 for the nearest view, 1 for the farthest
-  float zoomSpeedRate = 0.3f;   // for each pixel by which two fingers close
-  float vehicleLinkOffset = 0;  // height of what the hero rides
+  float zoomSpeedRate = 0.3f;   // change of zoomRate per pixel of a pinch
+  float vehicleLinkOffset = 0;  // height of the vehicle that the hero is riding
   float vehicleHeightMultiply = 0.2f;
   LowFrameRate lowFrameRate;
   ViewConfig victoryViewConfig{.height = 1, .angle = 20, .dist2 = 5, .interpolationSpeed = 100};
-  // The followed point, seen from the winner, before and after the swing about him; the curve leads over the seconds.
+  // Offset of the followed point from the winner, in the winner's local space, before and after the swing around the
+  // winner. The curve maps seconds to the progress of the swing.
   Vector3 victoryAddPosBefore, victoryAddPos{0, 0, 1.8f};
   Curve victoryAddPosCurve{.keys = {{0, 0}, {1, 0}, {2, 1}}};
-  bool overrideDefaultViewConfig = false;  // by defaultViewConfig, or only its angle
+  // Whether to use defaultViewConfig instead of BattleCameraData. The next flag does so only for the angle.
+  bool overrideDefaultViewConfig = false;
   bool overrideDefaultViewAngle = true;
   ViewConfig defaultViewConfig, closeUpViewConfig;
   Colour darkenColor{0, 0, 0, 1};
-  Live<Node> darken;  // lies before everything but the one whom focusedCamera sees
+  Live<Node> darken;  // covers everything except the unit that focusedCamera draws
   Live<Camera> focusedCamera;
   FocusViewConfigType FocusViewConfig;
   FIELDS(zoomRate, zoomSpeedRate, vehicleLinkOffset, vehicleHeightMultiply,
@@ -90,41 +92,42 @@ class BattleCamera : public Component {
   void init(Ref<WorldProxy> worldProxy);
   void startUpdate(bool activeControl);
   void endUpdate(bool activeControl);
-  void setUpdatePosition(bool update);  // false: it stays where it is, and fingers don't zoom
+  void setUpdatePosition(bool update);  // while false, it neither follows its target nor zooms
 
   Live<Combatant> mainTarget() const { return mainTarget_; }
-  void setMainTarget(Live<Combatant> target);  // with the zoom that the player last chose for him
+  void setMainTarget(Live<Combatant> target);  // also restores the zoom that the player last chose for this hero
   void setCloseUpTarget(Live<Combatant> target) { closeUpTarget_ = target; }
   void setVictoryTarget(Live<Node> target);
-  Vector3 targetPos() const { return targetPos_; }  // on the ground, that it follows
+  Vector3 targetPos() const { return targetPos_; }  // the followed point; at ground height for a main target
   void setTargetPos(const Vector3& pos) { targetPos_ = pos; }
   float distanceFromTarget() const;
-  float tanTheta() const { return tanTheta_; }  // of its pitch
+  float tanTheta() const { return tanTheta_; }  // tangent of the pitch angle
   const ViewConfig& GetDafaultViewConfig() const;
-  void readFrom(const Camera& camera, const Vector3& targetPos);  // sees what that one does
+  void readFrom(const Camera& camera, const Vector3& targetPos);  // copies the view of another camera
 
-  void SetSideMode(bool on) { sideMode_ = on; }  // room for a window beside the hero
+  void SetSideMode(bool on) { sideMode_ = on; }  // shifts the view to leave room for a window beside the hero
   void shake(const List<CameraShakeData>& shakes);
-  void shake(Monster& self, const CameraShake& shake);  // these only when the hero takes part
+  void shake(Monster& self, const CameraShake& shake);  // this and the next two shake only if the hero is involved
   void shake(Monster& self, Monster* target, const CameraShake& shake);
   void shake(Monster& self, const List<Ref<Monster>>& targets, const CameraShake& shake);
 
-  // --- effects that take the camera along; it follows nobody meanwhile
+  // --- camera effects, during which it doesn't follow its target
 
-  void SetFocus(Live<Combatant> target);  // flies to him, and darkens all others
+  void SetFocus(Live<Combatant> target);  // flies to the target and back, and darkens everything else
   Live<Combatant> focusedTarget() const { return focusedTarget_; }
-  Routine DoCameraRotEffect(Vector3 targetPos, CamRotEffectConfigType config);  // to be started on the camera
+  // Start this routine on the camera itself.
+  Routine DoCameraRotEffect(Vector3 targetPos, CamRotEffectConfigType config);
   void showBlur(bool on) { blurred_ = on; }
 
-  // --- a smaller picture when frames are slow
+  // --- lower resolution at low frame rates
 
   static bool EnabledRenderTarget() { return enabledRenderTarget_; }
   static void setEnabledRenderTarget(bool on);
-  static Ref<Texture> CameraRenderTarget();  // that the camera draws into; none for the screen
+  static Ref<Texture> CameraRenderTarget();  // texture that the camera draws to; null if it draws to the screen
   static void setCameraRenderTarget(Ref<Texture> target);
   static bool IsValidCamera() { return instance && instance->cam(); }
   static bool IsEqualCamera(const Camera& camera);
-  static std::optional<Ray> ScreenPointRenderTargetToRay(const Vector2& screenPos);  // none without a camera
+  static std::optional<Ray> ScreenPointRenderTargetToRay(const Vector2& screenPos);  // empty if there is no camera
 
   void onFrame() override;
   void onLateFrame() override;
@@ -155,18 +158,18 @@ class BattleCamera : public Component {
   Ref<WorldProxy> worldProxy_;
   Live<Combatant> mainTarget_, closeUpTarget_;
   Live<Node> victoryTarget_;
-  Live<PetProxy> pet_;  // of the winner
+  Live<PetProxy> pet_;  // the hero's pet, which looks at the camera after a victory
   float victoryElapsed_ = 0;
   bool updating_ = false, updatePosition_ = true;
   ZoomGesture gesture_{ZoomGesture::Fingers::OnWorld};
-  std::optional<ViewConfig> lastConfig_;  // on its way to the view at hand
+  std::optional<ViewConfig> lastConfig_;  // current view, which moves towards the selected one
   mutable std::optional<ViewConfig> defaultConfig_;
   Vector3 targetPos_, lookAt_;
   float tanTheta_ = 0;
   bool sideMode_ = false;
   float sideWeight_ = 0;
 
-  EventQueue eventQueue_;  // shakes that are still to come
+  EventQueue eventQueue_;  // delayed shakes
   double shakeStartTime_ = 0;
   float shakeIntensity_ = 0, shakeDuration_ = 0;
 
@@ -175,11 +178,11 @@ class BattleCamera : public Component {
 
   static inline bool enabledRenderTarget_ = false;
   bool optionRead_ = false, slow_ = false, blurred_ = false;
-  Ref<Texture> target_;  // that it normally paints into
-  float share_ = 0;      // of the screen's size, that it draws; 0 for the screen itself
-  Vector2 pictureOf_;    // the size of the screen then
+  Ref<Texture> target_;  // its own render texture; a transition may set another target for a moment
+  float share_ = 0;      // size of target_ relative to the screen; 0 if it draws to the screen
+  Vector2 pictureOf_;    // screen size when target_ was created
   Live<Node> upscaler_;
-  double rates_ = 0, sampled_ = 0;  // of the frames since the last sample
+  double rates_ = 0, sampled_ = 0;  // sum of the frame rates, and seconds, since the last sample
   int frames_ = 0;
 };
 

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Default views of cameras on the hero, unless they have one of their own. An archive may hold another.
+// The default view of battle cameras that don't override it. A template in the assets may replace these values.
 class BattleCameraData : public Component {
  public:
   static ViewConfig view();

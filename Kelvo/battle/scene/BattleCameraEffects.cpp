@@ -14,10 +14,10 @@ namespace Kelvo {
 using namespace MathHelper;
 
 void BattleCamera::plain(Node& node) {
-  node.add<Camera>().fieldOfView = 24;  // it stands far away
+  node.add<Camera>().fieldOfView = 24;  // narrow, since the camera is far away
   auto& camera = *node.get<BattleCamera>();
   camera.zoomSpeedRate = 3 / std::min(screen.size().x, screen.size().y);
-  camera.defaultViewConfig.angle = 90;  // what is up here is up on maps, too
+  camera.defaultViewConfig.angle = 90;  // matches the orientation of the maps
 
   auto& dark = create("Darken", &node);
   dark.setPos({0, 0, 0.5f});
@@ -40,7 +40,7 @@ void BattleCamera::plain(Node& node) {
   focused.setActive(false);
 }
 
-// As long as it lasts, the camera isn't where the battle would have it.
+// While a Flight exists, the camera doesn't follow its target.
 class BattleCamera::Flight {
  public:
   explicit Flight(BattleCamera& camera)
@@ -49,14 +49,14 @@ class BattleCamera::Flight {
   }
   ~Flight() { --camera_.flights_; }
   Flight(const Flight&) = delete;
-  const Vector3 pos;  // where it began
+  const Vector3 pos;  // position at the start
   const Quaternion rot;
 
  private:
   BattleCamera& camera_;
 };
 
-// Ends with its routine, whatever ends that.
+// Highlights the focused unit until destroyed, even if the routine is stopped early.
 class BattleCamera::Spotlight {
  public:
   Spotlight(BattleCamera& camera, Live<Combatant> target) : camera_(camera), target_(target) {

@@ -18,7 +18,7 @@ void UpscaleRenderer::plain(Node& node) {
 
 void BattleCamera::setEnabledRenderTarget(bool on) {
   if (std::exchange(enabledRenderTarget_, on) == on || !instance) return;
-  instance->slow_ = on;  // until a second of frames says otherwise
+  instance->slow_ = on;  // assumed until the frame rate has been measured for a second
   instance->rates_ = instance->sampled_ = instance->frames_ = 0;
 }
 
@@ -50,7 +50,7 @@ void BattleCamera::drawInto(float share) {
   auto camera = cam();
   auto size = screen.size();
   bool isSame =
-      share_ == share && (share == 0 || pictureOf_ == size);  // turning the screen changes the picture's shape
+      share_ == share && (share == 0 || pictureOf_ == size);  // rotating the device changes the size of the texture
   if (!camera || isSame) return;
   share_ = share;
   pictureOf_ = size;
@@ -79,7 +79,7 @@ std::optional<Ray> BattleCamera::ScreenPointRenderTargetToRay(const Vector2& scr
     Logger::warning("there is no main camera");
     return {};
   }
-  auto target = std::exchange(camera->target, nullptr);  // places are those of the screen
+  auto target = std::exchange(camera->target, nullptr);  // the position is in pixels of the screen, not of the texture
   auto ray = camera->screenRay(screenPos);
   camera->target = target;
   return ray;

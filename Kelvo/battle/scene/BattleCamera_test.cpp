@@ -45,7 +45,7 @@ struct BattleCameraTest : KelvoTest {
   Vector3 eye() { return camera.node().worldPos(); }
   Vector3 ahead() { return camera.node().worldRot() * Vector3::forward; }
 
-  // Two fingers come from 500 to 380 pixels within half a second.
+  // Moves two fingers from 500 to 380 pixels apart within half a second.
   void pinch(int framesPerSecond) {
     input().fingerDown(0, {100, 300});
     input().fingerDown(1, {600, 300});
@@ -66,7 +66,7 @@ struct BattleCameraTest : KelvoTest {
   Hero& hero;
 };
 
-TEST_F(BattleCameraTest, StandsWhereItsViewWantsIt) {
+TEST_F(BattleCameraTest, IsPlacedByItsViewConfig) {
   StayOnGround::groundHeight = 2;
   hero.at = {10, 9, 20};
   camera.vehicleLinkOffset = 2;
@@ -90,7 +90,7 @@ TEST_F(BattleCameraTest, StandsWhereItsViewWantsIt) {
   EXPECT_EQ(camera.targetPos(), Vector3(10, 2, 20));
 }
 
-TEST_F(BattleCameraTest, ZoomsByTwoFingersAndRemembersItForEachHero) {
+TEST_F(BattleCameraTest, PinchZoomIsStoredForEachHero) {
   for (int rate : {30, 120}) {
     camera.zoomRate = 0.25f;
     pinch(rate);
@@ -99,7 +99,7 @@ TEST_F(BattleCameraTest, ZoomsByTwoFingersAndRemembersItForEachHero) {
   Hero& other = create("other").add<Hero>();
   other.uid = 8;
   camera.setMainTarget(other);
-  EXPECT_NEAR(camera.zoomRate, 0.75f, 1e-3);  // he has none of his own yet
+  EXPECT_NEAR(camera.zoomRate, 0.75f, 1e-3);  // no zoom is stored for this hero yet
   pinch(30);
   EXPECT_EQ(camera.zoomRate, 1);
   camera.setMainTarget(hero);
@@ -110,7 +110,8 @@ TEST_F(BattleCameraTest, ZoomsByTwoFingersAndRemembersItForEachHero) {
   pinch(30);
   EXPECT_NEAR(camera.zoomRate, 0.75f, 1e-3);
 
-  // One thumb steers. The stick hears fingers anywhere, but those beside its place may zoom.
+  // One thumb moves the hero. The joystick receives touches on a larger area, but only those on its pad prevent
+  // zooming.
   auto& canvas = create("ui").add<Canvas>();
   canvas.node().add<CanvasRaycaster>();
   auto& area = create("stick", &canvas.node()).add<Image>().rect();
@@ -136,7 +137,7 @@ TEST_F(BattleCameraTest, ZoomsByMouse) {
   input().keyDown(Key::Shift);
   input().fingerDown(0, {500, 0});
   frame();
-  input().keyUp(Key::Shift);  // only needed to begin
+  input().keyUp(Key::Shift);  // Shift is only needed to start the zoom
   frame();
   input().fingerMove(0, {560, 0});
   frame();
@@ -174,10 +175,10 @@ TEST_F(BattleCameraTest, SwingsAroundTheWinner) {
   EXPECT_EQ(camera.targetPos(), winner.toWorld({0, 0, 1.8f}));
 }
 
-TEST_F(BattleCameraTest, ShakesWithHardBlows) {
+TEST_F(BattleCameraTest, ShakesForEffectsAndForSkillsOfTheHero) {
   frame();
   auto still = eye();
-  // A letter for each tenth of a second in which it is out of its place.
+  // One character per frame of 0.1 seconds: x if the camera is displaced.
   auto shaken = [&] {
     std::string story;
     for (int i = 0; i < 8; ++i) {
@@ -200,7 +201,7 @@ TEST_F(BattleCameraTest, ShakesWithHardBlows) {
   EXPECT_EQ(shaken(), "........");
   camera.shake(self, blow);
   EXPECT_EQ(shaken(), "xx......");
-  blow.timings = {0.25f, 0.35f};  // the second takes the place of the first
+  blow.timings = {0.25f, 0.35f};  // the second shake replaces the first
   camera.shake(other, List<Ref<Monster>>{&self}, blow);
   EXPECT_EQ(shaken(), "..xxx...");
 
@@ -239,7 +240,7 @@ TEST_F(BattleCameraTest, FliesToAFighterAndBack) {
 
   camera.SetFocus(hero);
   frame();
-  camera.setVictoryTarget(nullptr);  // a new stage: nothing of it stays
+  camera.setVictoryTarget(nullptr);  // called for each new stage; ends the focus
   EXPECT_FALSE(focused());
   EXPECT_FALSE(camera.darken->active());
   EXPECT_FALSE(camera.focusedTarget());
@@ -253,7 +254,7 @@ TEST_F(BattleCameraTest, FliesToAFighterAndBack) {
   EXPECT_EQ(eye(), before);
 }
 
-TEST_F(BattleCameraTest, DrawsASmallerPictureWhileFramesAreSlow) {
+TEST_F(BattleCameraTest, LowersTheResolutionAtLowFrameRates) {
   settings().set("enable_render_target_2", 1);
   module<OptionManager>();
   frame();
@@ -276,15 +277,15 @@ TEST_F(BattleCameraTest, DrawsASmallerPictureWhileFramesAreSlow) {
   EXPECT_FALSE(target());
 }
 
-// The old field fades away in a picture, into which the camera paints for a moment.
-TEST_F(BattleCameraTest, PaintsTheNewFieldWhenTheOldOneHasFaded) {
+// The transition renders the old field to a texture for a moment.
+TEST_F(BattleCameraTest, DrawsToTheScreenAfterAFieldTransition) {
   for (int links = 2; links > 0; --links) CameraBlendingTransition::Show({camera.cam()}, 0.5f, false);
   ASSERT_TRUE(camera.cam()->target);
   for (int i = 0; i < 10; ++i) frame(0.1f);
   EXPECT_FALSE(camera.cam()->target);
 }
 
-TEST(LowFrameRate, IsToldOnceInHalfAnHour) {
+TEST(LowFrameRate, ReportsAtMostTwiceAnHour) {
   LowFrameRate rate;
   std::string story;
   double now = 0;

@@ -6,7 +6,7 @@ namespace Kelvo::BattleConstant {
 using TovakCoreLib::GridPos;
 using TovakCoreLib::Vector3;
 
-// Seconds.
+// Delays and durations in seconds.
 inline constexpr float GameOverDelay = 2;
 inline constexpr float DeadDelay = 3;
 inline constexpr float AdvanceDelay = 0.033f;

@@ -53,7 +53,7 @@ Monster* BattleController::findMonster(uint64_t uid) const {
   return simulation_ ? simulation_->world().findMonster(uid) : nullptr;
 }
 
-// --- its beginning
+// --- starting a battle
 
 Routine BattleController::init(Ptr<const FieldData> fieldData, Live<BattleSceneParam> sceneParam) {
   Logger::log(format("[BattleController.init] {0} {1}", fieldData->id, sceneParam->battleType()));
@@ -80,16 +80,17 @@ Routine BattleController::init(Ptr<const FieldData> fieldData, Live<BattleSceneP
 Routine BattleController::EnterBattleState(Ptr<const FieldData> fieldData) {
   log("connect start");
   auto login = LoginModule::Instance;
-  // Whose link was lost signs in just now, which this would end. The server sends him to his field again.
+  // During a reconnect, the player is signing in again, which this request would interrupt. The server then sends the
+  // player back to the field.
   if (!login || find<ReconnectWindow>()) co_return;
-  // It may outlive this controller.
+  // The request may outlive this controller.
   struct Entry : Object {
     bool answered = false;
     std::exception_ptr failure;
   };
   auto entry = make<Entry>();
   auto process = make<LoginProcess::EnterBattleState>();
-  // At once: messages that came with the answer belong to the battle already.
+  // Runs immediately, since messages that arrive together with the reply already belong to the battle.
   process->onCompleted = [entry, fieldData, battle = Live(*this)] {
     entry->answered = true;
     check("ConnectToGameServer");
@@ -122,13 +123,13 @@ void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> pa
   auto simulation = make<BattleSimulation>(param, fieldData, BattleWorld::Options{});
   auto& world = simulation->world();
   world.monsterList = std::make_unique<ClientMonsterList>(world);
-  // What others have made is drawn by them alone.
+  // Entities created by other players are shown only on their clients.
   simulation->filterAddEntity = [](Entity& entity) {
     return entity.creatorID() && entity.creatorID() != Session::teamId();
   };
   simulation->SetSnapshot(snapshot);
   show(simulation, sceneParam_);
-  simulation_->update(1);  // up to now
+  simulation_->update(1);  // catches up with the current time
   check("simul.firstUpdate");
   for (auto& entity : snapshot.entities) {
     try {
@@ -207,7 +208,7 @@ Live<BattleSceneParam> BattleController::createSceneParam(BattleType battleType,
   return nullptr;
 }
 
-// --- its course, and its end
+// --- running and ending a battle
 
 void BattleController::process() {
   log("process");

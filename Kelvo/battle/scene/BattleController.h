@@ -15,31 +15,33 @@ class BattleSimulationUpdator;
 class GameClient;
 class WorldProxy;
 
-// Running battle on this side: it owns the simulation and its mirror, and lets the server's messages move them.
+// The running battle on the client. Owns the simulation and the WorldProxy that displays it, and applies the server's
+// messages to them.
 class BattleController : public Component, public IReceiveFilter {
  public:
   BattleController();
   ~BattleController() override;
-  static inline Live<BattleController> instance;  // the last one that was begun
+  static inline Live<BattleController> instance;  // the one started last
 
   const Ref<BattleSimulation>& simulation() const { return simulation_; }
-  const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }  // none before the battle stands
+  const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }  // null until the battle has been built
   Live<BattleSceneParam> sceneParam() const { return sceneParam_; }
-  Ref<BattleParam> battleParam() const;  // none without a simulation
+  Ref<BattleParam> battleParam() const;  // null if there is no simulation
   int myTeamFlag() const;
   int64_t elapsedTicks() const;
   int winTeamFlag() const { return winTeamFlag_; }  // -1 until the battle has ended
   Monster* findMonster(uint64_t uid) const;
 
-  // Of the scene, in this order. The first one ends when the battle stands, or can't.
+  // Called by the scene in this order. init() ends when the battle has been built, or can't be.
   Routine init(Ptr<const FieldData> fieldData, Live<BattleSceneParam> sceneParam);
   void process();
   void Release(bool rebooting);
-  // Second half of init, once the server has let the character in.
+  // Second half of init(), called when the server has accepted the character.
   void build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot);
-  // Only what is seen of a battle, which somebody else drives.
+  // Only displays a battle; the caller updates the simulation.
   void show(Ref<BattleSimulation> simulation, Live<BattleSceneParam> sceneParam);
-  // The rules of a field whose stage has none, below that stage. None for a type that nobody has written yet.
+  // Creates the BattleSceneParam of a stage that has none, as a child of the stage. Returns null if the type has no
+  // implementation.
   static Live<BattleSceneParam> createSceneParam(BattleType battleType, Node& stage);
 
   void OnMsg(const Ref<NetMsgResult>& message) override;

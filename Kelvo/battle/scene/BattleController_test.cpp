@@ -39,7 +39,7 @@ struct Rules : BattleSceneParam {
   std::string heard;
 };
 
-// The battle as the server has it, and what it tells the client of it.
+// The battle on the server, which sends its events to the client as messages.
 struct Server : WithBattle {
   Server() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
   void TestBody() override {}
@@ -95,7 +95,7 @@ struct BattleControllerTest : KelvoTest {
   BattleControllerTest() { signIn(); }
   ~BattleControllerTest() override { WorldProxy::instance = nullptr; }
 
-  // The client's copy of the server's battle.
+  // Creates the client's copy of the server's battle.
   BattleController& enter() {
     auto& battle = create("BattleController").add<BattleController>();
     rules = create("Rules").add<Rules>();
@@ -103,7 +103,7 @@ struct BattleControllerTest : KelvoTest {
     snapshot.timeScale = 1;
     for (int i = 0; i < server.world->getEntityCount(); ++i)
       snapshot.entities.add(make<EntitySnapshot>(Entity::Write(*server.world->getEntity(i))));
-    battle.start(battle.init(&server.field, rules));  // goes no further than the login module, which isn't there
+    battle.start(battle.init(&server.field, rules));  // stops at the missing login module
     battle.build(&server.field, make<FieldBattleParam>(), snapshot);
     server.tell = [&battle](auto message) { battle.OnMsg(message); };
     server.listen();
@@ -137,7 +137,7 @@ TEST_F(BattleControllerTest, FollowsTheServer) {
   battle.Release(false);
 }
 
-TEST_F(BattleControllerTest, KillsOnceAndTellsTheRulesEachTime) {
+TEST_F(BattleControllerTest, RepeatedDeathKillsOnceButNotifiesTheModeEachTime) {
   auto& wolf = server.add("Wolf", 1);
   auto& battle = enter();
   auto death = make<MonsterDieNotify>();
@@ -147,13 +147,13 @@ TEST_F(BattleControllerTest, KillsOnceAndTellsTheRulesEachTime) {
   EXPECT_TRUE(battle.findMonster(wolf.Id())->IsDead());
   battle.OnMsg(death);
   EXPECT_EQ(rules->heard, "die die ");
-  death->deadMonsterUid = 77;  // not in sight
+  death->deadMonsterUid = 77;  // unknown to this client
   battle.OnMsg(death);
   EXPECT_EQ(rules->heard, "die die ");
   battle.Release(false);
 }
 
-TEST_F(BattleControllerTest, TheServerSetsTheTime) {
+TEST_F(BattleControllerTest, ServerSetsTheTimeScale) {
   auto& battle = enter();
   auto info = make<ServerInfo>();
   for (auto& [text, scale] : {std::pair("2", 2.f), {"-1", 2.f}, {"nan", 2.f}, {"soon", 2.f}, {"0", 0.f}, {"1", 1.f}}) {
@@ -166,7 +166,7 @@ TEST_F(BattleControllerTest, TheServerSetsTheTime) {
   battle.Release(false);
 }
 
-TEST_F(BattleControllerTest, WhatWasGatheredGrowsAgainLater) {
+TEST_F(BattleControllerTest, GatheringStartsTheCooldownOfTheResource) {
   struct Growth : HarvestManager {
     bool IsInCooltime(uint64_t) override { return false; }
     void AddCooltime(uint64_t uid, float seconds) override { told += format("{0} in {1} ", uid, seconds); }
@@ -193,7 +193,7 @@ TEST_F(BattleControllerTest, RunsUntilTheBattleIsOver) {
   GameTime::addTestLocalTick(-GameTime::TicksPerSec);
   frame();
   EXPECT_EQ(battle.elapsedTicks(), before);
-  BattleTime::setPause(false);  // it catches up
+  BattleTime::setPause(false);  // the simulation catches up
   frame();
   EXPECT_GE(battle.elapsedTicks(), before + GameTime::TicksPerSec);
 
@@ -205,7 +205,7 @@ TEST_F(BattleControllerTest, RunsUntilTheBattleIsOver) {
   GameTime::addTestLocalTick(GameTime::TicksPerSec);
 }
 
-// --- the way into it
+// --- entering a battle
 
 struct EntryTest : ServerTest {
   EntryTest() {
@@ -217,7 +217,7 @@ struct EntryTest : ServerTest {
   Server fight;
 };
 
-TEST_F(EntryTest, MissesNothingThatComesWithTheAnswer) {
+TEST_F(EntryTest, HandlesMessagesThatArriveTogetherWithTheReply) {
   server.on<TimeSync>([](auto& request) {
     auto reply = make<TimeSync::Result>();
     reply->clienttick = reply->servertick = request.clienttick;
@@ -250,7 +250,7 @@ TEST_F(EntryTest, MissesNothingThatComesWithTheAnswer) {
   battle.Release(false);
 }
 
-// --- the scene around it
+// --- BattleScene
 
 struct BattleSceneTest : BattleControllerTest {
   BattleSceneTest() {
@@ -282,13 +282,13 @@ struct BattleSceneTest : BattleControllerTest {
   static size_t controllers() { return findAll<BattleController>().size(); }
 };
 
-TEST_F(BattleSceneTest, KeepsTheOldBattleUntilTheNewOneStands) {
-  module<LoginModule>();  // nobody answers it: the battle waits to begin
+TEST_F(BattleSceneTest, KeepsTheOldBattleUntilTheNewOneIsBuilt) {
+  module<LoginModule>();  // has no server, so the battle keeps waiting to begin
   addStage("camp");
   addStage("lake");
   begin("lake");
   EXPECT_EQ(BattleScene::battleStage->fieldId, "lake");
-  EXPECT_FALSE(findNode("camp"));  // switched off
+  EXPECT_FALSE(findNode("camp"));  // inactive
   EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
   EXPECT_EQ(controllers(), 1u);
 
@@ -304,7 +304,7 @@ TEST_F(BattleSceneTest, KeepsTheOldBattleUntilTheNewOneStands) {
   EXPECT_FALSE(BattleScene::instance());
 }
 
-TEST_F(BattleSceneTest, WhatCantBeginIsToldAndLeavesNoBattle) {
+TEST_F(BattleSceneTest, FailedStartIsLoggedAndLeavesNoBattle) {
   auto fails = [&](const char* fieldId, const char* reason) {
     begin(fieldId);
     for (int i = 0; i < 60; ++i) frame();
@@ -326,7 +326,7 @@ TEST_F(BattleSceneTest, WhatCantBeginIsToldAndLeavesNoBattle) {
   fails("camp", "nobody is signed in for camp");
 }
 
-TEST_F(BattleSceneTest, AStageKnowsItsCells) {
+TEST_F(BattleSceneTest, StageConvertsBetweenCellsAndPositions) {
   addStage("camp");
   auto& stage = *findNode("camp")->get<BattleStage>();
   stage.node().setPos({100, 0, 50});

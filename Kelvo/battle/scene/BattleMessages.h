@@ -5,10 +5,10 @@ namespace Kelvo {
 
 class BattleController;
 
-// Pushes of the server during a battle, applied to the battle, the character and the screen.
+// Applies messages that the server pushes during a battle to the battle, the character and the screen.
 namespace BattleMessages {
 
-void handle(BattleController& battle, NetMsgResult& message);  // others than these change nothing
+void handle(BattleController& battle, NetMsgResult& message);  // ignores other messages
 
 }  // namespace BattleMessages
 }  // namespace Kelvo

@@ -24,7 +24,7 @@ void BattleResource::RestoreInitialState() {
   }
 }
 
-// Some went with the scene in which they lay.
+// Some nodes may have been destroyed together with their scene.
 int BattleResourceContainer::Count() {
   std::erase_if(datas_, [](auto& resource) { return !resource; });
   return int(datas_.size());
@@ -53,19 +53,19 @@ void BattleResourceContainer::SetEffectLOD() {
     if (resource) SetEffectLOD(*resource);
 }
 
-// "#2sparks" are only seen from level 2 on.
+// A node named "#2sparks" is only active from level 2 on.
 static int levelOf(const std::string& name) {
   return name.size() > 1 && name[0] == '#' && name[1] >= '0' && name[1] <= '9' ? name[1] - '0' : 0;
 }
 
 void BattleResourceContainer::SetEffectLOD(Node& effect) {
   static constexpr int particleRate[] = {4, 4, 2, 1};
-  static Dict<Text, int> maxParticles = empty;  // as their makers set it
+  static Dict<Text, int> maxParticles = empty;  // original values from the templates
   int level = BattleResourcePool::EffectLOD();
   for (auto& particle : effect.getBelow<Particles>(true)) {
     auto& node = particle->node();
     int most = maxParticles.getOrAdd(effect.name + node.name, [&] { return particle->maxParticles; });
-    if (&node != &effect) node.setActive(level >= levelOf(node.name));  // the pool switches the effect itself
+    if (&node != &effect) node.setActive(level >= levelOf(node.name));  // the pool activates the effect itself
     particle->maxParticles = std::max(1, most / particleRate[level]);
     particle->stop(false);
   }

@@ -7,10 +7,10 @@
 
 namespace Kelvo {
 
-// Mark on everything that comes from the pool.
+// Marks a node that belongs to BattleResourcePool.
 class BattleResource : public Component {
  public:
-  ResourcePath Key;  // where it goes back to
+  ResourcePath Key;  // path of its container in the pool
   void SaveInitialState();
   void RestoreInitialState();
 
@@ -25,17 +25,17 @@ class BattleResource : public Component {
   std::vector<ParticleInitState> particleStates_;
 };
 
-// Pool of the nodes of one path that stand ready.
+// The unused nodes of one path in the pool.
 class BattleResourceContainer : public Object {
  public:
   bool NeedClearOnBattleStageRelease = true;
 
   int Count();
-  Live<Node> take();  // the last one that came; none when somebody uses it again, or when there is none
+  Live<Node> take();  // the node returned last; null if there is none, or if it is active again
   void put(Node& resource);
-  void Clear();  // destroys them
+  void Clear();  // destroys all nodes
   void SetEffectLOD();
-  static void SetEffectLOD(Node& effect);  // fewer particles on weaker devices
+  static void SetEffectLOD(Node& effect);  // reduces particles according to BattleResourcePool::EffectLOD()
 
  private:
   std::vector<Live<Node>> datas_;

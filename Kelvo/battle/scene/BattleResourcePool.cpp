@@ -17,7 +17,7 @@
 
 namespace Kelvo {
 
-// --- the level of detail
+// --- level of detail
 
 void BattleResourcePool::SetEffectLOD(int lod) {
   effectLOD_ = std::clamp(lod, 0, 3);
@@ -32,7 +32,7 @@ void BattleResourcePool::SetEffectLOD(int lod) {
   }
 }
 
-// --- making ready
+// --- preloading
 
 BattleResourceContainer& BattleResourcePool::containerOf(const ResourcePath& key) {
   return *resources_.getOrAdd(key, [] { return make<BattleResourceContainer>(); });
@@ -86,9 +86,9 @@ Routine BattleResourcePool::reserveAsync(ResourcePath key, int size, bool useLOD
     missing_.add(key);
 }
 
-// --- handing out, and taking back
+// --- taking and returning nodes
 
-// A path that nobody has asked for yet gets a reserve.
+// The first request for a path creates `reserveSize` instances.
 Live<Node> BattleResourcePool::take(const ResourcePath& key, int reserveSize, bool useLOD) {
   if (!usePool) {
     auto original = templateOf(key);
@@ -154,7 +154,7 @@ void BattleResourcePool::poolResource(Live<Node> res) {
   if (!marker) return destroy(*res);
   auto& container = containerOf(marker->Key);
   container.put(*res);
-  // What outlives the stage waits here, the rest goes with the scene.
+  // Nodes that outlive the stage are kept below this module; the others are destroyed with the scene.
   res->setParent(container.NeedClearOnBattleStageRelease ? nullptr : &node(), false);
 }
 
@@ -213,7 +213,7 @@ void BattleResourcePool::clearMaterials() {
   materialsBySrc_.clear();
 }
 
-// --- its life
+// --- lifecycle
 
 Routine BattleResourcePool::Init() {
   if (EffectTable::instance && AssetBundleModule::Instance)

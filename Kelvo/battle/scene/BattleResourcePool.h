@@ -7,25 +7,25 @@ namespace Kelvo {
 class TargetCircleEffect;
 struct EffectData;
 
-// Effects, projectiles, circles and models that stand ready, so that a fight doesn't stall.
+// Keeps instances of effects, projectiles, target circles and models ready, so that a fight doesn't stutter.
 class BattleResourcePool : public Module<BattleResourcePool> {
  public:
-  static inline bool usePool = true;  // false: everything is made anew, and destroyed when it comes back
+  static inline bool usePool = true;  // if false, nodes are created on each request and destroyed when returned
   static int EffectLOD() { return effectLOD_; }
   static void SetEffectLOD(int lod);  // 0 to 3
 
   void reserve(const ResourcePath& key, int size, bool useLOD);
   Routine reserveAsync(ResourcePath key, int size, bool useLOD);
-  // None when there is no such template.
+  // These return null if the template doesn't exist.
   Live<Node> getAvailableInstance(const ResourcePath& key, int reserveSize);
   Live<Node> getAvailableInstance(const ResourcePath& key, const Vector3& pos);
   Live<Node> getAvailableInstance(const EffectData& effData, const Vector3& pos);
   Live<Node> getAvailableInstanceWithoutCreate(const ResourcePath& key);
   Live<Node> getNotPooledObject(Ref<EffectData> effData, const Vector3& pos);
-  void poolResource(Live<Node> res);  // destroys what didn't come from here
+  void poolResource(Live<Node> res);  // returns a node to the pool, or destroys it if it doesn't belong there
   void SetClearOnBattleStageRelease(const ResourcePath& key, bool clear);
 
-  // "me", "npc", "player", "enemy", "target" or "resource".
+  // The type is "me", "npc", "player", "enemy", "target" or "resource". Returns null for any other.
   Live<TargetCircleEffect> allocTargetCircle(const Text& type);
   void freeTargetCircle(Live<TargetCircleEffect> circle);
 
@@ -51,7 +51,7 @@ class BattleResourcePool : public Module<BattleResourcePool> {
 
   static inline int effectLOD_ = 2;
   Dict<ResourcePath, Ref<BattleResourceContainer>> resources_ = empty;
-  Set<ResourcePath> missing_ = empty;  // nobody looks for these again on this field
+  Set<ResourcePath> missing_ = empty;  // missing templates, which aren't looked up again on this field
   Dict<MaterialPath, Ref<Material>> materials_ = empty;
   Dict<Ref<Material>, List<Ref<Material>>> materialsBySrc_ = empty;
 };

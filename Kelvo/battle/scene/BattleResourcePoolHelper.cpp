@@ -25,7 +25,7 @@ static void endTimer(const char* name) {
   StepTime::end(name, true);
 }
 
-// --- what somebody needs
+// --- effects and sounds of a unit
 
 static void add(List<EffectId>& effects, const Ref<const EffectPath>& folder, std::initializer_list<const char*> keys) {
   if (folder && *folder)
@@ -46,7 +46,7 @@ static void reserve(const SoundPath& sound) {
   if (!sound.isNone() && SoundPlayer::Instance) SoundPlayer::Instance->reserveSound(sound);
 }
 
-// --- the walks
+// --- loading
 
 static BattleResourcePoolHelper& begin(const char* name) {
   StepTime::start(name);

@@ -7,10 +7,10 @@ namespace Kelvo {
 
 struct EffectData;
 
-// Loads what fighters will need before they come. It destroys itself when that is done.
+// Preloads the models, effects and sounds of units, and destroys itself when done.
 class BattleResourcePoolHelper : public Component {
  public:
-  // Over the next frames, or all at once.
+  // Loads over the next frames if async, otherwise before returning.
   static Live<BattleResourcePoolHelper> ReserveForField(Ptr<const FieldData> fieldData, bool async);
   static Live<BattleResourcePoolHelper> ReserveForHero(Ptr<const ChrData> chrdata);
 
@@ -24,7 +24,7 @@ class BattleResourcePoolHelper : public Component {
   void onLoaded(Ref<Node> original) { loaded_ = original; }
 
   bool async_ = true;
-  Ref<Node> loaded_;  // by the last load; none for what is missing
+  Ref<Node> loaded_;  // result of the last load(); null if the template is missing
 };
 
 }  // namespace Kelvo

@@ -47,11 +47,11 @@ struct BattleResourcePoolTest : KelvoTest {
   BattleResourcePool* pool;
 };
 
-TEST_F(BattleResourcePoolTest, HandsOutWhatCameBackAsItWas) {
+TEST_F(BattleResourcePoolTest, ReusedNodesHaveTheirInitialState) {
   auto first = pool->getAvailableInstance(fire, Vector3{1, 2, 3});
   ASSERT_TRUE(first);
   EXPECT_EQ(first->worldPos(), Vector3(1, 2, 3));
-  EXPECT_EQ(fires(), 2);  // one in reserve
+  EXPECT_EQ(fires(), 2);  // a second one is kept in reserve
 
   auto& bearer = create("bearer");
   first->setParent(&bearer, false);
@@ -67,7 +67,7 @@ TEST_F(BattleResourcePoolTest, HandsOutWhatCameBackAsItWas) {
   EXPECT_EQ(again->get<Particles>()->startSpeed, 3);
 
   pool->poolResource(again);
-  pool->poolResource(again);  // once too often
+  pool->poolResource(again);  // returned twice
   EXPECT_EQ(pool->getAvailableInstance(fire, 1), first);
   auto other = pool->getAvailableInstance(fire, 1);
   EXPECT_TRUE(other);
@@ -79,14 +79,14 @@ TEST_F(BattleResourcePoolTest, HandsOutWhatCameBackAsItWas) {
   EXPECT_FALSE(pool->getAvailableInstance(ResourcePath(), 1));
 }
 
-TEST_F(BattleResourcePoolTest, IsAfterTenFieldsAsAfterOne) {
+TEST_F(BattleResourcePoolTest, KeepsNothingFromPreviousFields) {
   pool->SetClearOnBattleStageRelease(ice, false);
   auto& model = create("model");
   model.add<BattleResource>().Key = ice;
   pool->poolResource(model);
   EXPECT_FALSE(pool->getAvailableInstance(ResourcePath("effect/later"), 1));
   pack({{"assets/data/effect/later.template", "{}"}});
-  EXPECT_FALSE(pool->getAvailableInstance(ResourcePath("effect/later"), 1));  // nobody looks again on this field
+  EXPECT_FALSE(pool->getAvailableInstance(ResourcePath("effect/later"), 1));  // not looked up again on this field
 
   for (int field = 0; field < 10; ++field) {
     addScene("field", [] {});
@@ -98,7 +98,7 @@ TEST_F(BattleResourcePoolTest, IsAfterTenFieldsAsAfterOne) {
     leaveStage();
     EXPECT_FALSE(one);
     EXPECT_EQ(fires(), 1) << field;
-    pool->poolResource(late);  // by a battle that is still ending; it goes with its scene
+    pool->poolResource(late);  // returned late by the old battle, and destroyed with its scene
   }
   EXPECT_TRUE(pool->getAvailableInstance(ResourcePath("effect/later"), 1));
   EXPECT_EQ(pool->getAvailableInstanceWithoutCreate(ice), Live(model));
@@ -127,7 +127,7 @@ TEST_F(BattleResourcePoolTest, ShowsFewerParticlesOnWeakDevices) {
   }
 }
 
-TEST_F(BattleResourcePoolTest, MakesAllAnewWhileItIsOff) {
+TEST_F(BattleResourcePoolTest, CreatesAndDestroysNodesWhileThePoolIsOff) {
   pool->reserve(fire, 1, false);
   BattleResourcePool::usePool = false;
   pool->reserve(fire, 5, false);
@@ -147,7 +147,7 @@ TEST_F(BattleResourcePoolTest, MakesAllAnewWhileItIsOff) {
   EXPECT_EQ(holder->child(0).scale(), Vector3::one);
 }
 
-TEST_F(BattleResourcePoolTest, LendsCirclesAndMaterials) {
+TEST_F(BattleResourcePoolTest, ReusesTargetCirclesAndMaterials) {
   for (auto type : {"me", "npc", "player", "enemy", "target", "resource"}) {
     auto circle = pool->allocTargetCircle(type);
     ASSERT_TRUE(circle) << type;
@@ -166,7 +166,7 @@ TEST_F(BattleResourcePoolTest, LendsCirclesAndMaterials) {
   EXPECT_FALSE(pool->getAvailableMaterialBySrc(nullptr));
 }
 
-// --- what fighters need
+// --- preloading for units
 
 struct Effects : EffectTable {
   void init(Live<IAssetBundleManager>) override {}
@@ -233,10 +233,11 @@ struct BattleResourcePoolHelperTest : BattleResourcePoolTest {
   FieldData field;
 };
 
-TEST_F(BattleResourcePoolHelperTest, LoadsWhatTheFightersOfAFieldNeed) {
+TEST_F(BattleResourcePoolHelperTest, LoadsTheEffectsOfAllMonstersOfAField) {
   std::vector<std::string> wanted = {"effectdata/wolf"};
   for (auto key : {"0", "1", "2", "3", "4", "5"}) wanted.push_back(std::string("seq_bite#") + key);
-  for (int i = 0; i < 2; ++i) wanted.insert(wanted.end(), ofSkill.begin(), ofSkill.end());  // the ghost's, too
+  // Twice, since the ghost uses the wolf's skills.
+  for (int i = 0; i < 2; ++i) wanted.insert(wanted.end(), ofSkill.begin(), ofSkill.end());
 
   for (bool async : {false, true}) {
     log.take();
@@ -250,7 +251,7 @@ TEST_F(BattleResourcePoolHelperTest, LoadsWhatTheFightersOfAFieldNeed) {
   }
 }
 
-TEST_F(BattleResourcePoolHelperTest, EndsAtOnceWhereNobodyFights) {
+TEST_F(BattleResourcePoolHelperTest, EndsAtOnceOnAFieldWithoutMonsters) {
   field.npcs = empty;
   auto helper = BattleResourcePoolHelper::ReserveForField(&field, true);
   frame();

@@ -42,7 +42,7 @@ void BattleScene::Fail(const Text& reason) {
     destroyNow(scene->battleController->node());
   }
   if (find<ReconnectWindow>())
-    BattleStageSelector::fieldId = nullptr;  // the server sends the player to his field again
+    BattleStageSelector::fieldId = nullptr;  // the server sends the player back to the field
   else
     LoadingUI::Fail(reason);
 }

@@ -7,22 +7,22 @@ class BattleController;
 class BattleStage;
 class MinimapListStore;
 
-// A field or dungeon.
+// The scene of a field or dungeon.
 class BattleScene : public UnifiedSceneBase {
  public:
   BattleScene();
   ~BattleScene() override;
-  static Live<BattleScene> instance();          // of the open scenes
-  static inline Live<BattleStage> battleStage;  // that the selector has found
+  static Live<BattleScene> instance();          // the open battle scene; null if there is none
+  static inline Live<BattleStage> battleStage;  // set by BattleStageSelector
 
   Live<BattleController> battleController;
   const Ref<MinimapListStore>& minimapStore_Entity() const { return minimapEntities_; }
-  int64_t elapsedTicks() const;  // of the battle
+  int64_t elapsedTicks() const;  // game ticks since the start of the battle
 
-  // Rebooting keeps the old battle for the stage that is built in its place.
+  // If rebooting, the old battle is kept while the new stage is being built, until ClearPrevController().
   void destroy(bool rebooting);
-  static void ClearPrevController();  // once the new one shows the hero
-  // The battle can't begin: the log and the player are told, and the first screen comes.
+  static void ClearPrevController();  // destroys the old battle, once the new one shows the hero
+  // Called when a battle can't start. Logs the reason, shows it to the player, and returns to the login screen.
   static void Fail(const Text& reason);
 
   SceneType sceneType() const override { return SceneType::Battle; }

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// Takes a battle on by one frame after the other. It is gone when the battle is over.
+// Updates a battle simulation once per frame, and destroys itself when the battle is over.
 class BattleSimulationUpdator : public Component {
  public:
   static constexpr auto frameOrder = FrameOrder::Simulation;

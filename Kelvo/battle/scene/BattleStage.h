@@ -9,11 +9,11 @@ namespace Kelvo {
 class BattleSceneParam;
 class FieldSettingArea;
 
-// The place of a field on its map, with all that its makers have set there.
+// The stage of a field: its position on the map, and the settings made by the level designers.
 class BattleStage : public Component {
  public:
   static constexpr float ResourceGroupDistance = 20, MonsterGroupDistance = 50;
-  static inline Live<BattleStage> instance;  // that is being played
+  static inline Live<BattleStage> instance;  // the stage being played
 
   float MonsterGroupDistanceEditerValue = 50;
   List<Colour> rimColors;
@@ -33,20 +33,21 @@ class BattleStage : public Component {
          minimapPath, minimapX, minimapY, minimapRot, minimapScale, reward, reward1, reward2, reward3, reward4, bgmId,
          loopBgm, ambientId, ambientInterval)
 
-  Live<BattleSceneParam> sceneParam() const;  // its rules, which stand below it
+  Live<BattleSceneParam> sceneParam() const;  // from a child node; null if there is none
 
   Vector3 worldCenter() const { return node().worldPos(); }
   float worldAngle() const;
   PosRot getCenterPos() const;
   int gridWidth() const { return size.x; }
   int gridHeight() const { return size.y; }
-  Vector3 worldMin() const { return {-0.5f * float(size.x), 0, -0.5f * float(size.y)}; }  // seen from the centre
-  Vector3 convertToScreenPos(int x, int y) const;  // the middle of a cell, in the world
+  // Corner of the grid, relative to the centre.
+  Vector3 worldMin() const { return {-0.5f * float(size.x), 0, -0.5f * float(size.y)}; }
+  Vector3 convertToScreenPos(int x, int y) const;  // world position of the centre of a cell
   GridPos convertToGridPos(const Vector3& pos) const;
   Live<FieldSettingArea> findArea(int area) const;
 
   void startStage();
-  void startExplore();  // to look at, without a battle
+  void startExplore();  // shows the stage without a battle
 
  private:
   void setMood();

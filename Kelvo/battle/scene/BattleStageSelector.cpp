@@ -12,7 +12,7 @@
 
 namespace Kelvo {
 
-// A field without a battle.
+// The scene of a stage that is shown without a battle.
 struct ExploreScene : UnifiedSceneBase {
   SceneType sceneType() const override { return SceneType::Battle; }
   Routine onPreLoad(Callback<>) override { co_return; }
@@ -64,14 +64,14 @@ void BattleStageSelector::onBegin() { start(findStage()); }
 
 Routine BattleStageSelector::findStage() {
   co_await nextFrame();
-  // All scenes of the field are open by now: a stage that doesn't come soon never will.
+  // All scenes of the field are loaded by now, so give up if the stage doesn't appear within 5 seconds.
   auto stage = GetBattleStage();
   for (int tries = 0; !stage && !fieldId.isNone() && tries < 50; ++tries) {
     co_await realSeconds(0.1f);
     stage = GetBattleStage();
   }
   if (!stage && fieldId.isNone())
-    ;  // the player is on his way to a scene without battles
+    ;  // the player is entering a scene without battles
   else if (!stage)
     BattleScene::Fail("there is no stage for " + fieldId);
   else if (auto explored = std::exchange(exploredFieldId, nullptr); !explored.isNone() && explored == stage->fieldId)
@@ -86,7 +86,7 @@ Routine BattleStageSelector::findStage() {
   destroy(node());
 }
 
-// The loading picture waits for a scene that calls itself loaded.
+// The loading screen closes only when a scene reports that it is loaded.
 void BattleStageSelector::explore(BattleStage& stage) {
   SetMainCamera(stage);
   stage.startExplore();

@@ -6,11 +6,11 @@ namespace Kelvo {
 
 class BattleStage;
 
-// Finds the stage of the field among those that stand on its map, and starts it.
+// Finds the stage of the field among those on the loaded map, and starts it.
 class BattleStageSelector : public Component {
  public:
-  static inline Text fieldId;          // of the battle that is being loaded, until its stage is found
-  static inline Text exploredFieldId;  // of a stage that comes next and is only looked at, without a battle
+  static inline Text fieldId;          // the field being loaded, until its stage is found
+  static inline Text exploredFieldId;  // set to show the next stage without a battle
   static void StaticInit();
   static void init();
 

@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// For a unit that the message names; nothing happens when this side hasn't got it:
+// Handles a message about one unit, and ignores it if the client doesn't have that unit:
 //   void onRide(Monster& unit, RideVehicle::Result& message, BattleController& battle)
 template <class T, void (*function)(Monster&, T&, BattleController&)>
 struct detail::Step<function> {
@@ -22,11 +22,11 @@ struct detail::Step<function> {
 namespace BattleMessages {
 
 using Steps = std::span<const MessageStep<BattleController>>;
-Steps ofUnits();    // and what they do
-Steps ofFriends();  // ties that begin and end
-Steps ofNotices();  // what the character wins, and news of others
+Steps ofUnits();    // units and their actions
+Steps ofFriends();  // friends that are added or removed
+Steps ofNotices();  // rewards, and news about other players
 
-// The player's own character has changed.
+// Updates the screen after the player's own character has changed.
 void refreshHero();
 
 }  // namespace BattleMessages

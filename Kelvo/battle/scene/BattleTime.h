@@ -1,14 +1,14 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// The time of a battle: pictures and simulation follow the same scale.
+// Time of a battle. Animations and the simulation use the same scale.
 namespace Kelvo::BattleTime {
 
 void init();
 bool Paused();
-void setPause(bool pause);  // holds the simulation, which catches up afterwards
+void setPause(bool pause);  // pauses the simulation, which catches up afterwards
 float timeScale();
-void setTimeScale(float scale);  // a number below 0 changes nothing
-float deltaTime();               // seconds of this frame, scaled
+void setTimeScale(float scale);  // ignores negative and non-finite values
+float deltaTime();               // duration of this frame in seconds, scaled
 
 }  // namespace Kelvo::BattleTime

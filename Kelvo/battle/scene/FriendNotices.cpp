@@ -9,7 +9,7 @@
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
-// Friends come and go.
+// Messages about friends that are added or removed.
 namespace Kelvo::BattleMessages {
 
 using AvatarManager::withName;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
 
-// Flat marks on the ground, as long as nobody has drawn better ones.
+// Plain templates of the marks on the ground.
 namespace Kelvo {
 
 struct TargetCircleMe : TargetCircleEffect {

@@ -2,15 +2,15 @@
 
 namespace Kelvo {
 
-// Notices when the game runs too slowly for a while. It tells the player at most twice an hour.
+// Detects low frame rates that last for a while. Reports them at most twice an hour.
 class LowFrameRate {
  public:
-  float lowFrameCrit = 1, lowFrameAve = 10;  // frames in a second
+  float lowFrameCrit = 1, lowFrameAve = 10;  // frames per second
 
   struct Found {
     bool longPeriod = false, critical = false;
   };
-  // Once a frame, at a time in seconds.
+  // Call once per frame, with the current time in seconds.
   Found step(double now, float fps) {
     Found found;
     if (now - told_ <= pause) return found;

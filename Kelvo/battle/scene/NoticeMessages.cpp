@@ -46,11 +46,11 @@ static void onReward(BattleController& battle, RewardNotify& message) {
   if (Session::instance) Session::instance->applyReward(message.reward, true, true, message.deadMonsterUid != 0);
   battle.worldProxy()->onRewardDrop(message.reward, message.deadMonsterUid, false);
   if (message.inventoryFull) Toast::ShowMsg(Toast::Key("inventory.full_hunt"));
-  // Who lets his hero fight may look into the bag meanwhile.
+  // The character window may be open while the hero fights automatically.
   if (message.reward && !message.reward->materials.isEmpty()) CharacterWindow::InvalidateWnd();
 }
 
-// The hero has gathered something, or nothing.
+// Handles the result of gathering, which may be empty.
 template <class T>
 static void onGathered(const T& message, bool success, const char* nothing) {
   if (message.reward && Session::instance) Session::instance->applyReward(message.reward, false, true, false);

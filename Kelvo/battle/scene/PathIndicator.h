@@ -12,26 +12,27 @@ namespace Kelvo {
 
 class Combatant;
 
-// Knows where the hero should go next. A component, or derived from Living.
+// Provides the next destination of the hero. Implementations are components, or derive from Living.
 class IPathData {
  public:
   virtual ~IPathData() = default;
   virtual std::optional<Vector3> GetNextPosition(const Vector3& heroPos) = 0;
 };
 
-// Arrows on the ground, from the hero to his next goal.
+// Arrows on the ground that lead the hero to the next destination.
 class PathIndicator : public Component {
  public:
   static constexpr int ARROW_EFFECT_COUNT = 20;
 
-  static Live<PathIndicator> create(Combatant& combatant);  // none without the arrow's template
-  static void SkipRefreshUpdateTime() { ++refreshes_; }     // all look for their way anew in the next frame
+  static Live<PathIndicator> create(Combatant& combatant);  // null if the arrow template is missing
+  static void SkipRefreshUpdateTime() { ++refreshes_; }  // makes all indicators update their arrows in the next frame
   void SetPathData(Live<IPathData> pathData) { pathData_ = pathData; }
   void destroy();
 
-  // Shows the way through that world; none for a hero who has no time for it.
+  // Updates the arrows along a path through the world. Null hides them.
   void lead(const WorldGrid* world);
-  // Where the arrows stand, each looking at the next place. The last place has none.
+  // Returns evenly spaced points along the path. Each arrow points to one of them and is placed at the previous one,
+  // the first at the pivot.
   static List<Vector3> CalcArrowPoints(const Vector3& pivot, const List<Vector3>& path);
 
   bool enableDrawDebugPathLine = false;
@@ -57,9 +58,9 @@ class PathIndicator : public Component {
   bool effectOn_ = false;
   float effectOnTimer_ = 0;
   float remainingUpdateTime_ = 0;
-  std::optional<Vector3> prevGoalPos_, prevStartPos_;  // of the path at hand
+  std::optional<Vector3> prevGoalPos_, prevStartPos_;  // goal and start of the current path
   List<Vector3> pathPoints_ = empty, arrowPoints_ = empty;
-  Vector3 pivotPosition_;  // where the arrows begin
+  Vector3 pivotPosition_;  // position of the first arrow
 };
 
 }  // namespace Kelvo

@@ -8,7 +8,7 @@
 namespace Kelvo {
 namespace {
 
-TEST(PathArrows, StandAtEvenDistances) {
+TEST(PathArrows, AreEvenlySpaced) {
   auto placesOf = [](const List<float>& steps) {
     List<Vector3> path = empty;
     float at = 0;
@@ -37,7 +37,7 @@ struct PathIndicatorTest : KelvoTest {
     indicator = PathIndicator::create(*hero);
     indicator->SetPathData(goal);
     frame();
-    indicator->setEnabled(false);  // the test leads him
+    indicator->setEnabled(false);  // the test calls lead() itself
   }
   void run(float seconds, bool fighting = false) {
     for (; seconds > 0.01f; seconds -= 0.1f) {
@@ -70,7 +70,7 @@ TEST_F(PathIndicatorTest, LeadsToTheGoal) {
   EXPECT_NEAR(arrows().child(5).scale().x, 0.5f, 1e-5);
   EXPECT_EQ(arrows().child(11).scale(), Vector3::zero);
 
-  goal.place = {9, 0, 0};  // another goal, which they turn to
+  goal.place = {9, 0, 0};  // the arrows turn towards a new goal
   PathIndicator::SkipRefreshUpdateTime();
   run(0.1f);
   EXPECT_EQ(shown(), 3);

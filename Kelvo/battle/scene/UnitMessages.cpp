@@ -28,7 +28,7 @@ static void onCommand(BattleController& battle, NetMsg_CmdReq::Notify& message) 
   auto cmd = CmdSerializer::deserialize(int(type), message.buf);
   if (!cmd) return Logger::error(format("cmd is null! {0} {1}", type, message.buf.size()));
   auto ownCommands = MainUI::skillUseHandler();
-  if (ownCommands && ownCommands->isEcho(*cmd)) return;  // he is on his way already, and would turn back
+  if (ownCommands && ownCommands->isEcho(*cmd)) return;  // the hero is already moving there, and would turn back
   battle.simulation()->addCmd(cmd);
 }
 
@@ -44,7 +44,7 @@ static void onSkillActivated(Monster& unit, SkillActivated& message, BattleContr
   auto* skill = unit.findSkill(message.skillType);
   if (!skill) return;
   if (skill->isPassive()) return unit.skillMgr.activatePassive(*skill, message.target, message.skillRunId);
-  if (isHero(unit, battle)) return;  // they began with the player's finger
+  if (isHero(unit, battle)) return;  // the client started these skills itself
   if (!unit.isPet()) {
     unit.setPos(message.pos.pos);
     unit.setRot(message.pos.rot);

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Shows a small picture on the whole screen, behind everything else on it.
+// Scales a small image up to the whole screen, behind all other UI.
 class UpscaleRenderer : public RawImage {
  public:
   static void plain(Node& node);

@@ -8,7 +8,8 @@
 
 namespace Kelvo {
 
-// People of the world lie on no screen. The stick takes fingers anywhere, but only where it rests one means it.
+// Nodes without a Rect, such as NPCs, belong to the world. The joystick receives touches on a larger area, but only
+// those on its pad are meant for it.
 static bool isOnWorld(const Vector2& pos) {
   auto below = nodeAt(pos);
   auto stick = below ? below->get<Joystick>() : nullptr;

@@ -4,13 +4,13 @@
 
 namespace Kelvo {
 
-// A small menu over a battle.
+// A small menu that is shown during a battle.
 class BattleGameMenuWidget : public Component {
  public:
   Live<Button> Btn_Resume, Btn_Exit;
   FIELDS(Btn_Resume, Btn_Exit)
   void Resume();
-  void Exit() {}  // only makes its sound
+  void Exit() {}  // only plays the sound of the button
   void onWake() override;
 };
 

@@ -6,20 +6,20 @@ namespace Kelvo {
 
 class CountingWidget;
 
-// A score that counts up, and shakes with it.
+// A score that counts up and shakes when it changes.
 class BattleScoreWidget : public Component {
  public:
   Live<CountingWidget> countingWidget;
   bool UseShake = true;
   float ShakeIntensity = 10;
-  float Duration = 0.5f;  // seconds, of both
+  float Duration = 0.5f;  // seconds for the counting and the shaking
   FIELDS(countingWidget, UseShake, ShakeIntensity, Duration)
 
-  void SetScore(int score, bool force);  // by force it is there at once
+  void SetScore(int score, bool force);  // `force` shows the score immediately
   void onBegin() override;
 
  private:
-  int score_ = -1;  // nothing shown yet
+  int score_ = -1;  // -1 until a score has been set
 };
 
 }  // namespace Kelvo

@@ -12,16 +12,16 @@ class BattleWorld;
 
 namespace Kelvo {
 
-// Marks the edge of a battle when the hero comes near it. Open fields have none.
+// Shows the boundary of a battle area when the hero is near it. Open fields have none.
 class BattleStageAreaEffect : public Component {
  public:
   static constexpr std::string_view resrcPath = "Effect/BattleStageAreaEffect";
   static inline Live<BattleStageAreaEffect> instance;
 
   using GetHeroPos = std::function<std::optional<Vector3>()>;
-  static void Set(Ref<BattleWorld> world, GetHeroPos getHeroPos);  // in place of the one there is
+  static void Set(Ref<BattleWorld> world, GetHeroPos getHeroPos);  // replaces the existing instance
   void init(Ref<BattleWorld> world);
-  void SetState(bool state);  // whether it is seen
+  void SetState(bool state);  // shows or hides the effect
   void onFrame() override;
 
  private:

@@ -4,8 +4,8 @@
 
 namespace Kelvo {
 
-// The time left, in whole seconds that haven't ended yet. A format of one's own gets the same values: minutes and
-// seconds, or the seconds alone.
+// Displays the remaining time, rounded up to whole seconds. A custom format receives the minutes and seconds, or only
+// the seconds if secOnly is set.
 class BattleTimer : public Component {
  public:
   bool secOnly = false;

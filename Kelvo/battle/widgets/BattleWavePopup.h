@@ -8,12 +8,12 @@ class RawImage;
 
 namespace Kelvo {
 
-// Shows the number of the wave that begins.
+// Shows the number of a wave when it begins.
 class BattleWavePopup : public PopUpBase {
  public:
   float closeDelay = 5;  // seconds
   Live<RawImage> num;
-  List<Asset<Texture>> numTex = empty;  // of wave 1, 2 and so on
+  List<Asset<Texture>> numTex = empty;  // for wave 1, wave 2 and so on
   FIELDS(closeDelay, num, numTex)
 
   void ShowWave(int area, int totalWaveNum);

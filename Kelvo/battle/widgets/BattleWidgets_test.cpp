@@ -25,7 +25,7 @@ namespace {
 
 struct BattleWidgets : KelvoTest {};
 
-TEST_F(BattleWidgets, ATimerShowsSecondsThatHaventEnded) {
+TEST_F(BattleWidgets, TimerRoundsUpToWholeSeconds) {
   auto& timer = create("timer").add<BattleTimer>();
   timer.tmp_labelTimer = create("label").add<Label>();
   struct {
@@ -42,7 +42,7 @@ TEST_F(BattleWidgets, ATimerShowsSecondsThatHaventEnded) {
   EXPECT_EQ(timer.tmp_labelTimer->text(), "2 left");
 }
 
-TEST_F(BattleWidgets, AScoreCountsUpFromNothingShown) {
+TEST_F(BattleWidgets, ScoreCountsUp) {
   auto& score = create("score").add<BattleScoreWidget>();
   score.countingWidget = create("count").add<CountingWidget>();
   score.countingWidget->tmp_labelNumber = create("label").add<Label>();
@@ -56,7 +56,7 @@ TEST_F(BattleWidgets, AScoreCountsUpFromNothingShown) {
   EXPECT_EQ(shown(), "9");
 }
 
-TEST_F(BattleWidgets, ReadyAndStartComeOnceAtTheirTicks) {
+TEST_F(BattleWidgets, ReadyAndStartAppearOnceAtTheirTimes) {
   auto& widget = create("readyStart").add<ReadyStart>();
   widget.ready = create("ready", &widget.node());
   widget.go = create("go", &widget.node());
@@ -86,7 +86,7 @@ TEST_F(BattleWidgets, ReadyAndStartComeOnceAtTheirTicks) {
   GameTime::addTestLocalTick(GameTime::secToTicks(4.5f));
 }
 
-TEST_F(BattleWidgets, AResultStaysUntilThePlayerReturns) {
+TEST_F(BattleWidgets, ResultWindowStaysUntilThePlayerReturns) {
   module<AssetLoader>();
   withTexts();
   module<MainUIModule>();
@@ -125,7 +125,7 @@ TEST_F(BattleWidgets, AResultStaysUntilThePlayerReturns) {
   WorldProxy::instance = nullptr;
 }
 
-TEST_F(BattleWidgets, TheEdgeOfABattleShowsWhereTheHeroComesNear) {
+TEST_F(BattleWidgets, BoundaryIsShownWhenTheHeroIsNear) {
   auto archive = pack({{"assets/data/effect/battlestageareaeffect.template", "{}"}});
   module<AssetLoader>();
   FieldData field;

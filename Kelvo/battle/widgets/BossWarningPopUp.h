@@ -7,10 +7,10 @@ namespace Kelvo {
 class LabelLocalFormat;
 class SfxHandle;
 
-// A boss has come.
+// Announces that a boss has appeared.
 class BossWarningPopUp : public PopUpBase {
  public:
-  Live<LabelLocalFormat> fmt;  // gets its name
+  Live<LabelLocalFormat> fmt;  // receives the name of the boss
   float closeDelay = 5;        // seconds
   FIELDS(fmt, closeDelay)
   static void plain(Node& node);

@@ -33,7 +33,7 @@ static Text nameOf(const Ref<GuildSimpleInfo>& guild) {
   return guild && !guild->name.isNone() ? guild->name : Text("-");
 }
 
-// --- a row of the board
+// --- CastleBattleScoreListItem
 
 void CastleBattleScoreListItem::Set(const Ref<GuildSimpleInfo>& guild, int points, int place, int side,
                                     Callback<CastleBattleScoreListItem&> update) {
@@ -62,7 +62,7 @@ void CastleBattleScoreListItem::onFrame() {
   if (callback) callback(*this);
 }
 
-// --- the widget
+// --- CastleBattleUI
 
 Ref<CastleBattleParam> CastleBattleUI::param() const {
   return simul() ? simul()->param().as<CastleBattleParam>() : nullptr;
@@ -91,7 +91,7 @@ void CastleBattleUI::Refresh() {
   refreshScoreBoard();
 }
 
-// Until it begins, the whole time stands there.
+// Before the start, the timer shows the full duration.
 void CastleBattleUI::refreshTimer() {
   auto siege = param();
   if (!siege) return;
@@ -154,7 +154,7 @@ Ref<GuildSimpleInfo> CastleBattleUI::getGuildByTeamFlag(int teamFlag) const {
   return siege ? siege->guilds.get(teamFlag) : nullptr;
 }
 
-// --- news
+// --- events
 
 void CastleBattleUI::onEvent(const CastleBattle_StateNotify& notify) {
   using enum CastleBattle_StateNotify::EventType;
@@ -199,7 +199,7 @@ void CastleBattleUI::OnExit() {
   confirmExit("confirm_exit_dungeon", [] { FieldBattleSceneParam::GoBackToField(opensGuildWindow(nullptr, true)); });
 }
 
-// --- as long as nobody has drawn it
+// --- plain templates
 
 using namespace PlainParts;
 

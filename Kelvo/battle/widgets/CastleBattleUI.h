@@ -15,22 +15,23 @@ class MinimapWidget;
 class PvpKillPopUp;
 class SmartGrid;
 
-// A guild in the siege. What its towers earn grows in each frame; its place stays until the board is ordered again.
+// The row of a guild on the scoreboard. The points that its towers earn are updated every frame, but its rank only when
+// the scoreboard is refreshed.
 class CastleBattleScoreListItem : public Component {
  public:
   struct GameResult {
-    uint32_t winTimeSec = 0;  // Unix seconds, at which the scores stand still
+    uint32_t winTimeSec = 0;  // Unix time in seconds, after which the scores don't change
     bool isGameEnd = false;
   };
   Live<Label> rank, guildName, score;
-  Live<Image> icon;  // in the colour of its side
+  Live<Image> icon;  // has the colour of the guild's side
   Live<GuildMarkWidget> guildMark;
   FIELDS(rank, guildName, score, icon, guildMark)
   static void plain(Node& node);
 
   int teamFlag = 0;
   GameResult gameresultInfo;
-  Callback<CastleBattleScoreListItem&> callback;  // in each frame
+  Callback<CastleBattleScoreListItem&> callback;  // called every frame
   void Set(const Ref<GuildSimpleInfo>& guild, int points, int place, int side,
            Callback<CastleBattleScoreListItem&> update);
   void SetResultInfo(uint32_t winTimeSec, bool isGameEnd) { gameresultInfo = {winTimeSec, isGameEnd}; }
@@ -38,15 +39,15 @@ class CastleBattleScoreListItem : public Component {
   void onFrame() override;
 };
 
-// Guilds besiege a castle: who holds which tower, and who is ahead.
+// Panel of the castle battle, with the state of the towers and the scores of the guilds.
 class CastleBattleUI : public DungeonUI {
  public:
   Live<Node> start, end;
   Live<GuildMarkWidget> victoryGuildMark;
   Live<Label> victoryTxt;
-  Live<Node> getPoint_Start, getPoint_Completed;  // of a tower
+  Live<Node> getPoint_Start, getPoint_Completed;  // notices about a tower
   Live<Label> getPointTxt_Start, getPointTxt_Completed;
-  Live<BattleTimer> timerWait;  // in a panel of its own
+  Live<BattleTimer> timerWait;  // time until the start, in a separate panel
   Live<BattleTimer> timerCastleBattne;
   Live<MinimapWidget> minimap;
   Live<SmartGrid> scoreBoardGrid;
@@ -55,7 +56,7 @@ class CastleBattleUI : public DungeonUI {
          getPoint_Completed, getPointTxt_Completed, timerWait, timerCastleBattne, minimap, scoreBoardGrid, killPopUp)
   static void plain(Node& node);
 
-  Ref<CastleBattleParam> param() const;  // none in another battle
+  Ref<CastleBattleParam> param() const;  // null in any other battle
   void init(Ref<BattleSimulation> simul) override;
   void onEvent(const CastleBattle_StateNotify& notify);
   void onResult(uint64_t winnerGuild, uint32_t winTime);

@@ -23,7 +23,7 @@
 
 namespace Kelvo {
 
-// The row of a mode's widget: its class says where its template lies.
+// Returns the row for the UI of a mode, whose template has the name of its class.
 template <class T>
 static ComponentRow dungeonUI() {
   static const auto path = std::string("UI/DungeonUI/").append(typeName<T>()) + ".template";

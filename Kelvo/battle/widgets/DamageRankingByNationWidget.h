@@ -20,7 +20,7 @@ class DamageRankingByNationListItem : public Component {
   void Set(const Ref<DamageRank::Elem>& elem);
 };
 
-// Damage of each nation in this fight.
+// Ranking of the nations by damage in this battle.
 class DamageRankingByNationWidget : public Component {
  public:
   Live<SmartGrid> grid;

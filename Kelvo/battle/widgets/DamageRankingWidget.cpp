@@ -31,7 +31,7 @@ void DamageRankingWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
   if (grid) grid->show<DamageRankingListItem>(elems);
 }
 
-// The low half of the id is the nation.
+// The lower 32 bits of teamId are the nation.
 void DamageRankingByNationListItem::Set(const Ref<DamageRank::Elem>& elem) {
   auto whose = Nationality(uint32_t(elem->teamId));
   auto world = WorldProxy::instance;
@@ -44,7 +44,7 @@ void DamageRankingByNationWidget::Set(const List<Ref<DamageRank::Elem>>& elems) 
   if (grid) grid->show<DamageRankingByNationListItem>(elems);
 }
 
-// --- as long as nobody has drawn them
+// --- plain templates
 
 using namespace PlainParts;
 

@@ -19,7 +19,7 @@ class DamageRankingListItem : public Component {
   void Set(const Ref<DamageRank::Elem>& elem);
 };
 
-// Ranking by damage in this fight.
+// Ranking of the players by damage in this battle.
 class DamageRankingWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;

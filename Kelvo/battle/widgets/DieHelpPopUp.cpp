@@ -55,7 +55,7 @@ void DieHelpPopUp::refreshDieHelp() {
   if (helpInfoBody) helpInfoBody->setText(LocalStringMgr::getString("diehelpinfo", name + "_body"));
 }
 
-// --- getting up
+// --- revival
 
 void DieHelpPopUp::OnRevive() {
   if (std::exchange(waitReviveReponse_, true)) return;
@@ -97,7 +97,7 @@ void DieHelpPopUp::offerCrystals() {
   });
 }
 
-// --- to the store, which brings the pop-up back when it closes
+// --- opening the store, which shows this pop-up again when it closes
 
 void DieHelpPopUp::processGotoSummon() { goToStore(StoreMenuCategory::Summon); }
 void DieHelpPopUp::processGotoConsume() { goToStore(StoreMenuCategory::Consumption); }
@@ -109,7 +109,7 @@ bool DieHelpPopUp::goToStore(StoreMenuCategory menu) {
   return true;
 }
 
-// --- how it looks until somebody has drawn it
+// --- plain template
 
 void DieHelpPopUp::plain(Node& node) {
   using namespace PlainParts;
@@ -144,7 +144,8 @@ void DieHelpPopUp::plain(Node& node) {
   popUp.reviveCostUI = addText(*popUp.btnImmediateRevive, "reviveCostUI", {96, 0}, {50, 40}, look.normal);
   popUp.reviveCostUI->side = TextSide::Right;
   addCurrency(*popUp.reviveCostUI, RewardType::Crystal);
-  stretch(*popUp.btnImmediateRevive->findBelow("text"), {0, 0}, {1, 1}, {look.gap, 0}, {68, 0});  // beside the price
+  // Leaves room for the price.
+  stretch(*popUp.btnImmediateRevive->findBelow("text"), {0, 0}, {1, 1}, {look.gap, 0}, {68, 0});
 }
 
 }  // namespace Kelvo

@@ -4,8 +4,8 @@
 
 namespace Kelvo {
 
-// Pop-up for a death in the open fields, with advice and ways to get up at once. It asks the server once, and counts
-// on.
+// Pop-up after the death in an open field, with advice and the option to revive immediately. Sends only one request at
+// a time, while the countdown continues.
 class DieHelpPopUp : public DiePopUp {
  public:
   Live<Node> btnGotoSummon, btnGotoConsume, btnStartRevive, btnImmediateRevive;

@@ -34,7 +34,7 @@ void DiePopUp::stopSound() {
   dieLoopSfx_ = nullptr;
 }
 
-// --- the seconds until he gets up
+// --- countdown
 
 void DiePopUp::SetRemainTime(int sec) {
   stopAll();
@@ -69,11 +69,11 @@ void DiePopUp::DoClose() {
   PopUpBase::DoClose();
 }
 
-// --- the server's word
+// --- requesting the revival
 
 void DiePopUp::OnRevive() { request(false); }
 
-// The pop-up isn't kept in memory for an answer that may never come.
+// The callback uses a weak reference, so that a missing reply doesn't keep the pop-up in memory.
 void DiePopUp::request(bool crystalRevive, Callback<Revive::Result&> answered) {
   stopSound();
   auto message = make<Revive>();
@@ -88,7 +88,7 @@ void DiePopUp::OnMsg(const Ref<NetMsgResult>& message) {
   if (revival && revival->monsterUid == Session::teamId()) Close();
 }
 
-// --- how it looks until somebody has drawn it
+// --- plain template
 
 void DiePopUp::plain(Node& node) {
   using namespace PlainParts;

@@ -9,10 +9,10 @@ namespace Kelvo {
 class LabelLocalFormat;
 class SfxHandle;
 
-// Tells a dead hero when he gets up again, and asks for it then. The server's answer closes it.
+// Shows the time until the hero's revival, and requests it at the end. Closes when the server starts the revival.
 class DiePopUp : public PopUpBase, public IReceiveFilter {
  public:
-  Live<LabelLocalFormat> formatter;  // the seconds left; without it the pop-up asks for nothing by itself
+  Live<LabelLocalFormat> formatter;  // shows the remaining seconds; without it, nothing is requested automatically
   FIELDS(formatter)
   static void plain(Node& node);
 
@@ -27,7 +27,7 @@ class DiePopUp : public PopUpBase, public IReceiveFilter {
 
  protected:
   static constexpr int reviveTime = 5;  // seconds
-  void beginToMourn();                  // the sound, and an ear for the server
+  void beginToMourn();                  // starts the sound, and listens to the server's messages
   void request(bool crystalRevive, Callback<Revive::Result&> answered = {});
   virtual void onTimeOver() { OnRevive(); }
   virtual void onRefused() { SetRemainTime(reviveTime); }

@@ -50,7 +50,7 @@ struct DiePopUpTest : ServerTest {
   void pass(float seconds) {
     for (float passed = 0; passed < seconds; passed += 0.1f) frame();
   }
-  // How often; beyond those that must come, more have a moment to.
+  // Returns the number of revival requests. Waits for `awaited` of them, and then for a moment, in case there are more.
   int asked(int awaited = 0) {
     int come = 0;
     auto take = [&] { return (come += int(server.take<Revive>().size())) >= awaited; };
@@ -82,7 +82,7 @@ struct DiePopUpTest : ServerTest {
   Ref<TeamInfo> team;
 };
 
-TEST_F(DiePopUpTest, CountsAsksAndGoesWhenTheHeroGetsUp) {
+TEST_F(DiePopUpTest, CountsDownRequestsTheRevivalAndCloses) {
   auto& popUp = load<DiePopUp>();
   popUp.Show();
   EXPECT_TRUE(sounds());
@@ -97,7 +97,7 @@ TEST_F(DiePopUpTest, CountsAsksAndGoesWhenTheHeroGetsUp) {
   riseUp(me);
   EXPECT_FALSE(popUp.isActive());
 
-  popUp.Show();  // somebody else helps at once
+  popUp.Show();  // another player revives the hero immediately
   riseUp(me);
   EXPECT_FALSE(popUp.isActive());
   frame();
@@ -106,7 +106,7 @@ TEST_F(DiePopUpTest, CountsAsksAndGoesWhenTheHeroGetsUp) {
   EXPECT_EQ(asked(), 0);
 }
 
-TEST_F(DiePopUpTest, TheButtonAsksOnceAndAgainAfterARefusal) {
+TEST_F(DiePopUpTest, ButtonRequestsTheRevivalOnceAndAgainAfterARefusal) {
   auto& popUp = load<DieHelpPopUp>();
   popUp.Show();
   popUp.OnRevive();
@@ -124,18 +124,18 @@ TEST_F(DiePopUpTest, TheButtonAsksOnceAndAgainAfterARefusal) {
   EXPECT_EQ(asked(1), 1);
 }
 
-TEST_F(DiePopUpTest, CrystalsBuyAQuickReturn) {
+TEST_F(DiePopUpTest, CrystalsBuyAnImmediateRevival) {
   auto& popUp = load<DieHelpPopUp>();
   popUp.Show();
   pass(2);
   popUp.processImmediateRevive();
   pass(6);
-  EXPECT_EQ(asked(), 0);  // it waits for the answer
+  EXPECT_EQ(asked(), 0);  // waits for the player's answer
   answer(&MessageWindow::Btn_No);
   EXPECT_EQ(popUp.formatter->labelTxt(), "5 seconds");
 
   popUp.processImmediateRevive();
-  answer(&MessageWindow::Btn_Yes);  // he has none
+  answer(&MessageWindow::Btn_Yes);  // the player has no crystals
   ASSERT_TRUE(MessageWindow::GetMessageWindow());
   answer(&MessageWindow::Btn_No);
   EXPECT_EQ(asked(), 0);
@@ -150,7 +150,7 @@ TEST_F(DiePopUpTest, CrystalsBuyAQuickReturn) {
   EXPECT_EQ(asked(1), 1);
   popUp.SetRemainTime(1);
   pass(2);
-  EXPECT_EQ(asked(), 0);  // he is on his way
+  EXPECT_EQ(asked(), 0);  // the revival has already been accepted
 }
 
 }  // namespace

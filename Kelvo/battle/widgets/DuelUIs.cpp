@@ -20,7 +20,7 @@ namespace Kelvo {
 
 RECORDS(DuelUI, ArenaUI, ShowDownSingleKillPopUp, ShowDownSingleUI)
 
-// --- what both have
+// --- DuelUI
 
 void DuelUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(std::move(simul));
@@ -48,7 +48,7 @@ void DuelUI::onFrame() {
   countDown();
 }
 
-// --- two of them
+// --- ArenaUI
 
 Live<WidgetWindow> ArenaUI::showOpponents() {
   return WindowManager::open<ArenaVSWindow>(true, simul()->param().as<ArenaBattleParam>());
@@ -62,7 +62,7 @@ void ArenaUI::plain(Node& node) {
   ui.playing = ui.timer->node();
 }
 
-// --- many
+// --- free-for-all battles
 
 Ref<ShowDownSingleBattleParam> ShowDownSingleUI::battleParam() const {
   return simul() ? simul()->param().as<ShowDownSingleBattleParam>() : nullptr;
@@ -101,7 +101,7 @@ void ShowDownSingleKillPopUp::Set(uint64_t killerUid, uint64_t targetUid) {
 
 static constexpr Vector2 killSize{340, 32};
 
-// One line for a moment: who, and whom.
+// One line with the killer and the victim, shown for a few seconds.
 void ShowDownSingleKillPopUp::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, killSize);

@@ -10,10 +10,10 @@ namespace Kelvo {
 class AvatarWidget;
 class WidgetWindow;
 
-// Players against each other: first the window that shows them, then the fight.
+// Base panel of battles between players. First opens a window with the opponents, then shows the fight.
 class DuelUI : public DungeonUI {
  public:
-  float readyDuration = 3;  // seconds before the start at which the fight shows
+  float readyDuration = 3;  // seconds before the start at which that window closes
   Live<Node> playing;
   Live<BattleTimer> timer;
   FIELDS(base<DungeonUI>(this), readyDuration, playing, timer)
@@ -32,7 +32,7 @@ class DuelUI : public DungeonUI {
   Live<WidgetWindow> vsWindow_;
 };
 
-// Two of them.
+// Panel of the arena.
 class ArenaUI : public DuelUI {
  public:
   FIELDS(base<DuelUI>(this))
@@ -43,26 +43,26 @@ class ArenaUI : public DuelUI {
   Live<WidgetWindow> showOpponents() override;
 };
 
-// Notice of who beat whom in a showdown.
+// Notice of a kill in a free-for-all battle.
 class ShowDownSingleKillPopUp : public Component {
  public:
   Live<AvatarWidget> killer, target;
-  Live<Node> storm;  // in place of a killer
+  Live<Node> storm;  // shown in place of the killer
   FIELDS(killer, target, storm)
   static void plain(Node& node);
-  void Set(uint64_t killerUid, uint64_t targetUid);  // 0 for the storm
+  void Set(uint64_t killerUid, uint64_t targetUid);  // killerUid is 0 for the storm
 };
 
-// Many, each for himself.
+// Panel of a free-for-all battle.
 class ShowDownSingleUI : public DuelUI {
  public:
-  Live<ShowDownSingleKillPopUp> killPopUp;  // a sample
+  Live<ShowDownSingleKillPopUp> killPopUp;  // template that is copied for each kill
   Live<Node> stormNotify;
   Live<Label> remainPlayer;
   FIELDS(base<DuelUI>(this), killPopUp, stormNotify, remainPlayer)
   static void plain(Node& node);
 
-  Ref<ShowDownSingleBattleParam> battleParam() const;  // none in another battle
+  Ref<ShowDownSingleBattleParam> battleParam() const;  // null in any other battle
   void init(Ref<BattleSimulation> simul) override;
   void ShowKill(uint64_t killerUid, uint64_t targetUid);
   void ShowStorm();

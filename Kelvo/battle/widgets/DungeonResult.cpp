@@ -28,7 +28,7 @@ void DungeonResult::onWake() {
     GUIHelper::AddButtonHandler(button, *this, &DungeonResult::OnReturn);
 }
 
-// What has no icon of its own keeps what the cell showed.
+// Rewards of any other type leave the cell unchanged.
 static void showReward(const RewardInfoUtil::Entry& entry, ItemIconWidget& icon) {
   if (auto exp = entry.record.as<GainExpInfo>()) icon.SetPoint(RewardType::Exp, toInt(exp->gainExp));
   if (auto points = entry.record.as<PointElem>()) icon.SetPoint(points->type, points->point);
@@ -66,13 +66,13 @@ void DungeonResult::OnReturn() {
 
 void DungeonResult::plain(Node& node) {
   auto& window = *node.get<DungeonResult>();
-  node.name += "Window";  // with the look of one
+  node.name += "Window";  // the name gives it the plain look of a window
   window.showCloseBtn = false;
   leaveOutPlain(node, {"Btn_ReturnFailed"});
   auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
     auto& label = PlainParts::addWords(node, "dungeonresult", key, size);
     label.colour = colour;
-    label.node().add<LayoutSize>().setMin({1.5f * look.column, -1});  // no other beside it
+    label.node().add<LayoutSize>().setMin({1.5f * look.column, -1});  // takes up a whole row
     return label.node();
   };
   window.tmp_titleTexts = {Live<Label>(addPlain<Label>(node, "title"))};

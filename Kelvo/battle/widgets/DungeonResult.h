@@ -5,13 +5,13 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Result of a dungeon, with its reward. It stays until the player returns to the field.
+// The result of a dungeon, with its reward. The window stays open until the player returns to the field.
 class DungeonResult : public WidgetWindow {
  public:
   Live<Node> success, fail;
-  Live<SmartGrid> grid;  // of the rewards
+  Live<SmartGrid> grid;  // list of the rewards
   Live<Button> Btn_ReturnSuccess, Btn_ReturnFailed;
-  List<Live<Label>> tmp_titleTexts = empty;  // all say where it was
+  List<Live<Label>> tmp_titleTexts = empty;  // all of them show the name of the dungeon
   Live<Node> rewardTitle, rewardGuildRaidText, rewardMailSentObj;
   FIELDS(base<WidgetWindow>(this), success, fail, grid, Btn_ReturnSuccess, Btn_ReturnFailed, tmp_titleTexts,
          rewardTitle, rewardGuildRaidText, rewardMailSentObj)

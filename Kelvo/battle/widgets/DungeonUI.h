@@ -16,38 +16,41 @@ class DungeonUI : public Component {
   Live<Node> wavePanel;
   Live<LabelLocalFormat> tmp_wave;
   Live<Slider> waveSlider;
-  Live<DungeonTicketTimerWidget> ticketTimer;  // where one plays on time
+  Live<DungeonTicketTimerWidget> ticketTimer;  // for dungeons whose time is limited by tickets
   Live<Node> questWidgetAnchor;                // shown below the list of quests
-  Live<Node> partyWidgetAnchor;                // shown among the party
+  Live<Node> partyWidgetAnchor;                // shown in the party list
   FIELDS(wavePanel, tmp_wave, waveSlider, ticketTimer, questWidgetAnchor, partyWidgetAnchor)
   static void plain(Node& node);
 
   const Ref<BattleSimulation>& simul() const { return simul_; }
-  uint32_t heroEnteredTime = 0;  // Unix seconds, 0 until then
+  uint32_t heroEnteredTime = 0;  // Unix time in seconds; 0 until the hero has entered
 
   virtual void init(Ref<BattleSimulation> simul);
-  virtual void OnExit() {}  // the player wants to leave
+  virtual void OnExit() {}  // called when the player wants to leave
   virtual void onWatchingChanged(Live<Combatant> /*combatant*/) {}
-  virtual void StartGame() {}  // also for each area that follows
+  virtual void StartGame() {}  // called for each area
   virtual void EndGame() {}
   void SetWave(int curWave, int totalWave);
   void OnHeroEntered(Entity& entity);
-  // The name of the player whom one watches, for as long as there is one.
+  // Shows the name of the watched player, or hides the panel if there is none.
   static void showWatched(Live<Combatant> combatant, Live<Node> panel, Live<TextWithBg> name);
-  static Callback<> opens(std::string_view window);  // an entry window, back in the field
+  // Returns a callback that opens an entry window after the return to the field.
+  static Callback<> opens(std::string_view window);
 
-  void onFrame() override;  // who extends it calls it
+  void onFrame() override;  // overrides must call the base
   void onDestroy() override;
 
  protected:
-  static void confirmExit(const Text& question, Callback<> leave);  // a text of "messagewindow"
-  // The same for who goes back to the field. There that entry window opens again, if one is named.
+  // `question` is a key of the text category "messagewindow".
+  static void confirmExit(const Text& question, Callback<> leave);
+  // Same as confirmExit(), but returns to the field and opens the given entry window there, if any.
   static void confirmReturn(const Text& question, std::string_view window = {});
-  // Plain parts stand at the upper edge: below the hero's values, left of the buttons, also on an upright screen.
+  // Pins a part of a plain template to the upper edge, below the hero's gauges and left of the buttons, also in
+  // portrait.
   static void pinAbove(Node& part, const Vector2& pos);
   static Live<BattleTimer> addTimer(Node& node);
-  static Label& addNotice(Node& node, const char* name);  // below it
-  static Live<TextWithBg> addWatched(Node& node);         // whom one watches
+  static Label& addNotice(Node& node, const char* name);  // below the timer
+  static Live<TextWithBg> addWatched(Node& node);         // for the name of the watched player
 
  private:
   Ref<BattleSimulation> simul_;

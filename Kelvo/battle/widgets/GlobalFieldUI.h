@@ -10,7 +10,7 @@ namespace Kelvo {
 class BattleTimer;
 class DamageRankingByNationWidget;
 
-// The time that is left in the field of several servers, and who does best there.
+// Panel of the field that several servers share, with the remaining time and the damage ranking.
 class GlobalFieldUI : public DungeonUI {
  public:
   Live<BattleTimer> playTimer;

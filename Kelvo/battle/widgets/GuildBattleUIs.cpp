@@ -73,7 +73,7 @@ void GuildExpDungeonUI::OnExit() {
   confirmExit("confirm_exit_dungeon", [] { leaveFor(&GuildWindow::showGuildExpDungeon); });
 }
 
-// --- the flag
+// --- flag battles
 
 Ref<GuildPvPBattleParam> GuildPvPUI::param() const {
   return simul() ? simul()->param().as<GuildPvPBattleParam>() : nullptr;
@@ -91,7 +91,7 @@ void GuildPvPUI::init(Ref<BattleSimulation> simul) {
 void GuildPvPUI::onFrame() {
   DungeonUI::onFrame();
   if (!simul()) return;
-  setActive(wavePanel, false);  // each area that is prepared shows it
+  setActive(wavePanel, false);  // preparing an area shows it again
   refreshTimer();
 }
 
@@ -192,7 +192,7 @@ void GuildPvPUI::OnExit() {
   confirmExit("confirm_exit_dungeon", [] { FieldBattleSceneParam::GoBackToField(opensGuildWindow(nullptr, true)); });
 }
 
-// --- towers of the sky
+// --- sky light towers
 
 void GuildBattleFieldUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(std::move(simul));
@@ -219,7 +219,7 @@ void GuildBattleFieldUI::onFrame() {
       menu->minimap->SetTowerState(tower->getUid(), MonsterTeamFlagType::Observer, tower->GetRemainRate());
 }
 
-// --- as long as nobody has drawn them
+// --- plain templates
 
 using namespace PlainParts;
 
@@ -293,7 +293,7 @@ void GuildPvPUI::plain(Node& node) {
   }
   ui.pointTxt = addText(end, "points", {0, -34}, {400, 36}, look.large);
 
-  // Beside that of the main screen, which doesn't have the flag.
+  // A second minimap, since the one on the main screen doesn't show the flag.
   ui.minimap = addPlain<MinimapWidget>(node, "minimap");
   Rect::of(ui.minimap->node()).setSize({150, 150});
   place(ui.minimap->node(), {0, 1}, {780, 562}, {look.margin, 420});

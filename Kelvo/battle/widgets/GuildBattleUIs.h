@@ -13,11 +13,12 @@ class GuildWindow;
 class MinimapMark;
 class MinimapWidget;
 
-// Back in the field, the window of guilds opens, perhaps on a page of it. Not while guilds are locked.
+// Returns a callback that opens the guild window after the return to the field, on `page` if that is given. It does
+// nothing while guilds are locked.
 using GuildPage = void (GuildWindow::*)(uint64_t guildId);
 Callback<> opensGuildWindow(GuildPage page = nullptr, bool clearWindowStack = false);
 
-// Panel of guild raids: damage of each player, and how long the dungeon stays open, once the first area has begun.
+// Panel of guild raids: the damage ranking, and the remaining time once the first area has begun.
 class GuildRaidDungeonUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;
@@ -37,28 +38,28 @@ class GuildExpDungeonUI : public DungeonUI {
   void onFrame() override;
 };
 
-// Two guilds and a flag.
+// Panel of the battle between two guilds for a flag.
 class GuildPvPUI : public DungeonUI {
  public:
   Live<Node> start;
   Live<Node> end, end_win, end_draw, end_lose;
   Live<Label> victoryTxt, drawTxt;
-  Live<Label> pointTxt;  // what the season's score gets
+  Live<Label> pointTxt;  // points added to the season's score
   Live<Node> flagCaptured, flagDropped, scored;
   Live<Label> flagCapturedTxt, flagDroppedTxt, scoredTxt;
-  Live<Node> extended;  // it goes on because nobody is ahead
+  Live<Node> extended;  // shown while the time is extended because of a draw
   Live<BattleTimer> timer;
   Live<Node> timerTitle;
   Live<MinimapWidget> minimap;
   Live<Label> redScore, blueScore;
-  Live<Node> redScored, blueScored;  // who did so last
+  Live<Node> redScored, blueScored;  // mark the side that has scored last
   FIELDS(base<DungeonUI>(this), start, end, end_win, end_draw, end_lose, victoryTxt, drawTxt, pointTxt, flagCaptured,
          flagCapturedTxt, flagDropped, flagDroppedTxt, scored, scoredTxt, extended, timer, timerTitle, minimap,
          redScore, blueScore, redScored, blueScored)
   static void plain(Node& node);
 
   void init(Ref<BattleSimulation> simul) override;
-  void onEvent(const GuildPvPBattle_StateNotify& notify);  // changes flag and scores, too
+  void onEvent(const GuildPvPBattle_StateNotify& notify);  // also updates the flag and the scores
   void refreshScoreBoard();
   void Refresh() { refreshScoreBoard(); }
   void onEntityAdded(Entity& entity);
@@ -75,7 +76,7 @@ class GuildPvPUI : public DungeonUI {
   Live<MinimapMark> flagMark_;
 };
 
-// Panel of the battlefield of all guilds, with the towers of the sky.
+// Panel of the battlefield of all guilds, with sky light towers.
 class GuildBattleFieldUI : public DungeonUI {
  public:
   float readyDuration = 3;

@@ -60,12 +60,12 @@ void InfTowerUI::plain(Node& node) {
   auto& floor = PlainParts::addText(plate.node(), "number", {}, size, look.normal);
   PlainParts::localize(floor, "inftowerui", "stage");
   ui.tmp_curStage = floor;
-  // What is told shows for a moment.
+  // Adds a notice that is shown for a moment.
   auto tell = [&](const char* key, float y, Live<Label>& text, Live<Node>& effect) {
     constexpr float letters = 2 * look.large;
     auto& label = addNotice(node, key);
     label.setSize(letters);
-    label.rect().setSize({460, 1.3f * letters});  // others keep off it
+    label.rect().setSize({460, 1.3f * letters});  // keeps other panels away from the text
     pinAbove(label.node(), {0, y});
     PlainParts::localize(label, "inftowerui", key);
     label.node().add<AutoInactiveUI>().duration = 2;

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// The tower: its stage, and the time that all of them share.
+// Panel of the tower: the current stage, and the time limit for all stages together.
 class InfTowerUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;
@@ -15,7 +15,7 @@ class InfTowerUI : public DungeonUI {
          tmp_watching)
   static void plain(Node& node);
 
-  void SetStageAndLimitTime(int limitTime, int stage);  // seconds
+  void SetStageAndLimitTime(int limitTime, int stage);  // limitTime is in seconds
   void ShowStageStartEff(int stage);
   void ShowStageClearEff(int stage);
   void onWatchingChanged(Live<Combatant> combatant) override { showWatched(combatant, watching, tmp_watching); }

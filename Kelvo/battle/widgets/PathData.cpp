@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Who has walked past a point needn't go back to it.
+// Skips points that the hero has already passed.
 std::optional<Vector3> PathPointPathData::GetNextPosition(const Vector3& heroPos) {
   constexpr float reach = 3;
   for (; curIdx_ + 1 < pathPoints_.size(); ++curIdx_) {

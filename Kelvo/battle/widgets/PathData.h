@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Arrow's way to one place, for the hero to follow.
+// Leads the hero to a single position.
 class GoalPathData : public Living, public IPathData {
  public:
   explicit GoalPathData(const Vector3& goal) : goal_(goal) {}
@@ -14,16 +14,16 @@ class GoalPathData : public Living, public IPathData {
   Vector3 goal_;
 };
 
-// Arrow's way along a path, from its first point on and never back.
+// Leads the hero along the points of a path, without going back.
 class PathPointPathData : public Living, public IPathData {
  public:
   explicit PathPointPathData(List<Vector3> points) : pathPoints_(std::move(points)) {}
-  int curIdx() const { return curIdx_; }  // of the last point that he has reached
+  int curIdx() const { return curIdx_; }  // index of the last point that the hero has reached
   std::optional<Vector3> GetNextPosition(const Vector3& heroPos) override;
 
  private:
   int curIdx_ = 0;
-  const List<Vector3> pathPoints_;  // one at least
+  const List<Vector3> pathPoints_;  // at least one
 };
 
 }  // namespace Kelvo

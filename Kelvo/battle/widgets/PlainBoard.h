@@ -6,12 +6,12 @@
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
-// Scoreboard of small rows over the fight. No finger finds it.
+// Plain scoreboards with small rows, which are shown during a battle and receive no touches.
 namespace Kelvo::PlainParts {
 
 constexpr Vector2 boardRow{250, 22};
 
-// As high as so many rows.
+// `rows` is the number of visible rows.
 inline Live<SmartGrid> addBoard(Node& node, const char* name, int rows) {
   constexpr float spacing = 1;
   auto& grid = addPlain<SmartGrid>(node, name);
@@ -29,7 +29,7 @@ inline Live<SmartGrid> addBoard(Node& node, const char* name, int rows) {
   return grid;
 }
 
-// The row's own look, with its place at the left. The text is for what it is about.
+// Gives a row its plain look, with space for the rank at the left. Returns the label for the name.
 inline Label& beginBoardRow(Node& row) {
   standFree(row, boardRow);
   auto& back = *row.get<Image>();
@@ -52,15 +52,15 @@ inline Live<RankingWidget> addBoardPlace(Node& row) {
   return place;
 }
 
-// Above the timer, or on an upright screen below the quests.
+// Places a board above the timer, or in portrait below the quests.
 inline void placeBoard(Node& board) { place(board, {0, 1}, {440, 4}, {look.margin, 420}); }
 
 template <class Ranking>
 Live<Ranking> addRanking(Node& ui) {
   auto& ranking = addPlain<Ranking>(ui, "ranking");
   placeBoard(ranking.node());
-  ranking.node().template add<StandAside>().waits = false;  // a boss and his bar are there before it
-  ranking.node().setActive(false);                          // until somebody has hit
+  ranking.node().template add<StandAside>().waits = false;  // always visible, but leaves room for the panel of a boss
+  ranking.node().setActive(false);                          // hidden until there is damage to show
   return ranking;
 }
 

@@ -4,7 +4,7 @@
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 
-// News of a battle, each for a moment, below those that came before.
+// Notices about the course of a battle. Each is shown for a moment, below the earlier ones.
 namespace Kelvo::PlainParts {
 
 inline Node& addNotices(Node& node) {
@@ -16,7 +16,7 @@ inline Node& addNotices(Node& node) {
   return column;
 }
 
-// How it ended. It lies over them, so it comes after all others.
+// Adds the panel for the end of the battle. Call it last, since the panel must cover all other parts.
 inline Node& addEnd(Node& node, float height) {
   auto& end = addPicture(node, "end", {}, {420, height}, look.panel, look.round);
   place(end.node(), {0.5f, 1}, {510, 200}, {360, 710});
@@ -37,7 +37,7 @@ inline Label& addNotice(Node& notices, const Text& category, const char* key) {
 
 namespace Kelvo {
 
-// From its start, also when it is still there.
+// Shows a notice, and restarts it if it is already visible.
 inline void showNotice(const Live<Node>& notice) {
   SceneHelper::setActive(notice, false);
   SceneHelper::setActive(notice, true);

@@ -5,7 +5,8 @@
 
 namespace Kelvo::PlainParts {
 
-// So far from the upper left corner of a lying screen, 1280 by 720, and of an upright one; others are between.
+// Places a node at a distance from the upper left corner, given for a landscape screen of 1280 by 720 and for a
+// portrait one. For other sizes, the position is interpolated.
 inline void place(Node& node, const Vector2& pivot, const Vector2& lying, const Vector2& upright) {
   constexpr float length = 1280, breadth = 720;
   Vector2 share{(lying.x - upright.x) / (length - breadth), (upright.y - lying.y) / (length - breadth)};
@@ -15,7 +16,7 @@ inline void place(Node& node, const Vector2& pivot, const Vector2& lying, const 
   rect.setAnchoredPos({upright.x - breadth * share.x, breadth * share.y - lying.y});
 }
 
-// For who has one area and no waves.
+// For modes with a single area and no waves.
 inline void leaveOutWaves(DungeonUI& ui) {
   destroyNow(*ui.wavePanel);
   leaveOutPlain(ui.node(), {"wavePanel", "tmp_wave", "waveSlider"});

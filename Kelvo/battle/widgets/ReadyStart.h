@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SfxHandle;
 
-// "Ready" and "start", before the first area of a match. Once, until it is reset.
+// Shows "ready" and "start" before the first area of a match, and not again until ReadyStartReset().
 class ReadyStart : public Component {
  public:
   float readyDuration = 2, startDuration = 1;  // seconds before and after the start
@@ -20,7 +20,7 @@ class ReadyStart : public Component {
 
  private:
   Ref<BattleSimulation> simul_;
-  int64_t startTick_ = 0;  // on the clock that all players share
+  int64_t startTick_ = 0;  // in game ticks, which are the same for all players
   Live<SfxHandle> sfxHandle_;
   bool isFirst_ = true;
 };

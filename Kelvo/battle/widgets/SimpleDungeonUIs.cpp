@@ -29,16 +29,16 @@ static const Data& dataOf(const Ref<BattleSimulation>& simul) {
   return *data;
 }
 
-// --- on the time that one's tickets give
+// --- normal dungeons
 
 void NormalDungeonUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& timer = addPlain<DungeonTicketTimerWidget>(node, "ticketTimer");
-  pinAbove(timer.node(), {0, -112});  // higher up an upright screen has no room
+  pinAbove(timer.node(), {0, -112});  // in portrait, there is no space higher up
   node.get<DungeonUI>()->ticketTimer = timer;
 }
 
-// Who has said that he leaves pays for no more.
+// Once the player has confirmed the exit, no more ticket time is used.
 void NormalDungeonUI::OnExit() {
   confirmExit("confirm_exit_dungeon", [self = Live(*this)] {
     if (self && self->ticketTimer) self->ticketTimer->isExiting = true;
@@ -46,7 +46,7 @@ void NormalDungeonUI::OnExit() {
   });
 }
 
-// --- gathering
+// --- resource dungeons
 
 void ResourceDungeonUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(simul);
@@ -57,12 +57,13 @@ void ResourceDungeonUI::init(Ref<BattleSimulation> simul) {
 }
 
 void ResourceDungeonUI::plain(Node& node) {
-  NormalDungeonUI::plain(node);  // it is played on time, too
+  NormalDungeonUI::plain(node);  // time is limited by tickets here as well
   PlainParts::leaveOutWaves(*node.get<ResourceDungeonUI>());
-  leaveOutPlain(node, {"icon_miner", "icon_gardener", "icon_fishing"});  // the name of the place tells it
+  // The name of the dungeon already indicates the job.
+  leaveOutPlain(node, {"icon_miner", "icon_gardener", "icon_fishing"});
 }
 
-// --- against time
+// --- TimedDungeonUI and its subclasses
 
 void TimedDungeonUI::limit(double seconds) {
   startTick_ = std::max<int64_t>(simul()->elapsedTicks(), 0);
@@ -94,7 +95,7 @@ void ExpDungeonUI::setArea(int area, int areanum) {
 
 void ExpDungeonUI::plain(Node& node) {
   TimedDungeonUI::plain(node);
-  leaveOutPlain(node, {"moving", "tmp_areaLabel"});  // the waves tell how far he is
+  leaveOutPlain(node, {"moving", "tmp_areaLabel"});  // the waves already show the progress
 }
 
 void ChaosDungeonUI::init(Ref<BattleSimulation> simul) {
@@ -114,7 +115,7 @@ void QuestDungeonUI::startArea(int area, const AreaStartedNotify&) {
   limit(data->limittime);
 }
 
-// --- bosses
+// --- boss dungeons
 
 void BossDungeonUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(std::move(simul));

@@ -7,7 +7,7 @@ struct AreaStartedNotify;
 
 namespace Kelvo {
 
-// Modes that show little but what all do.
+// Panels of modes that add little to DungeonUI.
 class DailyDungeonUI : public DungeonUI {
  public:
   FIELDS(base<DungeonUI>(this))
@@ -27,7 +27,7 @@ class NormalDungeonUI : public DungeonUI {
   void OnExit() override;
 };
 
-// Panel of the dungeons for gathering, with the trade for whose sake one comes.
+// Panel of resource dungeons, with an icon for the dungeon's job.
 class ResourceDungeonUI : public DungeonUI {
  public:
   Live<Image> icon_miner, icon_gardener, icon_fishing;
@@ -37,7 +37,7 @@ class ResourceDungeonUI : public DungeonUI {
   void OnExit() override { confirmReturn("confirm_exit_dungeon", "ResourceDungeonWindow"); }
 };
 
-// A countdown over the whole battle.
+// Base of panels with a countdown for the whole battle.
 class TimedDungeonUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;
@@ -46,13 +46,13 @@ class TimedDungeonUI : public DungeonUI {
   void onFrame() override;
 
  protected:
-  int64_t limitTicks_ = 0, startTick_ = 0;  // of the battle's own clock
-  void limit(double seconds);               // from now on
+  int64_t limitTicks_ = 0, startTick_ = 0;  // in ticks of the battle's own clock
+  void limit(double seconds);               // starts the countdown now
 };
 
 class ExpDungeonUI : public TimedDungeonUI {
  public:
-  Live<Node> moving;  // on the way to the next area
+  Live<Node> moving;  // shown on the way to the next area
   Live<Label> tmp_areaLabel;
   FIELDS(base<TimedDungeonUI>(this), moving, tmp_areaLabel)
   static void plain(Node& node);
@@ -69,7 +69,7 @@ class ChaosDungeonUI : public TimedDungeonUI {
   void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };
 
-// Panel of quest dungeons. Some areas have a time of their own.
+// Panel of quest dungeons. Some areas have their own time limit.
 class QuestDungeonUI : public TimedDungeonUI {
  public:
   FIELDS(base<TimedDungeonUI>(this))
@@ -82,7 +82,7 @@ class BossDungeonUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;
   Live<Node> moving;
-  Live<Node> watching;  // another player, whom watchingName names
+  Live<Node> watching;  // shown while another player is watched, with the name in watchingName
   Live<TextWithBg> watchingName;
   FIELDS(base<DungeonUI>(this), timer, moving, watching, watchingName)
   static void plain(Node& node);

@@ -19,7 +19,7 @@ void TutorialDungeonUI::ClearTutorialText() { SceneHelper::setActive(dlg, false)
 void TutorialDungeonUI::plain(Node& node) {
   using namespace PlainParts;
   DungeonUI::plain(node);
-  constexpr Vector2 size{320, 72};  // between stick and attack, also on an upright screen
+  constexpr Vector2 size{320, 72};  // fits between the joystick and the attack button, also in portrait
   auto& panel = addPicture(node, "lesson", {}, size, look.panel, look.round);
   pin(panel.node(), {0.5f, 0}, {10, 96});
   auto& ui = *node.get<TutorialDungeonUI>();

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Instructions for a new player during his first fight.
+// Shows instructions to a new player during the first battle.
 class TutorialDungeonUI : public DungeonUI {
  public:
   Live<Node> dlg;

@@ -4,15 +4,15 @@
 
 namespace Kelvo {
 
-// A row of marks, of which that of the wave at hand is seen.
+// A row of marks that shows only the one of the current wave.
 class WaveWidget : public Component {
  public:
   List<Live<Node>> points = empty;
   FIELDS(points)
-  void SetWave(int wave);  // from 0 on
+  void SetWave(int wave);  // `wave` starts at 0
 };
 
-// Marks what a mode shows of a monster.
+// Marks a node that shows information about a monster.
 class BattleMonsterInfoWidget : public Component {};
 
 }  // namespace Kelvo

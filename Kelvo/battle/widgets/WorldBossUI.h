@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class DamageRankingWidget;
 
-// Panel of the fight against a world boss: when it begins, and when it is over.
+// Panel of the battle against a world boss: the time until its start, and then until its end.
 class WorldBossUI : public DungeonUI {
  public:
   Live<BattleTimer> readyTimer, playTimer;
