@@ -28,9 +28,9 @@ class CharacterDescWidget : public WidgetBase {
          noGuildPanel, guildMark, chaoMark, skills)
   static void plain(Node& node);
 
-  Callback<const SkillData&> onSkillClicked;  // after its description is shown
+  Callback<const SkillData&> onSkillClicked;  // called after the skill's description is shown
 
-  // He as he fights now, or as he was handed over. The guild may be none.
+  // Shows a unit with its current abilities, or a snapshot as passed. `guild` may be null.
   void Set(const Ref<Monster>& who, const Ref<GuildJoinStateSchema>& guild);
   void Set(const Ref<MonsterInfo>& who, const Ref<GuildJoinStateSchema>& guild);
   void Set(const Ref<MonsterInfo>& who, uint64_t guildId, const Text& guildName, uint64_t guildMark);
@@ -56,7 +56,7 @@ class CharacterDescWidget : public WidgetBase {
 
   std::vector<Live<CharacterStatsWidget>> stats_;
   Ref<MonsterInfo> info_;
-  Ref<Monster> unit_;  // in the field; each snapshot makes its abilities anew
+  Ref<Monster> unit_;  // null for a snapshot; kept instead of its abilities, which are replaced again and again
   std::shared_ptr<MonsterAbilityContext> ownContext_;
   Guild guild_;
   ChaoticDefinition::ChaoGrade chaoStep_{};
