@@ -151,7 +151,7 @@ void AchievementListItem::OnReceive() {
   });
 }
 
-// Cheat for managers: reaches the next step. The server checks the player's rights.
+// Cheat for managers: three quick clicks complete the next step. The server checks the player's rights.
 void AchievementListItem::onTestClicked() {
   if (!data_ || !Session::IsManager() || !cheatClick_.click()) return;
   auto request = make<CheatAchievement>();

@@ -11,12 +11,12 @@ class ItemIconWidget;
 class AchievementListItem : public Component {
  public:
   Live<Node> bgCompleted;  // shown while a reward can be claimed
-  // Only one is shown: all steps done, reward available, in progress.
+  // Only one is shown, depending on the state: all steps done, reward claimable, in progress.
   Live<Button> Btn_RewardComplete, Btn_Receive, Btn_Img;
   Live<Label> tmp_title;
   Live<Slider> progress;
   Live<Image> icon;
-  Live<Node> skylightObj, goldObj, topazObj;  // each contains its amount
+  Live<Node> skylightObj, goldObj, topazObj;  // parents of the amounts below
   Live<Label> skylight, topaz, goldText;
   Live<ItemIconWidget> rewardItem;  // first item of the reward
   FIELDS(bgCompleted, Btn_RewardComplete, Btn_Receive, Btn_Img, tmp_title, progress, icon, skylightObj, goldObj,
@@ -36,7 +36,7 @@ class AchievementListItem : public Component {
   void onTestClicked();
 
   Ptr<const AchievementData> data_;
-  int64_t checkPlayTimeMin_ = 0;  // play time that the shown progress includes
+  int64_t checkPlayTimeMin_ = 0;  // play time included in the shown progress, in minutes
   TestClick cheatClick_{3, 1};
 };
 

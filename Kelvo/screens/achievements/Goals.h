@@ -30,7 +30,7 @@ Ref<Record> setProgress(const AchievementData& goal, int count);
 void setStep(AchievementType type, int id, int step);  // `step` is the number of rewarded steps
 
 // Minutes of play since sign-in, which the server adds to the record later. One minute less than the actual time, so
-// that no goal appears reached before the server agrees.
+// that no goal appears reached before the server considers it reached.
 int64_t playedMinutes();
 
 // Progress towards the next step.

@@ -36,7 +36,7 @@ void ArenaHistoryItem::plain(Node& node) {
   PlainRows::beginRow(node, PlainRows::playerHeight);
   auto& item = *node.get<ArenaHistoryItem>();
   PlainRows::addAvatar(node, item.opponentPortrait, look.gap, fromEdge + result);
-  item.opponentPortrait->showOtherInfoWindow = false;  // Btn_View opens it by name instead
+  item.opponentPortrait->showOtherInfoWindow = false;  // Btn_View opens that window, by the player's name
   item.Btn_View = addPress(node, "Btn_View", {}, {press, 40}, "Look");
   pin(item.Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
   // The result is on the upper line, the change in points on the lower one.

@@ -15,7 +15,7 @@ class RankListItem : public WidgetBase {
   Live<Node> bgMe, bgOther;
   Live<AvatarWidget> avatar;
   Live<RankingWidget> rank;
-  // Only the one for the current RankType is shown.
+  // Only the value of the current RankType is shown.
   Live<Node> lvObj, jobLvObj, battlePowerObj, infTowerObj, arenaObj;
   Live<Label> exp, jobexp, battlePower, infTower, arena;
   FIELDS(bgMe, bgOther, avatar, rank, lvObj, exp, jobLvObj, jobexp, battlePowerObj, battlePower, infTowerObj, infTower,

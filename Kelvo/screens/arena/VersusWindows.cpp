@@ -39,7 +39,8 @@ void ArenaVSWidget::Set(const ArenaOpponentInfo& info, const Ref<MonsterInfo>& u
   if (avatar) avatar->Set(info.teamId, {});
 }
 
-// Fills the whole screen, of which each side of a duel takes one half in either orientation. Returns the caption.
+// Fills the whole screen with a panel and a caption, which is returned. In a duel, each player takes one half of the
+// screen, in portrait as in landscape.
 static Label& plainVersus(Node& node, const char* key) {
   using namespace PlainParts;
   node.add<FitContent>();

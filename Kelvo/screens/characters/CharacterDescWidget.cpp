@@ -217,7 +217,7 @@ void CharacterDescWidget::showOwn() {
   GUIHelper::setFormat(tmp_createdate, {TimeStringUtil::ConvertToDateString(team.created)});
 }
 
-// For the player's own character, shows the current values instead of the snapshot's.
+// For the player's own character, shows the current values instead of those passed to Set().
 void CharacterDescWidget::showPower() {
   auto fresh = isOwn(*info_) ? Session::instance->GetAbilityContext() : nullptr;
   auto* context = fresh ? fresh.get() : abilities();

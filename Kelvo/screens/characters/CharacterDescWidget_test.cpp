@@ -45,7 +45,7 @@ struct Descriptions : UiTest {
   }
 };
 
-// The player's own values are current, those of others come from the snapshot.
+// The player's own values are current, those of others are the ones passed to Set().
 TEST_F(Descriptions, DistinguishOwnCharacterFromOthers) {
   auto ann = heroOf(30);
   Session::init();

@@ -386,7 +386,7 @@ void CharacterWindow::showItemDetail(const Ref<ItemSchema>& item) {
 void CharacterWindow::showMaterialDetail(const Ref<MaterialSchema>& material) {
   auto row = material->data();
   if (!row) return;
-  // A box that still expires must be moved into the bag first.
+  // A box with an expiration time is still in the temporary inventory, and must be moved into the bag first.
   if (row->kindType == ItemKindType::Box && !material->HasExpiration())
     openBox(material);
   else

@@ -41,7 +41,7 @@ class CostumeWindow : public WidgetWindow {
   void setGridPosFirst() { gridPosReset_ = true; }
   int teamItemCount() const { return list_.count(); }
   static int CalcCount(ItemSlotType tab, const Inventory& inventory);  // number of costumes that aren't worn
-  // Returns the visible costumes after trying on another one, which replaces that of the same slot. `tried` may be
+  // Returns the visible costumes after trying on another one, which replaces the one in the same slot. `tried` may be
   // null.
   static List<Ref<ItemSchema>> dress(List<Ref<ItemSchema>> worn, const Ref<ItemSchema>& tried);
   void OnRevert();       // resets the model to what the hero wears

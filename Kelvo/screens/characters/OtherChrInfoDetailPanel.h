@@ -24,7 +24,7 @@ class OtherChrInfoDetailPanel : public WidgetBase {
   Live<EquipPanelWidget> equip;
   Live<CostumePanelWidget> costume;
   Live<TabMenu> Tab_Equip;       // selected while `equip` is shown, not `costume`
-  Live<Node> objAllowCheckStat;  // shown if the player hides the stats of his items
+  Live<Node> objAllowCheckStat;  // shown if the player hides item stats
   FIELDS(modelViewer, ability_default, info, closeAbilityDetail, equip, costume, Tab_Equip, objAllowCheckStat)
   static void plain(Node& node);
 

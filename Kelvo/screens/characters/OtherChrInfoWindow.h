@@ -14,8 +14,7 @@ class OtherChrInfoLicensePanel;
 class TabMenu;
 class TabMenuGroup;
 
-// Window about another player: abilities, profile, and buttons for requests to him. Opened by
-// MainUI::showOtherChrInfo().
+// Window about another player: abilities, profile, and buttons to send requests. Opened by MainUI::showOtherChrInfo().
 class OtherChrInfoWindow : public WidgetWindow {
  public:
   Live<TabMenu> Tab_Detail, Tab_License;
@@ -31,7 +30,7 @@ class OtherChrInfoWindow : public WidgetWindow {
   void Set(const Ref<DetailTeamInfo>& info);
   uint64_t teamId() const;  // 0 until a player has been set
   Text teamName() const;
-  void OnRemovedPropose();  // called when the shown player has left a family of the signed-in one
+  void OnRemovedPropose();  // called when the shown player has left the signed-in player's family
   void OnRemovedFriend();
 
   void Show(bool show) override;
@@ -50,7 +49,7 @@ class OtherChrInfoWindow : public WidgetWindow {
 
   Ref<DetailTeamInfo> info_;
   Ref<TabMenuGroup> tabs_;
-  std::optional<double> reporting_;  // when the open report form was requested
+  std::optional<double> reporting_;  // when the report form was opened; empty once it has closed
 };
 
 }  // namespace Kelvo

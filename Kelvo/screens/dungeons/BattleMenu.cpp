@@ -56,8 +56,7 @@ const BattleMenu::Row BattleMenu::rows[] = {
     {&Menu::Btn_Reverse, Battle_NormalDungeon, "NormalDungeonWindow"},
     {&Menu::Btn_EXP, Battle_ExpDungeon, "ExpDungeonWindow"},
     {&Menu::Btn_DAILY, Battle_DailyDungeon, "DailyDungeonWindow"},
-    {&Menu::Btn_DATE, Battle_DatingDungeon, "DatingDungeonWindow",
-     nullptr},  // the button only shows whether it is unlocked
+    {&Menu::Btn_DATE, Battle_DatingDungeon, "DatingDungeonWindow", nullptr},  // only shows whether it is unlocked
     {&Menu::Btn_INFINITE, Battle_InfTower, "InfTowerWindow"},
     {&Menu::Btn_GUILDRAID, Battle_GuildRaid, "GuildWindow", openGuild<&GuildWindow::showGuildRaid, true>},
     {&Menu::Btn_GUILDBATTLE, Battle_GuildPvP, "GuildWindow", openGuild<&GuildWindow::showGuildPvP, false>},

@@ -13,7 +13,7 @@ class BattleMenu : public WidgetWindow {
          Btn_GUILDRAID, Btn_GUILDBATTLE, Btn_BOSSDUNGEON, Btn_CASTLE, Btn_RESOURCE, Btn_WORLDBOSS, Btn_GuildBattleField,
          Btn_GlobalField)
   static void plain(Node& node);
-  BattleMenu() { showCloseBtn = false; }  // part of the main screen, which folds it
+  BattleMenu() { showCloseBtn = false; }  // the main screen folds it instead
 
   // Opens a lobby by its class: BattleMenu::Open<ArenaWindow>(). If `fieldId` belongs to this mode, it is selected
   // there.

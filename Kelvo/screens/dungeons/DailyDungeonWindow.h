@@ -56,7 +56,7 @@ class DailyDungeonBattleWidget : public DayDungeonBattleWidget {
   Handle starting_;
 };
 
-// It can't be started yet.
+// The dating dungeon can't be started yet.
 class DatingDungeonBattleWidget : public DayDungeonBattleWidget {
  public:
   FIELDS(base<DayDungeonBattleWidget>(this))

@@ -185,7 +185,7 @@ TEST_F(DungeonWindows, DifficultyIsSavedOnlyWhenTheBattleStarts) {
   window.Close();
   EXPECT_EQ(ClientSaveData::ExpDungeonDifficulty.get(), 0);
   window.OnStart();
-  window.OnStart();  // sends nothing, since the first reply is missing
+  window.OnStart();  // sends nothing while the first request is open
   BuyTickets::Request(ContentType::Battle_ExpDungeon, {});
   EXPECT_EQ(ClientSaveData::ExpDungeonDifficulty.get(), 2);
   EXPECT_TRUE(sent<AddPaidTickets>());

@@ -12,7 +12,7 @@ class SmartGrid;
 //   preview->Toggle(FieldDescTool::buildFieldName(field->id), rewardsOf(*field));
 class RewardPreviewPanel : public WidgetBase {
  public:
-  // Clicking them closes the panel, or only the items.
+  // Clicking the first one closes the panel, clicking the others only the items.
   Live<Node> objCloseReward, objCloseItemList, objCloseItemList_bg;
   Live<Node> objRewardInfoItemList;
   Live<SmartGrid> rewardCategoryGrid, rewardItemListGrid;

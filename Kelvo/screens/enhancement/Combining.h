@@ -17,7 +17,7 @@ class CombineMaterials {
   int tries() const { return count() / MatCountForTry; }
 
   bool takes(ItemType type) const;   // false if there would be too many types
-  bool add(ItemType type, int num);  // false if the total was too high, which removes the excess from the end
+  bool add(ItemType type, int num);  // returns false if the total was too high, and removes the excess from the end
   void remove(ItemType type);
   void clear() { list_.clear(); }
   void limit(FunctionRef<int64_t(ItemType)> owned);    // reduces the numbers to what the player still owns

@@ -24,7 +24,7 @@ SmartGrid& addList(Node& column, const char* name, const Text& category, const T
 // Adds a list with a fixed height.
 SmartGrid& addShelf(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell,
                     float height);
-// Adds a single row for the selected items, which leaves the space to the bag.
+// Adds a single row for the selected items, which leaves more space for the bag.
 SmartGrid& addChosen(Node& column);
 // Adds a list to select items from the bag. It has no tabs, since each window offers one kind of items.
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category = {}, const Text& key = {});

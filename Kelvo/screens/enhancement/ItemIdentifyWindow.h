@@ -10,7 +10,7 @@ class ItemDetailWindow;
 // Lists the unidentified items. The player identifies them in their detail window.
 class ItemIdentifyWindow : public WidgetWindow, public ItemSelectWidget::Handler<ItemSchema> {
  public:
-  List<Live<Canvas>> canvas_array = empty;  // effects in front of the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<ItemSelectWidget> itemSelect;
   Live<Node> objScreenTouchBlock;  // blocks all input while an item is identified
   Live<Node> detailWindowPivot;    // parent of the detail window

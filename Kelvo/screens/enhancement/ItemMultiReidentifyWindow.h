@@ -18,7 +18,7 @@ class ItemMultiReidentifyWindow : public WidgetWindow,
  public:
   using Param = Ptr<const ItemData>;  // the stone to use
   int MaxSelectCount = 50;
-  List<Live<Canvas>> canvas_array = empty;  // effects in front of the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<MaterialSelectGrid> stoneGrid;
   Live<TabMenuGroupWidget> tierBtns;
   Live<ItemSelectGrid> itemSelectGrid;

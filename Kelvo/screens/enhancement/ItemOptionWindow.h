@@ -7,10 +7,11 @@ namespace Kelvo {
 class ItemOptionWidget;
 class SmartGrid;
 
-// Adds options to an item's free slots by stones, each type of which stands for one ability. Also removes options.
+// Adds options to an item's free slots with stones, and removes options. The type of the stone decides which ability
+// the option raises.
 class ItemOptionWindow : public ItemUpgradeWindow {
  public:
-  List<Live<Canvas>> canvas_array = empty;  // effects in front of the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<Label> itemName, tmp_maxOptionNum, optionStoneName;
   Live<ItemIconWidget> stoneIcon;  // clicking it clears the selection
   Live<ItemOptionWidget> ability;

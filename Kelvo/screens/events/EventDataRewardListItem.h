@@ -43,13 +43,13 @@ class EventDataRewardListItem : public Component {
   void onSelectChange(int day);
   void Clear();
 
-  // These show any other item. Points have item types below 0.
+  // These show any item instead of a calendar day. Points have item types below 0.
   void Set(const EventRewardItemUnit& reward);
   void Set(ItemType type, int num);
   void Set(ItemType type);
   void Set(const RewardItem& reward);  // ignores rewards other than items, gold and crystals
   void Set(const Ref<ItemSchema>& data);
-  void Set(const Ref<MaterialSchema>& mat, int num);  // a negative number shows that of the stack
+  void Set(const Ref<MaterialSchema>& mat, int num);  // a negative `num` shows the number in the stack
   void SetStrengthen(int level);
   const Ref<MaterialSchema>& material() const { return material_; }
   const Ref<ItemSchema>& item() const { return item_; }

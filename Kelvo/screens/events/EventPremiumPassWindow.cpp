@@ -154,7 +154,7 @@ void EventPremiumPassWindow::refreshEndTimeString() {
 }
 
 void EventPremiumPassWindow::onFrame() {
-  if (!hasPass_) {  // can't close yet while it is being opened
+  if (!hasPass_) {  // closes here, since it can't close while it is being opened
     Close();
     return;
   }

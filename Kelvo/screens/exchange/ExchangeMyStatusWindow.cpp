@@ -78,7 +78,7 @@ void ExchangeMyStatusWindow::plain(Node& node) {
   page.registerWidget->node().setActive(false);
 }
 
-// Moves the widgets that ask for a number to the window, all of which they need.
+// The widgets that ask for a number are moved to the window, since they need all of its space.
 void ExchangeMyStatusWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_WithdrawAll, *this, &ExchangeMyStatusWindow::OnWithdrawAll);
   auto window = getParent<ExchangeWindow>();

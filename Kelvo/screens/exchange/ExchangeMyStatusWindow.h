@@ -12,7 +12,7 @@ namespace Kelvo {
 class ExchangeRegisterWidget;
 class ExchangeSchemaWidgetList_MyStatus;
 
-// The player's listings, and the bag, from which he can sell more items.
+// The player's listings, and the bag to sell more items from.
 class ExchangeMyStatusWindow : public WidgetWindow,
                                public ItemSelectWidget::Handler<ItemSchema>,
                                public ItemSelectWidget::Handler<MaterialSchema> {

@@ -89,7 +89,7 @@ void CollectionAutoCompleteWidget::showPrice(const TeamInfo& team) {
     GUIHelper::SetInteractable(Btn_Confirm, false);
 }
 
-// The player may have received gold, and the items given are gone.
+// Updates list and price, since gold and items may have changed.
 void CollectionAutoCompleteWidget::DoInvalidate() {
   if (grid) grid->Refresh(true);
   if (auto team = Session::getTeamInfo()) showPrice(*team);
@@ -120,7 +120,7 @@ void CollectionAutoCompleteWidget::onAgreed() {
   Session::fireInventoryModified();
 }
 
-// Searches the items for each slot separately, since the previous slot may have used them up.
+// Searches matching items again for each slot, since the previous slot may have used them up.
 Routine CollectionAutoCompleteWidget::complete(Ptr<const CollectionData> collection) {
   auto canGoOn = [=] {
     auto team = Session::getTeamInfo();

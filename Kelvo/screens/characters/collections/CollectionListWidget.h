@@ -15,10 +15,10 @@ class CollectionListItem : public WidgetBase {
   Live<Image> icon;
   Live<Label> tmp_name;
   Live<Node> completed, selected;
-  Live<Slider> progress;  // share of full slots
+  Live<Slider> progress;  // fraction of slots that are full
   Live<SmartGrid> materials;
   Live<CollectionNotifierWidget> notifier;
-  List<Live<Image>> icons;   // the abilities that it raises
+  List<Live<Image>> icons;   // icons of the abilities that it raises
   List<Live<Node>> iconBgs;  // backgrounds of `icons`
   FIELDS(icon, tmp_name, completed, selected, progress, materials, notifier, icons, iconBgs)
   static void plain(Node& node);

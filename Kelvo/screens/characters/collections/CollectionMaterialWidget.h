@@ -12,7 +12,7 @@ class CollectionMaterialWidget : public WidgetBase {
  public:
   Live<ItemIconWidget> icon;
   Live<Label> tmp_num;
-  // The player has a matching item; the slot is full; the collection is completed.
+  // Shown, in this order, if the player has a matching item, the slot is full, or the collection is completed.
   Live<Node> canCompleted, completed, completedAll;
   Live<CollectionNotifierWidget> notifier;
   Live<Node> fxObtain;

@@ -21,7 +21,7 @@ int countOpenSlots(const TeamInfo& team, const CollectionData& collection);
 // Returns whether the character has the full number that a slot requires, regardless of those already given. Of pets
 // and vehicles, one is enough. Monster collections always return false.
 bool hasMaterial(const TeamInfo& team, const CollectionData& collection, const CollectionMaterial& material);
-// A slot can be filled, or the whole collection completed.
+// Returns whether a slot can be filled, or the whole collection completed.
 bool hasCompletable(const TeamInfo& team, const CollectionData& collection);
 int CalcHaveCount(const TeamInfo& team, const CollectionData& collection, const CollectionMaterial& material);
 
@@ -34,7 +34,7 @@ List<uint64_t> FindItems(const TeamInfo& team, const CollectionData& collection,
 
 // --- lists
 
-// Those that can be continued come first.
+// Collections that can be continued come first.
 Collections listed(const TeamInfo& team, CollectionType type, bool includeCompleted);
 // Price for everything that FindItems() finds now. An item that fits two slots counts twice.
 int64_t CalcTotalPrice(const TeamInfo& team, const Collections& collections);

@@ -27,7 +27,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// A character with pets and vehicles. The server accepts all items that he gives, and counts them.
+// A character with pets and vehicles. The server accepts all items that are given, and counts them.
 struct Gathering : ScreenTest {
   static constexpr int oneOfEach = 1, twoCubs = 2, ponies = 3;
   Gathering() {
@@ -242,7 +242,7 @@ TEST_F(Gathering, HasTabsOnlyForTypesWithCollections) {
   EXPECT_EQ(tabs(), "Costume Pet Vehicle Monster! ");
 }
 
-// Holding an ability shows the collections that it comes from.
+// Holding down an ability shows the collections that raise it.
 TEST_F(Gathering, ListTheBonusesOfCompletedCollections) {
   for (int id : {oneOfEach, ponies}) {
     auto buff = make<CollectionBuff>();
@@ -263,7 +263,7 @@ TEST_F(Gathering, ListTheBonusesOfCompletedCollections) {
   EXPECT_FALSE(effects.tooltip->node().active());
 }
 
-// By three quick clicks on its name.
+// Three quick clicks on its name complete a collection.
 TEST_F(Gathering, ManagersCompleteACollectionWithoutItems) {
   server.on<CheatCollection>([](auto&) { return make<CheatCollection::Result>(); });
   for (bool isManager : {false, true}) {

@@ -32,7 +32,7 @@ class SkillTreeIcon : public WidgetBase {
   void initEffects(const Live<Node>& levelUp, const Live<Node>& reset);  // samples for LevelEffects
   void Set(const RaceType& race, int level);
   void SetSelected(bool isSelected);
-  // The row of its level; null if the skill is unknown.
+  // Row of the skill at its current level; null if the skill is unknown.
   const Ref<const SkillData>& skillData() const { return skillData_; }
   int skillLevel() const { return effects_.level(); }
   bool canLevelUp(SkillUpgradeCheckFlag flag) const;

@@ -62,7 +62,7 @@ List<Vector2> SkillTreeLine2::createPoints(LineType type, const Vector2& way, fl
     default:
       break;
   }
-  constexpr float above = 10;  // higher than the centre, since the level is shown at the icon's lower edge
+  constexpr float above = 10;  // shifts lines above the centres, since icons show their level at the lower edge
   for (auto& point : points) point.y += above;
   return points;
 }

@@ -97,8 +97,8 @@ TEST(SkillDescWidget, ReportsMissingGoldBeforeAllButTheMaximumLevel) {
   EXPECT_FALSE(SkillDescWidget::refusalOf(Check::None, true, 7));
 }
 
-// The Crusader has the skills shield bash (2), blazing vow (3) and last stand (4), which is passive. The Archer must
-// raise long shot (1) to its last level, 5, before he can learn bramble (3).
+// The Crusader has the skills shield bash (2), blazing vow (3) and last stand (4), which is passive. The Archer's
+// bramble (3) requires long shot (1) at its last level, 5.
 struct Skills : ScreenTest {
   Skills() {
     host::loadWorld("build/world", "data/shields.json");

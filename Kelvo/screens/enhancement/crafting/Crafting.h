@@ -31,7 +31,7 @@ class ClassFilter {
   List<bool> checked_ = empty;
 };
 
-bool isOpen(const CraftData& recipe);  // recipes of events are open only at times
+bool isOpen(const CraftData& recipe);  // false for recipes of an event that isn't running
 bool IsAvailable(const Ref<TeamInfo>& team, const CraftData& recipe);
 List<Recipe> getRecipes(const Ref<TeamInfo>& team, JobType job, const Text& category, const ClassFilter& classes,
                         bool descending);

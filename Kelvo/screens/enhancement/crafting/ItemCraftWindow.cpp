@@ -367,13 +367,14 @@ void ItemCraftWindow::onCountChanged(int64_t count) {
   GUIHelper::SetInteractable(Btn_Craft, checkersOf(refusal, *selected_));
 }
 
-// --- way back from materials
+// --- back button
 
 void ItemCraftWindow::AddCraftMaterialStack(Param recipe) {
   if (recipe && !craftMaterialStackList_.contains(recipe)) craftMaterialStackList_.add(recipe);
 }
 
-// Skips the selected recipe if it is the last one on the way back.
+// Returns the recipe to which the back button leads. The last stored one may be the selected recipe itself, which is
+// skipped.
 ItemCraftWindow::Param ItemCraftWindow::previous() const {
   auto& way = craftMaterialStackList_;
   int top = way.size() - 1;
@@ -386,7 +387,7 @@ void ItemCraftWindow::showWayBack() {
   if (recipe) write(tmpPrevCraftMaterial, ItemDescTool::BuildName(recipe->id));
 }
 
-// Keeps the rest of the way back, even if the tab changes.
+// Keeps the recipes stored before this one, even if the tab changes.
 void ItemCraftWindow::OnClickPrevCraftMaterial() {
   auto recipe = previous();
   if (!recipe) return;

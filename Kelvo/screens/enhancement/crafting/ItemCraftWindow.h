@@ -61,8 +61,8 @@ class ItemCraftWindow : public WidgetWindow {
   const Param& selected() const { return selected_; }
   JobType selectedTab() const;  // None if no tab is selected
 
-  // Following a material to its recipe stores the way back to the recipe that needs it. Changing the tab clears the way
-  // back, except for the next change if these are set.
+  // When the player opens the recipe of a material, the window stores the recipe that needs it, for the back button.
+  // Changing a tab clears the stored recipes, except for the next change if these are set.
   bool dontCraftMaterialStackClearTabs = false, dontCraftMaterialStackClearSubTabs = false;
   void AddCraftMaterialStack(Param recipe);
 
@@ -103,7 +103,7 @@ class ItemCraftWindow : public WidgetWindow {
   struct ExpAnimInfo {
     JobType job{};
     int addJobLevel = 0, addJobExp = 0;
-    float prevRate = 0;  // fill of the progress bar before
+    float prevRate = 0;  // fill of the progress bar before crafting
     int resultExp = 0;
   };
   void OnCraftButton();

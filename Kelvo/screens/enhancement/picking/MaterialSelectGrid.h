@@ -23,8 +23,8 @@ class MaterialSelectGrid : public WidgetBase {
   FIELDS(listGrid, selectedIcon)
   static void plain(Node& node);
 
-  // `gotoshop` is called when the player clicks a material that he lacks. Without it, the material is selected until
-  // the next redraw, so that the handler can show what is missing.
+  // `gotoshop` is called when the player clicks a material that isn't in the bag. Without it, such a material is
+  // selected until the next redraw, so that the handler can show what is missing.
   void Init(List<ItemType> types, Live<Handler> handler, std::function<void(ItemType)> gotoshop = {});
   ItemType GetSelected() const { return selected_; }  // None if nothing is selected
   bool hasAny() const {                               // whether the player owns one of them

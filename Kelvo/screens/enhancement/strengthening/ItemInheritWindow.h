@@ -29,7 +29,7 @@ struct ItemInheritTargetHandler : Living, ItemSelectWidget::Handler<ItemSchema> 
 class ItemInheritWindow : public WidgetWindow, public MaterialSelectGrid::Handler {
  public:
   using Param = std::variant<Ref<ItemSchema>, Ptr<const ItemData>>;  // the source item, or the ticket
-  List<Live<Canvas>> canvas_array = empty;                           // effects in front of the screen
+  List<Live<Canvas>> canvas_array = empty;                           // effects drawn above the main screen
   Live<ItemIconWidget> srcItem, targetItem;                          // clicking them clears the selection
   Live<ItemSelectWidget> srcSelect, targetSelect;
   Live<MaterialSelectGrid> selectBoostGrid;  // tickets

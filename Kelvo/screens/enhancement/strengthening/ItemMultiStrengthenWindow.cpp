@@ -118,7 +118,7 @@ void ItemMultiStrengthenWindow::onChanged() {
   Invalidate();
 }
 
-// Deselects items that have reached the level, since it was lowered or they were just strengthened.
+// Deselects items that have reached the level, because it was lowered or they were just strengthened.
 void ItemMultiStrengthenWindow::dropUnfit() {
   for (auto& item : selected())
     if (item->strengthen.value >= targetStrengthen_) itemSelectGrid->RemoveSelected(item->Id);

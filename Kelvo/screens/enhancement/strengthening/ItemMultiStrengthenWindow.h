@@ -14,7 +14,7 @@ class ItemMultiStrengthenWindow : public WidgetWindow,
                                   public ItemSelectGrid::Handler<ItemSchema> {
  public:
   int MaxSelectCount = 50, TargetStrengthenMin = 1, TargetStrengthenMax = 15;
-  List<Live<Canvas>> canvas_array = empty;  // effects in front of the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<MaterialSelectGrid> stoneGrid;
   Live<TabMenuGroupWidget> strBtns;  // one tab per level
   Live<ItemSelectGrid> itemSelectGrid;

@@ -14,7 +14,7 @@ struct Attempt;
 // Strengthens an item by one level per stone. An attempt may fail, and from a certain level on, the item may break.
 class ItemStrengthenWindow : public ItemUpgradeWindow, public MaterialSelectGrid::Handler {
  public:
-  List<Live<Canvas>> canvas_array = empty;  // effects in front of the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<Label> tmp_name, tmp_before, tmp_after, tmp_successRate, tmp_damageRate;
   Live<ItemAbilityWidget> abilBefore, abilAfter;
   Live<MaterialSelectGrid> selectGrid, guardGrid;  // stones, and guards that keep the item from breaking

@@ -23,8 +23,8 @@ Attempt getAttempt(const TeamInfo& team, const ItemSchema& item, ItemType stone,
 std::string GetPercentString(float rate, int places);
 std::string GetPercentString(float rate);  // more decimal places for smaller chances
 
-// Apply the server's reply. They update the items before paying the costs, since that throws an error if the bag lacks
-// a stone.
+// These apply the server's reply: first the items, then the costs, since paying throws an error if the bag lacks a
+// stone.
 void take(const StrengthenItem& request, const StrengthenItem::Result& reply);
 void take(const StrengthenItemMulti& request, const StrengthenItemMulti::Result& reply);
 
