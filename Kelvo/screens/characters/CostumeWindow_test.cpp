@@ -59,7 +59,7 @@ TEST_F(Wardrobe, ListsOnlyCostumesThatArentWorn) {
   EXPECT_EQ(CostumeWindow::CalcCount(ItemSlotType::Costume_Set, *team->inventory), 1);
 }
 
-TEST_F(Wardrobe, SecondRowWearsACostumeForItsAppearance) {
+TEST_F(Wardrobe, SecondRowEquipsAppearanceSlots) {
   auto hat = addItem("Festival_Hat_01");
   auto& window = open();
   for (auto slot : {ItemSlotType::Costume_Hat, ItemSlotType::Costume_Hat_Sub}) {

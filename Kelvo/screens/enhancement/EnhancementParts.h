@@ -26,7 +26,7 @@ SmartGrid& addShelf(Node& column, const char* name, const Text& category, const 
                     float height);
 // Adds a single row for the selected items, which leaves more space for the bag.
 SmartGrid& addChosen(Node& column);
-// Adds a list to select items from the bag. It has no tabs, since each window offers one kind of items.
+// Adds a list to select items from the bag. It has no tabs, since each window offers only one kind of item.
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 // Adds a caption for the part below it.
 void addCaption(Node& column, const Text& category, const Text& key);

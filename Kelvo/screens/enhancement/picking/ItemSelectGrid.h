@@ -12,7 +12,7 @@ class ItemIconWidget;
 class ItemSplitWidget;
 class SmartGrid;
 
-// Lets the player select several items. Each kind of items has a supplier, whose handler is the window:
+// Lets the player select several items. Each kind of item has a supplier, whose handler is the window:
 //
 //   class SlotWindow : public WidgetWindow, public ItemSelectGrid::Handler<ItemSchema> { … };
 //   grid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
