@@ -23,11 +23,11 @@ RECORDS(AchievementListItem, AchievementRewardWidget)
 
 using SceneHelper::setActive;
 
-static constexpr auto picture = "picture";  // of the points, in the plain form
+static constexpr auto picture = "picture";  // name of the points icon in the plain template
 
-// --- without art
+// --- plain template
 
-// Its picture at the left, the button at the right, and between them three lines: name, gauge, reward.
+// Icon on the left, button on the right, and three lines in between: title, progress bar, reward.
 void AchievementListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 112, left = look.icon + 2 * look.gap, right = press + 2 * look.gap, gauge = 10, thing = 40;
@@ -74,7 +74,7 @@ void AchievementListItem::plain(Node& node) {
   row.Btn_RewardComplete = addButton("Btn_RewardComplete", "All done", false);
 }
 
-// --- what it shows
+// --- AchievementListItem
 
 void AchievementListItem::onWake() {
   GUIHelper::AddButtonHandler(Btn_Receive, *this, &AchievementListItem::OnReceive, "achieve_reward");
@@ -116,7 +116,7 @@ void AchievementListItem::updateSub_PlayTime() {
   if (Goals::standingOf(*data_).isReached()) NotifierManager::Notify(Goals::kindOf(data_->type).badge);
 }
 
-// The reward of the next step, or of the last one.
+// Returns the reward of the next step, or of the last one if all are done.
 static Ptr<const RewardData> rewardOf(const AchievementData& goal) {
   auto record = Goals::find(goal);
   return Data::row<RewardTable>(goal.getStepReward(record ? record->step : 0));
@@ -151,7 +151,7 @@ void AchievementListItem::OnReceive() {
   });
 }
 
-// Managers need no goal to be reached; the server knows who is one.
+// Cheat for managers: three quick clicks complete the next step. The server checks the player's rights.
 void AchievementListItem::onTestClicked() {
   if (!data_ || !Session::IsManager() || !cheatClick_.click()) return;
   auto request = make<CheatAchievement>();
@@ -159,7 +159,7 @@ void AchievementListItem::onTestClicked() {
   NetMsgExtension::Request(request);
 }
 
-// --- a goal by itself
+// --- AchievementRewardWidget
 
 void AchievementRewardWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Recv, *this, &AchievementRewardWidget::OnRecv);

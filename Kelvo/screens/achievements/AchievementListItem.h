@@ -7,17 +7,18 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// A goal in the list: how far one is, and what the next step gives.
+// An achievement or daily mission in the list, with the progress and reward of its next step.
 class AchievementListItem : public Component {
  public:
-  Live<Node> bgCompleted;                                 // while there is something to take
-  Live<Button> Btn_RewardComplete, Btn_Receive, Btn_Img;  // one is seen: all is done, take it, go on
+  Live<Node> bgCompleted;  // shown while a reward can be claimed
+  // Only one is shown, depending on the state: all steps done, reward claimable, in progress.
+  Live<Button> Btn_RewardComplete, Btn_Receive, Btn_Img;
   Live<Label> tmp_title;
   Live<Slider> progress;
   Live<Image> icon;
-  Live<Node> skylightObj, goldObj, topazObj;  // each with its amount
+  Live<Node> skylightObj, goldObj, topazObj;  // parents of the amounts below
   Live<Label> skylight, topaz, goldText;
-  Live<ItemIconWidget> rewardItem;  // the first of several
+  Live<ItemIconWidget> rewardItem;  // first item of the reward
   FIELDS(bgCompleted, Btn_RewardComplete, Btn_Receive, Btn_Img, tmp_title, progress, icon, skylightObj, goldObj,
          topazObj, skylight, topaz, goldText, rewardItem)
   static void plain(Node& node);
@@ -35,11 +36,11 @@ class AchievementListItem : public Component {
   void onTestClicked();
 
   Ptr<const AchievementData> data_;
-  int64_t checkPlayTimeMin_ = 0;  // the minutes that are shown
+  int64_t checkPlayTimeMin_ = 0;  // play time included in the shown progress, in minutes
   TestClick cheatClick_{3, 1};
 };
 
-// A goal by itself, with all that its next step gives.
+// A single achievement with all rewards of its next step.
 class AchievementRewardWidget : public Component {
  public:
   Live<Label> tmp_category, tmp_title;

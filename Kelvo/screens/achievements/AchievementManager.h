@@ -5,14 +5,14 @@
 
 namespace Kelvo {
 
-// Keeps the character's achievements and daily missions as the server counts them, whether their windows are open or
-// not.
+// Updates the character's achievements and daily missions with the progress that the server sends, even while their
+// windows are closed.
 class AchievementManager : public Living, public IReceiveFilter {
  public:
   static inline Live<AchievementManager> instance;
-  static void init();  // also at each sign-in, which may bring another client
+  static void init();  // called again at each sign-in, which may create a new client
 
-  Event<> onUpdated;  // counts have changed
+  Event<> onUpdated;  // raised when progress has changed
   void notifyUpdated() { onUpdated.raise(); }
   void OnMsg(const Ref<NetMsgResult>& message) override;
 };

@@ -8,7 +8,7 @@ struct DailyMissionSchema;
 
 namespace Kelvo {
 
-// Badge for achievements that have a reward to be taken.
+// Badge shown while a reward can be claimed.
 struct AchievementNotifier : Notifier {
   explicit AchievementNotifier(AchievementType type = AchievementType::Achievement) : type(type) {}
   int check() override;
@@ -18,13 +18,13 @@ struct MissionNotifier : AchievementNotifier {
   MissionNotifier() : AchievementNotifier(AchievementType::DailyMission) {}
 };
 
-// Badge for one category, on its tab. By its types it knows whether that is of achievements or of missions.
+// Badge on the tab of one category. `types` decides whether it covers achievements or daily missions.
 class AchievementNotifierWidget : public NotifierWidget {
  public:
   FIELDS(base<NotifierWidget>(this))
   AchievementCategory category = AchievementCategory::Battle;
   int Check() override;
-  // Whether a mission has its minutes of play, also those that no record has yet.
+  // Returns whether a play-time mission is reached, counting minutes that aren't in its record yet.
   static bool CheckSub_PlayTimeOnly(const DailyMissionSchema& mission);
 };
 

@@ -22,7 +22,7 @@ namespace Kelvo {
 
 RECORDS(AchievementTab, AchievementWindowBase, AchievementWindow, DailyMissionWindow)
 
-// --- a tab
+// --- AchievementTab
 
 void AchievementTab::plain(Node& node) {
   node.add<TabMenu>();
@@ -49,11 +49,11 @@ void AchievementTab::Set(AchievementCategory category, bool selected, Callback<A
 }
 
 void AchievementTab::OnSelected() {
-  auto callback = callback_;  // it fills this tab anew
+  auto callback = callback_;  // copied, since the callback sets this tab again
   if (callback) callback(category_);
 }
 
-// --- the window
+// --- AchievementWindowBase
 
 void AchievementWindowBase::plain(Node& node, AchievementType type) {
   auto& window = *node.get<AchievementWindowBase>();
@@ -81,7 +81,7 @@ void AchievementWindowBase::Show(bool show) {
   showFirst();
 }
 
-// What one sees here needs no notice any more.
+// Scrolls to the top and removes the notices of this category, which the player now sees.
 void AchievementWindowBase::showFirst() {
   if (achievementGrid) achievementGrid->setPos(0);
   if (auto notices = IngamePushManager::Instance)

@@ -9,7 +9,7 @@ namespace Kelvo {
 class AchievementNotifierWidget;
 class SmartGrid;
 
-// The tab of a category, beside a TabMenu.
+// The tab of a category, on the same node as a TabMenu.
 class AchievementTab : public Component {
  public:
   List<Live<PlainLabel>> tmp_text = empty;
@@ -25,7 +25,8 @@ class AchievementTab : public Component {
   Callback<AchievementCategory> callback_;
 };
 
-// Goals by category, with their rewards. It opens where something can be taken, or else where its opener wants.
+// Achievements or daily missions by category. Opens the category of the first claimable reward, or else the one passed
+// by the caller.
 class AchievementWindowBase : public WidgetWindow {
  public:
   using Param = AchievementCategory;
@@ -39,7 +40,7 @@ class AchievementWindowBase : public WidgetWindow {
   void DoInvalidate() override;
   void onWake() override;
 
-  void onReceiveReward();  // sorts the lists anew: by themselves they never do under one's eyes
+  void onReceiveReward();  // also sorts the lists again, which otherwise keep their order while the window is open
   void selectCategory(AchievementCategory category);
   AchievementCategory selectedCategory() const { return selectedCategory_; }
   Rows getList(AchievementCategory category) const;
@@ -57,7 +58,7 @@ class AchievementWindowBase : public WidgetWindow {
 
   const AchievementType type_;
   AchievementCategory selectedCategory_ = AchievementCategory::Battle;
-  std::map<AchievementCategory, Rows> tables_;  // those with goals
+  std::map<AchievementCategory, Rows> tables_;  // only categories that have goals
 };
 
 class AchievementWindow : public AchievementWindowBase {

@@ -21,7 +21,7 @@ namespace {
 
 using enum AchievementCategory;
 
-// With the goals of the small world.
+// Uses the achievements of the test world.
 struct AchievementTest : ScreenTest {
   static constexpr int monsters = 1, level = 3, playTime = 1005, guild = 22;
 
@@ -66,7 +66,7 @@ struct AchievementTest : ScreenTest {
   Subscription heard;
 };
 
-TEST_F(AchievementTest, CountsRunWithThePushes) {
+TEST_F(AchievementTest, PushesUpdateProgressAndBadges) {
   AchievementNotifier badge;
   say<AchievementAddProgressNotify>({{monsters, 9}, {777, 5}, {level, 4}});
   EXPECT_EQ(team->achievement->getProgress(monsters), 9);
@@ -91,7 +91,7 @@ TEST_F(AchievementTest, CountsRunWithThePushes) {
   EXPECT_EQ(badge.check(), 1) << "achievements stay";
 }
 
-TEST_F(AchievementTest, OpensWhereSomethingCanBeTaken) {
+TEST_F(AchievementTest, OpensTheCategoryWithAClaimableReward) {
   auto& window = open<AchievementWindow>();
   EXPECT_EQ(window.selectedCategory(), Battle);
   window.param = Job;
@@ -105,8 +105,9 @@ TEST_F(AchievementTest, OpensWhereSomethingCanBeTaken) {
   EXPECT_EQ(window.selectedCategory(), Guild);
 }
 
-// Those that can be taken, those begun, the others, and at last what is over. Not before one looks again.
-TEST_F(AchievementTest, SortsWhatItShows) {
+// Claimable goals come first, then those in progress, untouched and finished ones. The order only changes when the
+// window is shown again.
+TEST_F(AchievementTest, SortsGoalsByState) {
   auto& window = open<AchievementWindow>();
   auto untouched = listed(window, Battle);
   team->achievement->setStep(monsters, 4);
@@ -120,7 +121,7 @@ TEST_F(AchievementTest, SortsWhatItShows) {
   EXPECT_TRUE(seen(rowOf(window, 4).Btn_RewardComplete));
 }
 
-TEST_F(AchievementTest, HasATabForEachFilledCategory) {
+TEST_F(AchievementTest, HasATabForEachCategoryWithGoals) {
   auto& window = open<DailyMissionWindow>();
   std::vector<Live<Node>> tabs;
   for (auto& tab : window.tabGrid->Objs())
@@ -131,8 +132,8 @@ TEST_F(AchievementTest, HasATabForEachFilledCategory) {
   EXPECT_EQ(listed(window, Job), "1003 ");
 }
 
-// Without room for its reward nothing changes.
-TEST_F(AchievementTest, AStepIsTakenOnce) {
+// The first reply has no reward, which means that the inventory is full. It must not change anything.
+TEST_F(AchievementTest, EachStepIsRewardedOnce) {
   int asked = 0;
   server.on<ReceiveAchievementReward>([&asked](auto&) {
     auto reply = make<ReceiveAchievementReward::Result>();
@@ -156,7 +157,7 @@ TEST_F(AchievementTest, AStepIsTakenOnce) {
   EXPECT_FALSE(seen(row.Btn_Receive));
 }
 
-TEST_F(AchievementTest, TakesAllAtOnce) {
+TEST_F(AchievementTest, ClaimsAllRewardsAtOnce) {
   server.on<ReceiveAchievementRewardAll>([](auto& request) {
     auto reply = make<ReceiveAchievementRewardAll::Result>();
     auto step = make<AchievementSchemaBase>(7, 1006);
@@ -172,8 +173,8 @@ TEST_F(AchievementTest, TakesAllAtOnce) {
   EXPECT_FALSE(seen(window.Btn_ReceiveAll));
 }
 
-// Minutes since the sign-in count for the eye, one less than have passed.
-TEST_F(AchievementTest, PlayTimeRunsByItself) {
+// The shown progress includes the minutes since sign-in, minus one.
+TEST_F(AchievementTest, PlayTimeAdvancesWithoutPushes) {
   TimeUtil::TestTickProvider clock;
   team->dailymission->setProgress(playTime, 29);
   auto& mission = *team->dailymission->infos[playTime];

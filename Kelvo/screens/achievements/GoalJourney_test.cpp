@@ -14,7 +14,7 @@ namespace Kelvo {
 namespace {
 
 struct GoalJourney : PlayTest {
-  // What the server's own record of the hero says.
+  // Calls `ask` with the server's record of the character and returns the result.
   template <class F>
   auto onServer(F ask) {
     std::promise<std::invoke_result_t<F, TeamInfo&>> answer;
@@ -23,7 +23,7 @@ struct GoalJourney : PlayTest {
   }
 };
 
-TEST_F(GoalJourney, WhatIsReachedLightsABadgeAndPays) {
+TEST_F(GoalJourney, ReachedGoalShowsABadgeAndPaysItsReward) {
   constexpr int monsters = 1;
   enter();
   auto count = [](TeamInfo& team) { return team.inventory->countMaterial(ItemType::HPPotion_01); };

@@ -63,7 +63,7 @@ void setStep(AchievementType type, int id, int step) {
   withList(type, [&](auto& goals) { goals.setStep(id, step); });
 }
 
-// --- how far he is
+// --- progress
 
 int64_t playedMinutes() {
   auto team = Session::getTeamInfo();

@@ -6,42 +6,45 @@
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 
-// The achievements and daily missions of the signed-in character. A row is a goal, and a record how far he is with it.
+// Achievements and daily missions of the signed-in character. A goal is a row of the table, a record the character's
+// progress with it.
 namespace Kelvo::Goals {
 
 using Record = AchievementSchemaBase;
 
-// Differences between the two.
+// What differs between achievements and daily missions.
 struct Kind {
   NotifierManager::NotifyType badge;
   IngamePushManager::PushType notice;
-  const char* allTaken;  // a toast
+  const char* allTaken;  // key of the toast after claiming all rewards
 };
 const Kind& kindOf(AchievementType type);
 
-List<Ref<Record>> all(AchievementType type);  // by the ids of their rows
+List<Ref<Record>> all(AchievementType type);  // sorted by goal id
 Ref<Record> find(const AchievementData& goal);
 inline bool canClaim(const Ref<Record>& record) { return record->isCompletable(); }
 
 Ref<Record> addProgress(const AchievementData& goal, int count);
-Ref<Record> setProgress(const AchievementData& goal, int count);  // only upwards; none when that changes nothing
-void setStep(AchievementType type, int id, int step);             // so many steps were rewarded
+// Never lowers the progress; returns null if nothing changed.
+Ref<Record> setProgress(const AchievementData& goal, int count);
+void setStep(AchievementType type, int id, int step);  // `step` is the number of rewarded steps
 
-// Since he signed in. No record has them: the server adds them later. One is left out, so that no goal looks reached
-// before the server thinks so.
+// Minutes of play since sign-in, which the server adds to the record later. One minute less than the actual time, so
+// that no goal appears reached before the server considers it reached.
 int64_t playedMinutes();
 
-// Progress with the next step.
+// Progress towards the next step.
 struct Standing {
-  int64_t progress = 0;  // with the minutes, where these count
+  int64_t progress = 0;  // includes playedMinutes() if the goal counts play time
   int required = 0;
-  bool isOver = false;  // all steps were rewarded
+  bool isOver = false;  // all steps have been rewarded
   bool isReached() const { return isOver || progress >= required; }
   float share() const;
 };
 Standing standingOf(const AchievementData& goal);
 
-// Asks for the reward of the next step. Once it was given, the widget is hidden, and then it is `onTaken`'s turn.
+// Requests the reward of the next step. When it is granted, hides the widget and calls `onTaken`, unless the widget has
+// been destroyed.
 void claim(Component& widget, const AchievementData& goal, std::function<void()> onTaken);
 
 }  // namespace Kelvo::Goals

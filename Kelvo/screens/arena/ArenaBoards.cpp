@@ -25,7 +25,7 @@ RECORDS(ArenaOpponentWidget, ArenaRankWindow, ArenaRuleHelpRewardWidget, ArenaRu
 
 using SceneHelper::setActive;
 
-// --- a player
+// --- ArenaOpponentWidget
 
 void ArenaOpponentWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -68,7 +68,7 @@ void ArenaOpponentWidget::OnView() {
   if (MainUI::instance) MainUI::instance->showOtherChrInfo(teamId_);
 }
 
-// --- the best
+// --- ArenaRankWindow
 
 void ArenaRankWindow::Show(bool show) {
   if (show) getList();
@@ -85,7 +85,7 @@ void ArenaRankWindow::getList() {
                                    });
 }
 
-// --- the rules
+// --- ArenaRuleHelpWindow
 
 void ArenaRuleHelpRewardWidget::plain(Node& node) {
   auto& widget = *node.get<ArenaRuleHelpRewardWidget>();

@@ -7,14 +7,14 @@ struct ArenaRewardInfo;
 struct RankSchema;
 }  // namespace KelvoBattleLib
 
-// Smaller screens of the arena. No button leads to them yet.
+// Smaller arena screens. No button opens them yet.
 namespace Kelvo {
 
 class AvatarWidget;
 class RankingWidget;
 class SmartGrid;
 
-// A player, his place and his points.
+// A player with rank and points.
 class ArenaOpponentWidget : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;
@@ -36,7 +36,7 @@ class ArenaOpponentWidget : public WidgetBase {
   uint64_t teamId_ = 0;
 };
 
-// The best of the week.
+// The top players of the week.
 class ArenaRankWindow : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -48,13 +48,14 @@ class ArenaRankWindow : public WidgetBase {
   List<Ref<RankSchema>> rankInfos_;
 };
 
-// The places for which there is a reward: one, or from one to another.
+// The ranks that receive a reward: a single rank or a range.
 class ArenaRuleHelpRewardWidget : public Component {
  public:
   Live<Label> tmp_rank, tmp_rankRange, tmp_crystal, tmp_gold, tmp_arenaPoint;
   FIELDS(tmp_rank, tmp_rankRange, tmp_crystal, tmp_gold, tmp_arenaPoint)
   static void plain(Node& node);
-  void Set(const ArenaRewardInfo& reward, int lastRank);  // where the bracket before it ends; 0 for the first one
+  // `lastRank` is the last rank of the previous bracket, or 0 for the first one.
+  void Set(const ArenaRewardInfo& reward, int lastRank);
 };
 
 class ArenaRuleHelpWindow : public WidgetWindow {
@@ -67,7 +68,7 @@ class ArenaRuleHelpWindow : public WidgetWindow {
   void DoInvalidate() override;
 };
 
-// Picture for each grade of the arena.
+// Shows the icon of an arena grade.
 class ArenaGradeWidget : public Component {
  public:
   Live<Label> tmp_label;

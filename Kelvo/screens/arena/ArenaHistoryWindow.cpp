@@ -28,7 +28,7 @@ RECORDS(ArenaHistoryItem, ArenaHistoryWindow)
 
 using SceneHelper::setActive;
 
-// --- a duel
+// --- ArenaHistoryItem
 
 void ArenaHistoryItem::plain(Node& node) {
   using namespace PlainParts;
@@ -36,10 +36,10 @@ void ArenaHistoryItem::plain(Node& node) {
   PlainRows::beginRow(node, PlainRows::playerHeight);
   auto& item = *node.get<ArenaHistoryItem>();
   PlainRows::addAvatar(node, item.opponentPortrait, look.gap, fromEdge + result);
-  item.opponentPortrait->showOtherInfoWindow = false;  // the button does it, by his name
+  item.opponentPortrait->showOtherInfoWindow = false;  // Btn_View opens that window, by the player's name
   item.Btn_View = addPress(node, "Btn_View", {}, {press, 40}, "Look");
   pin(item.Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
-  // How it went above, and what it did to the points below.
+  // The result is on the upper line, the change in points on the lower one.
   auto text = [&](const char* name, const Vector2& low, const Vector2& high) -> Label& {
     return stretch(addText(node, name, look.small), {1, low.y}, {1, high.y}, {-fromEdge - result * (1 - low.x), 0},
                    {fromEdge + result * (1 - high.x), 0});
@@ -103,7 +103,7 @@ void ArenaHistoryItem::Set(const Ref<ArenaHistorySchema>& duel) {
   if (opponentClass) opponentClass->Set(row->classType);
 }
 
-// --- all of them
+// --- ArenaHistoryWindow
 
 void ArenaHistoryWindow::plain(Node& node) {
   using namespace PlainParts;

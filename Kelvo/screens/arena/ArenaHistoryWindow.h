@@ -11,7 +11,7 @@ class AvatarWidget;
 class MonsterClassWidget;
 class SmartGrid;
 
-// A duel that was fought. One that has moved no points counts as a draw.
+// A past duel. A duel that didn't change the rating is shown as a draw.
 class ArenaHistoryItem : public Component {
  public:
   Live<Node> win, lose, draw;
@@ -30,7 +30,7 @@ class ArenaHistoryItem : public Component {
   Ref<ArenaHistorySchema> info_;
 };
 
-// The player's last duels.
+// The player's recent duels.
 class ArenaHistoryWindow : public WidgetBase {
  public:
   Live<Label> tmp_title;
@@ -44,7 +44,7 @@ class ArenaHistoryWindow : public WidgetBase {
   void onWake() override;
 
  private:
-  List<Ref<ArenaHistorySchema>> histories_;  // absent before the server has told
+  List<Ref<ArenaHistorySchema>> histories_;  // absent until the server has replied
 };
 
 }  // namespace Kelvo

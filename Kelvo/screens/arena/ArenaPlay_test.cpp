@@ -17,7 +17,7 @@ namespace Kelvo {
 namespace {
 
 struct ArenaPlay : PlayTest {
-  // The others fall as soon as they fight.
+  // Kills all other players as soon as they are in the battle.
   void beatAll() {
     server->loop.every(0.2, [this, id = Session::teamId()] {
       auto* field = server->fieldOf(id);
@@ -31,7 +31,7 @@ struct ArenaPlay : PlayTest {
   }
 };
 
-TEST_F(ArenaPlay, TwoFightADuelAndRememberIt) {
+TEST_F(ArenaPlay, DuelUpdatesRatingsAndHistory) {
   enter();
   TestPlayer bea(*server, "Bea");
   BattleMenu::Open("ArenaWindow");
@@ -42,7 +42,7 @@ TEST_F(ArenaPlay, TwoFightADuelAndRememberIt) {
   EXPECT_TRUE(seen("ArenaVSWindow"));
   bea.client->ask(EnterBattleState());
   ASSERT_TRUE(wait([] { return !seen("ArenaVSWindow"); }, 20)) << lastLines(80);
-  bea.send(WarpToField());  // who flees has lost
+  bea.send(WarpToField());  // leaving a duel loses it
   EXPECT_EQ(bea.client->next<Arena_EndBattle::Result>()->loserArenaTeam->rating, 984);
   bea.client->next<WarpToField::Result>();
   ASSERT_TRUE(wait([] { return bool(seen("ArenaResultWindow")); }, 20)) << lastLines(80);
@@ -57,7 +57,7 @@ TEST_F(ArenaPlay, TwoFightADuelAndRememberIt) {
   EXPECT_EQ(std::tuple(fought[0]->win, fought[0]->opponentName, fought[0]->scoreAfter), std::tuple(false, "Ann", 984));
 }
 
-TEST_F(ArenaPlay, TheLastOneStandingReachesANewTier) {
+TEST_F(ArenaPlay, WinnerOfAShowdownReachesANewTier) {
   server->loop.post([] { host::Contest::patience = 2; });
   enter();
   BattleMenu::Open("ShowDownSingleWindow");

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Result of a duel. It stays until the player returns to the field, and `onReturn` is for there.
+// Result of a duel. It stays open until the player returns to the field, where `onReturn` is called.
 class ArenaResultWindow : public WidgetWindow {
  public:
   Live<Node> win, lose, draw;

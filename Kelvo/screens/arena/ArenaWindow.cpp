@@ -38,7 +38,7 @@ RECORDS(ArenaStateWidget, ClearRewardWidget_Arena, ArenaWindow)
 
 using SceneHelper::setActive;
 
-// --- how one stands
+// --- ArenaStateWidget
 
 void ArenaStateWidget::plain(Node& node) {
   auto& state = *node.get<ArenaStateWidget>();
@@ -76,7 +76,7 @@ void ArenaStateWidget::DoInvalidate() {
   UITimeUpdater::SetRefreshMsg(tmp_remainTime, TimeUtil::getNextGameWeekUSec());
 }
 
-// --- what places give
+// --- ClearRewardWidget_Arena
 
 void ClearRewardWidget_Arena::plain(Node& node) {
   node.add<FitContent>();
@@ -114,7 +114,7 @@ void ClearRewardWidget_Arena::Show(bool show) {
   ClearRewardWidget::Show(show);
 }
 
-// --- the window
+// --- ArenaWindow
 
 void ArenaWindow::plain(Node& node) {
   using namespace PlainParts;
@@ -190,7 +190,7 @@ void ArenaWindow::RefreshArenaInfo() {
   });
 }
 
-// --- the queue
+// --- queue
 
 void ArenaWindow::setInQueue(bool on) {
   inQueue_ = on;
@@ -206,7 +206,7 @@ void ArenaWindow::EnterArenaQueue() {
       [](ArenaWindow& self, const ReqError&) { self.setInQueue(false); });
 }
 
-// Who goes into his duel is out of it already.
+// Sends no request if the window closes because the duel begins: the server has already removed the player.
 void ArenaWindow::LeaveArenaQueue() {
   if (!inQueue_ || (MainUI::instance && MainUI::instance->clearing())) return;
   setInQueue(false);
@@ -231,14 +231,14 @@ bool ArenaWindow::linkCloseFunction() {
   return true;
 }
 
-// --- what it shows
+// --- content
 
 uint32_t ArenaWindow::lastPlace() const { return lastRank_ ? lastRank_->ranking : 0; }
 
 void ArenaWindow::DoInvalidate() {
   auto standing = arenaTeamInfo();
   if (!standing) return;
-  if (week_ != TimeUtil::getGameWeek()) RefreshArenaInfo();  // it has begun in front of the player
+  if (week_ != TimeUtil::getGameWeek()) RefreshArenaInfo();  // a new week has begun while the window is open
   if (arenaState) arenaState->Set();
   setActive(finding, inQueue_);
   setActive(Btn_CancelBattle, inQueue_);
@@ -263,7 +263,7 @@ void ArenaWindow::showHours() {
   if (field) InvalidateContentStatus(ContentType::Battle_Arena, field->id, remainTime, nullptr, empty);
 }
 
-// The title has the bracket's words around the player's own place.
+// Shows the rank label of the bracket with the player's own rank in it.
 void ArenaWindow::SetMyReward(uint32_t myRank) {
   auto bracket = ClearRewardWidget_Arena::bracketOf(myRank);
   auto things = bracket ? ClearRewardWidget_Arena::thingsOf(*bracket) : RewardItems(empty);
@@ -283,7 +283,7 @@ void ArenaWindow::onShowRewarInfo(bool show) {
     rewardWidget->Close();
 }
 
-// --- its doors
+// --- buttons
 
 void ArenaWindow::OnHistory() {
   if (history) history->Show(true);

@@ -14,7 +14,7 @@ namespace Kelvo {
 class ArenaHistoryWindow;
 class TeamStatsWidget;
 
-// Record of the player in this week's duels.
+// The player's results in this week's duels.
 class ArenaStateWidget : public WidgetBase {
  public:
   Live<TeamStatsWidget> teamStats;
@@ -23,7 +23,7 @@ class ArenaStateWidget : public WidgetBase {
   FIELDS(teamStats, tmp_ranking, tmp_win, tmp_lose, tmp_winRate, tmp_remainTime, noRank)
   static void plain(Node& node);
 
-  void SetMyRanking(uint32_t myRanking);  // 0 for none
+  void SetMyRanking(uint32_t myRanking);  // 0 if the player has no rank
   void Set() { InvalidateNow(); }
   void DoInvalidate() override;
 
@@ -31,14 +31,14 @@ class ArenaStateWidget : public WidgetBase {
   uint32_t myRank_ = 0;
 };
 
-// Rewards for the places of a week in the arena.
+// Weekly arena rewards by rank.
 class ClearRewardWidget_Arena : public ClearRewardWidget {
  public:
   static constexpr const char* arenaType = "normal";
   FIELDS(base<ClearRewardWidget>(this))
   static void plain(Node& node);
 
-  static Ptr<const ArenaRewardInfo> bracketOf(uint32_t place);  // none for who has none
+  static Ptr<const ArenaRewardInfo> bracketOf(uint32_t place);  // null if the rank earns no reward
   static RewardItems thingsOf(const ArenaRewardInfo& bracket);
   static Text GetStringFmt(int rank);
 
@@ -51,10 +51,11 @@ class ClearRewardWidget_Arena : public ClearRewardWidget {
 
  private:
   void buildRewards();
-  List<RewardStep> rewardsNormal_ = empty;  // by the last place of each
+  List<RewardStep> rewardsNormal_ = empty;  // each with the last rank of its bracket
 };
 
-// Arena: one looks for a duel, and fetches what last week's place has earned. Closing it first leaves the queue.
+// Arena lobby: joins the queue for duels, and claims the reward for last week's rank. While the player is queued,
+// closing the window only leaves the queue.
 class ArenaWindow : public BattleWindow {
  public:
   Live<ArenaStateWidget> arenaState;
@@ -69,7 +70,7 @@ class ArenaWindow : public BattleWindow {
          Btn_GoToStore, Btn_ShowReward, finding, remainTime, history, rewardWidget, myReward, myRewardEmpty)
   static void plain(Node& node);
 
-  static Ref<ArenaTeamSchema> arenaTeamInfo();  // none without a character
+  static Ref<ArenaTeamSchema> arenaTeamInfo();  // null without a signed-in character
   void RefreshArenaInfo();
   void EnterArenaQueue();
   void LeaveArenaQueue();
@@ -94,8 +95,8 @@ class ArenaWindow : public BattleWindow {
   void setInQueue(bool on);
 
   bool inQueue_ = false;
-  int week_ = 0;              // for which the server was asked
-  Ref<RankSchema> lastRank_;  // at the end of last week, once the server has told
+  int week_ = 0;              // week of the last info request
+  Ref<RankSchema> lastRank_;  // rank at the end of last week; null until the server has replied
   SearchSound search_;
 };
 

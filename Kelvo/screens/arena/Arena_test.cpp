@@ -28,7 +28,7 @@ namespace Kelvo {
 namespace {
 
 struct ArenaTest : ScreenTest {
-  // Counts what sounds and never ends by itself.
+  // Counts the looping sounds. They play until they are stopped.
   struct Sounds : SoundPlayer {
     struct Sfx : SfxHandle {
       void Stop(bool) override { destroyNow(node()); }
@@ -64,7 +64,7 @@ struct ArenaTest : ScreenTest {
   W& open() {
     return ScreenTest::open<W>(format("ui/windows/{0}.template", typeName<W>()));
   }
-  // What a press says.
+  // Clicks the button and returns the text of the toast, or an empty string if there is none.
   static std::string refusal(Live<Button> button) {
     button->node().get<ButtonHandler>()->onClick();
     auto toast = engine::find<Toast>();
@@ -78,7 +78,7 @@ struct ArenaTest : ScreenTest {
   Ref<Sounds> sounds = make<Sounds>();
 };
 
-TEST_F(ArenaTest, TheClaimSaysWhyThereIsNothing) {
+TEST_F(ArenaTest, ClaimButtonExplainsWhyThereIsNoReward) {
   auto lastRank = make<RankSchema>(7);
   server.on<Arena_GetInfo>([&](auto&) {
     auto reply = make<Arena_GetInfo::Result>();
@@ -108,7 +108,7 @@ TEST_F(ArenaTest, TheClaimSaysWhyThereIsNothing) {
   }
 }
 
-TEST_F(ArenaTest, ANewWeekBringsOtherPlaces) {
+TEST_F(ArenaTest, NewWeekRequestsTheRanksAgain) {
   open<ArenaWindow>();
   EXPECT_TRUE(sent<Arena_GetInfo>());
   clock.AddTestTick(7 * ticksPerDay + ticksPerSecond);
@@ -118,7 +118,7 @@ TEST_F(ArenaTest, ANewWeekBringsOtherPlaces) {
   EXPECT_TRUE(server.take<Arena_GetInfo>().empty()) << "once is enough";
 }
 
-TEST_F(ArenaTest, OpensWithoutTheRewardsThatALostLinkLeftOpen) {
+TEST_F(ArenaTest, ReopensWithTheRewardPanelClosed) {
   auto& window = open<ArenaWindow>();
   window.onShowRewarInfo(true);
   window.Show(false);
@@ -126,7 +126,7 @@ TEST_F(ArenaTest, OpensWithoutTheRewardsThatALostLinkLeftOpen) {
   EXPECT_FALSE(window.rewardWidget->isActive());
 }
 
-TEST_F(ArenaTest, WhoClosesTheLobbyFirstLeavesTheQueue) {
+TEST_F(ArenaTest, ClosingTheLobbyFirstLeavesTheQueue) {
   team->arena->win = 2;
   team->arena->lose = 1;
   auto& window = open<ArenaWindow>();
@@ -145,14 +145,14 @@ TEST_F(ArenaTest, WhoClosesTheLobbyFirstLeavesTheQueue) {
   EXPECT_EQ(sounds->count(), 0);
 
   window.EnterArenaQueue();
-  canvas.node().setActive(false);  // the scene goes, and nobody closes the window
+  canvas.node().setActive(false);  // as when the scene ends without closing the window
   EXPECT_EQ(sounds->count(), 0);
   canvas.node().setActive(true);
   window.LeaveArenaQueue();
   EXPECT_TRUE(window.Close());
 }
 
-TEST_F(ArenaTest, ADuelThatMovedNoPointsWasADraw) {
+TEST_F(ArenaTest, DuelWithoutRatingChangeIsADraw) {
   auto& row = addPlain<ArenaHistoryItem>(canvas.node(), "row");
   struct {
     int before, after;
@@ -178,7 +178,7 @@ TEST_F(ArenaTest, ADuelThatMovedNoPointsWasADraw) {
 
 // --- rankings
 
-TEST_F(ArenaTest, PlacesAreMedalsOrNumbers) {
+TEST_F(ArenaTest, RanksAreShownAsMedalsOrNumbers) {
   auto& place = addPlain<RankingWidget>(canvas.node(), "place");
   place.img = create("medal", &place.node()).add<Image>();
   place.rankSprites = {nullptr, nullptr, nullptr};
@@ -189,7 +189,7 @@ TEST_F(ArenaTest, PlacesAreMedalsOrNumbers) {
   }
 }
 
-TEST_F(ArenaTest, TheOwnPlaceShowsWhileItIsOutOfSight) {
+TEST_F(ArenaTest, OwnRankIsShownWhileItsEntryIsOutOfView) {
   uint32_t own = 2;
   server.on<Rank_GetInfo>([&](const Rank_GetInfo& request) {
     auto reply = make<Rank_GetInfo::Result>();
@@ -230,7 +230,7 @@ TEST_F(ArenaTest, TheOwnPlaceShowsWhileItIsOutOfSight) {
   EXPECT_FALSE(place());
 }
 
-// --- the showdown
+// --- showdown
 
 struct ShowdownLobby : ArenaTest {
   ShowdownLobby() {
@@ -247,7 +247,7 @@ struct ShowdownLobby : ArenaTest {
   Ref<ShowDownSingle_GetInfo::Result> info = make<ShowDownSingle_GetInfo::Result>();
 };
 
-TEST_F(ShowdownLobby, ASeasonPaysWhenItIsOver) {
+TEST_F(ShowdownLobby, SeasonRewardIsClaimableAfterTheSeason) {
   info->showDownSingle->AddRating(4, 700);
   auto& window = lobby();
   EXPECT_EQ(window.stateWidget->tmp_rating->text(), "-") << "that was another season";
@@ -271,7 +271,7 @@ TEST_F(ShowdownLobby, ASeasonPaysWhenItIsOver) {
   EXPECT_EQ(std::pair(window.dayEffects.size(), today), std::pair(7, 1));
 }
 
-TEST_F(ShowdownLobby, TheSearchEndsWithTheRoom) {
+TEST_F(ShowdownLobby, SearchEndsWhenTheWaitingRoomCloses) {
   auto& window = lobby();
   auto answer = DungeonQueue_Enqueue::ResultCode::DungeonDisabled;
   server.on<DungeonQueue_Enqueue>([&](auto&) {
@@ -299,12 +299,12 @@ TEST_F(ShowdownLobby, TheSearchEndsWithTheRoom) {
   EXPECT_TRUE(sent<DungeonQueue_Dequeue>());
 
   window.EnterQueue();
-  EXPECT_TRUE(window.Close());  // before the answer comes
+  EXPECT_TRUE(window.Close());  // before the reply arrives
   EXPECT_TRUE(sent<DungeonQueue_Dequeue>());
   EXPECT_FALSE(window.waitingRoom->isActive());
 }
 
-TEST_F(ShowdownLobby, ABattleCountsAmongTheBestSeven) {
+TEST_F(ShowdownLobby, ResultShowsTheBattlesPlaceAmongTheBestSeven) {
   auto& window = open<ShowDownSingleResultWindow>();
   auto record = [](std::initializer_list<int> ratings, int season = 5) {
     auto made = make<ShowDownSingleTeamSchema>(7);

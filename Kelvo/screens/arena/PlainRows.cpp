@@ -19,7 +19,7 @@ void beginRow(Node& row, float height) {
 
 void beginFacts(Node& box, int lines) { beginRow(box, lineHeight * float(lines) + 2 * look.gap); }
 
-// Names that sound like numbers would move a text to the right.
+// Names all texts "line", since the plain look aligns texts to the right if their name stands for a number.
 static Label& addLine(Node& box, int line, TextSide side) {
   return below(addText(box, "line", look.normal, side), look.gap + lineHeight * float(line), lineHeight,
                Vector2::one * look.margin);

@@ -7,15 +7,15 @@ class AvatarWidget;
 class RankingWidget;
 }  // namespace Kelvo
 
-// Rows for screens that nobody has drawn.
+// Rows for plain templates.
 namespace Kelvo::PlainRows {
 
-// A box that tells something in each line, with its name at the left: a key of "arena".
+// A box with one value per line, and its caption on the left. `name` is the caption's key in the text category "arena".
 void beginFacts(Node& box, int lines);
 Label& addFact(Node& box, int line, const char* name);
-Label& addValue(Node& box, int line);  // alone
+Label& addValue(Node& box, int line);  // without a caption
 
-// A player in a list: his place, his face, and so much room at the right.
+// A list row for a player with rank and avatar. `atRight` is the width that stays free on the right.
 inline constexpr float playerHeight = 72;
 struct Player {
   Live<RankingWidget> place;
@@ -24,7 +24,7 @@ struct Player {
 Player addPlayer(Node& row, float atRight);
 void addAvatar(Node& row, Live<AvatarWidget>& avatar, float atLeft, float atRight);
 void beginRow(Node& row, float height);
-// Something in that room, so far from its edge.
+// Adds a text to that free space, `fromEdge` units from the right edge.
 Label& addAtRight(Node& row, std::string name, float fromEdge, float width);
 
 }  // namespace Kelvo::PlainRows

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Reward for the place in the last season, with the button that fetches it.
+// Reward for the rank in the last season, with a button to claim it.
 class RankRewardWidget : public WidgetBase {
  public:
   Live<Label> rank;
@@ -13,7 +13,7 @@ class RankRewardWidget : public WidgetBase {
   FIELDS(rank, grid, Btn_Claim)
   static void plain(Node& node);
 
-  // The one that all lobbies share, in front of everything. It is made when somebody first has a reward.
+  // Opens the widget, which all lobbies share, in front of everything else. It is created on first use.
   template <class Reward>
   static void Open(Node& lobby, uint32_t myRank, const List<Reward>& rewards, Callback<> onClaim) {
     auto panel = load();

@@ -22,7 +22,7 @@ RECORDS(RankListItem, RankWindow)
 
 using SceneHelper::setActive;
 
-// --- a row
+// --- RankListItem
 
 void RankListItem::plain(Node& node) {
   using namespace PlainParts;
@@ -57,7 +57,7 @@ void RankListItem::Set(RankType rankType, const Ref<RankSchema>& entry) {
   switch (rankType) {
     case RankType::Level:
       setActive(lvObj, true);
-      AvatarManager::UpdateLevel(entry->teamId, value);  // which shows it
+      AvatarManager::UpdateLevel(entry->teamId, value);  // the avatar shows this level
       GUIHelper::setPercent2(exp, entry->rankPoint - float(value), 0);
       break;
     case RankType::BattlePower:
@@ -83,14 +83,14 @@ void RankListItem::Set(RankType rankType, const Ref<RankSchema>& entry) {
   setActive(bgOther, !isMine);
 }
 
-// --- the window
+// --- RankWindow
 
 static Text textOf(const char* category, RankType kind) { return LocalStringMgr::getString(category, toText(kind)); }
 
 Text RankWindow::TabData::getText() const { return textOf("ranktypes", type); }
 Text RankWindow::TabData::getLabelText() const { return textOf("ranklabels", type); }
 
-// The board takes all that is left below the tabs. Its list is as high as one of two frames.
+// The board fills the space below the tabs. Its list takes the height of rtSaveMin or rtSaveMax.
 void RankWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr float head = 32, own = PlainRows::playerHeight + look.gap;
@@ -158,7 +158,7 @@ void RankWindow::Show(bool show) {
 
 void RankWindow::GetTopRanks(RankType rankType) {
   selectedRankType_ = rankType;
-  if (grid) grid->Refresh(true);  // with what came last time
+  if (grid) grid->Refresh(true);  // shows the previous reply until the new one arrives
   auto request = make<Rank_GetInfo>();
   request->rankType = rankType;
   NetMsgExtension::Request(request, *this, [rankType](RankWindow& self, Rank_GetInfo::Result& reply) {

@@ -9,13 +9,13 @@ class AvatarWidget;
 class RankingWidget;
 class SmartGrid;
 
-// A player with his place, and what he has it for.
+// A player with rank and the value that is ranked.
 class RankListItem : public WidgetBase {
  public:
   Live<Node> bgMe, bgOther;
   Live<AvatarWidget> avatar;
   Live<RankingWidget> rank;
-  // Of each kind one is seen.
+  // Only the value of the current RankType is shown.
   Live<Node> lvObj, jobLvObj, battlePowerObj, infTowerObj, arenaObj;
   Live<Label> exp, jobexp, battlePower, infTower, arena;
   FIELDS(bgMe, bgOther, avatar, rank, lvObj, exp, jobLvObj, jobexp, battlePowerObj, battlePower, infTowerObj, infTower,
@@ -29,23 +29,23 @@ class RankListItem : public WidgetBase {
   Ref<RankSchema> data_;
 };
 
-// Leaderboards, a tab for each kind. The player's own place stands below the list while he isn't seen in it.
+// Leaderboards, with a tab for each RankType. The player's own entry is shown below the list while it is out of view.
 class RankWindow : public WidgetWindow {
  public:
   struct TabData : TabMenuGroupWidget::ITabData {
     explicit TabData(RankType kind) : type(kind) {}
     Text getText() const override;
-    Text getLabelText() const;  // of the column
+    Text getLabelText() const;  // heading of the value column
     const RankType type;
   };
 
   Live<TabMenuGroupWidget> tabs;
   Live<SmartGrid> grid;
   Live<RankListItem> myInfo;
-  Live<Node> refreshingObj;  // stays hidden
+  Live<Node> refreshingObj;  // always hidden
   Live<Label> valLabel;
   Live<Rect> rtScrollOfGrid;
-  Live<Rect> rtSaveMin, rtSaveMax;  // as high as that is with the own place below it, and without
+  Live<Rect> rtSaveMin, rtSaveMax;  // height of rtScrollOfGrid with the own entry below it, and without
   FIELDS(base<WidgetWindow>(this), tabs, grid, myInfo, refreshingObj, valLabel, rtScrollOfGrid, rtSaveMin, rtSaveMax)
   static void plain(Node& node);
 
@@ -58,7 +58,7 @@ class RankWindow : public WidgetWindow {
   const List<Ref<RankSchema>>& list() const;
   static bool IsMyRankListItem(Node& cell);
 
-  Dict<RankType, List<Ref<RankSchema>>> lists_ = empty;  // as they came last
+  Dict<RankType, List<Ref<RankSchema>>> lists_ = empty;  // last reply for each type
   RankType selectedRankType_{};
 };
 

@@ -5,18 +5,18 @@
 
 namespace Kelvo {
 
-// A place in a ranking: a medal for the first ones, a number for all others. In a row of a list:
+// A rank: a medal for the top ranks, a number for all others. To add it to a list row:
 //   row.place = addPlain<RankingWidget>(node, "place");
 //   PlainParts::pin(row.place->node(), {0, 0.5f}, {look.gap, 0});
 class RankingWidget : public Component {
  public:
   Live<Image> img;
   Live<Label> tmp_txt;
-  List<Asset<Sprite>> rankSprites = empty;  // from the first place on
+  List<Asset<Sprite>> rankSprites = empty;  // medals, starting with rank 1
   FIELDS(img, tmp_txt, rankSprites)
-  static void plain(Node& node);  // as large as an icon; without medals
+  static void plain(Node& node);  // has the size of an icon, and no medals
 
-  void Set(uint32_t rank);  // 0 for who has none
+  void Set(uint32_t rank);  // 0 if the player has no rank
 };
 
 }  // namespace Kelvo

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Sound while the server looks for opponents.
+// Sound that plays while the server searches for opponents.
 class SearchSound {
  public:
   void begin() {

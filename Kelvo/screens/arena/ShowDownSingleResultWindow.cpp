@@ -68,13 +68,13 @@ void ShowDownSingleResultWindow::Set(const Result& result, Callback<> onReturn) 
 }
 
 void ShowDownSingleResultWindow::showSeason(const Result& result) {
-  constexpr int best = 7;  // battles count
+  constexpr int best = 7;  // number of battles that count
   int before = result.before ? result.before->GetRating(result.season) : 0;
   int after = result.after->GetRating(result.season);
   GUIHelper::setInt(rating, after);
   GUIHelper::setFormat(rating, {GUIHelper::buildInt(after, true)});
   GUIHelper::setFormat(getpoint, {format(after >= before ? "(+{0})" : "({0})", after - before)});
-  // One without a record has a first place to win.
+  // Without an earlier record, this is the best battle.
   int place = result.before ? result.before->GetPosition(result.season, result.getRating) : 1;
   setActive(getpointPositionFailed, place > best);
   setActive(getpointPosition, place <= best);

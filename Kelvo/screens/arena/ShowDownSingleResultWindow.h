@@ -9,16 +9,16 @@ namespace Kelvo {
 
 class RankingWidget;
 
-// Result of a showdown for the player: his place, what it gave, and what it does to his season.
+// The player's result of a showdown: position, reward, and effect on the season.
 class ShowDownSingleResultWindow : public WidgetWindow {
  public:
   Live<Button> Btn_Return;
   Live<Node> win, lose;
   Live<RankingWidget> ranking;
-  Live<Label> getpoint;                 // gained by the season
-  Live<Label> getpointPosition;         // where this battle stands among the best seven,
-  Live<Label> getpointPositionFailed;   // or that it isn't among them
-  Live<Label> rating, ratingNewRecord;  // of the season
+  Live<Label> getpoint;                 // change of the season rating
+  Live<Label> getpointPosition;         // place of this battle among the best seven
+  Live<Label> getpointPositionFailed;   // shown if the battle isn't among them
+  Live<Label> rating, ratingNewRecord;  // season rating, and the mark for a new best result
   Live<Image> tierIcon_before, tierIcon_after;
   Live<Label> tierName_before, tierName_after;
   Live<Node> tier_arrow;
@@ -32,11 +32,11 @@ class ShowDownSingleResultWindow : public WidgetWindow {
     bool victory = false;
     uint32_t position = 0;
     Ref<RewardInfo> reward;
-    int getRating = 0;  // won in this battle
+    int getRating = 0;  // rating won in this battle
     int season = 0;
     Ref<ShowDownSingleTeamSchema> before, after;
   };
-  void Set(const Result& result, Callback<> onReturn);  // which is for the field
+  void Set(const Result& result, Callback<> onReturn);  // `onReturn` is called after the return to the field
   void OnReturn();
   void onWake() override;
 

@@ -30,7 +30,7 @@ static void showReward(const Live<Label>& label, ItemType type) {
   if (label) label->setText(type == ItemType::None ? Text("-") : ItemDescTool::BuildName(type));
 }
 
-// --- the rows
+// --- rows
 
 static Live<Label> addRightOfPicture(Node& row, const char* name, float low, float high) {
   return PlainParts::addLine(row, name, {0, low}, {1, high}, look.icon + 2 * look.gap, look.gap);
@@ -71,7 +71,7 @@ void ClearRewardItem_ShowDownSingleByRank::Set(const Ref<const ShowDownSingleRan
   showReward(tmp_reward, bracket->rewardItemType);
 }
 
-// --- the panel
+// --- ClearRewardWidget_ShowDownSingle
 
 void ClearRewardWidget_ShowDownSingle::plain(Node& node) {
   using namespace PlainParts;

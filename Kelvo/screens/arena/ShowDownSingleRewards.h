@@ -28,7 +28,7 @@ class ClearRewardItem_ShowDownSingleByRank : public Component {
   void Set(const Ref<const ShowDownSingleRankReward>& bracket);
 };
 
-// Rewards of a showdown season, by place and by tier, and how far the player has come.
+// Rewards of a showdown season by rank and by tier, with the player's current standing.
 class ClearRewardWidget_ShowDownSingle : public ClearRewardWidget {
  public:
   Live<SmartGrid> gradeRewardGrid;
@@ -38,10 +38,10 @@ class ClearRewardWidget_ShowDownSingle : public ClearRewardWidget {
   FIELDS(base<ClearRewardWidget>(this), gradeRewardGrid, myRating, myRanking, inBattleObj, myTierIcon)
   static void plain(Node& node);
 
-  void Set(int lastWeekRating, uint32_t lastWeekRanking, bool inBattle);  // for the next time that it is drawn
+  void Set(int lastWeekRating, uint32_t lastWeekRanking, bool inBattle);  // takes effect at the next redraw
   void Show(bool show) override;
   void InvalidateGrid() override;
-  const List<RewardStep>& getRewards() override;  // none: the places have rows of their own
+  const List<RewardStep>& getRewards() override;  // always empty, since ranks have their own cells
   int getInitPos() override { return 0; }
   int getCleared() override { return -1; }
   Text getStringFmt(int tier) override;
@@ -50,8 +50,8 @@ class ClearRewardWidget_ShowDownSingle : public ClearRewardWidget {
  private:
   void buildRewards();
 
-  List<Ref<const ShowDownSingleRankReward>> rewardsNormal_ = empty;  // the first places first
-  List<Ref<const ShowDownSingleTierData>> rewardsByGrade_ = empty;   // the highest tier first
+  List<Ref<const ShowDownSingleRankReward>> rewardsNormal_ = empty;  // best ranks first
+  List<Ref<const ShowDownSingleTierData>> rewardsByGrade_ = empty;   // highest tier first
   bool inBattle_ = false;
   int lastWeekRating_ = 0;
   uint32_t lastWeekRanking_ = 0;

@@ -42,7 +42,7 @@ static int pointsOf(int season) {
   return record ? record->GetRating(season) : 0;
 }
 
-// --- how one stands
+// --- ShowDownSingleStateWidget
 
 void ShowDownSingleStateWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -82,7 +82,7 @@ void ShowDownSingleStateWidget::DoInvalidate() {
     if (label) label->setText("-");
 }
 
-// --- the window
+// --- ShowDownSingleWindow
 
 void ShowDownSingleWindow::plain(Node& node) {
   using namespace PlainParts;
@@ -148,7 +148,7 @@ void ShowDownSingleWindow::plain(Node& node) {
     place((*button)->node(), column, size.y - look.line - 24, look.line);
   }
 
-  // What lies over the lower part of it.
+  // The rules and the rewards cover the lower part of the window.
   auto& rules = addPicture(full, "rules", {}, {}, look.panel);
   window.RuleObj = rules.node();
   auto& rule = addText(rules.node(), "text", {}, {}, look.normal);
@@ -200,14 +200,14 @@ void ShowDownSingleWindow::Show(bool show) {
     if (client) client->addReceiveFilter(*this);
   } else {
     if (client) client->removeReceiveFilter(*this);
-    // The room's battle begins, or the field has ended: nobody waits there any more.
+    // The battle begins or the field ends, so the waiting room closes, too.
     if (waitingRoom && waitingRoom->isActive() && MainUI::instance && MainUI::instance->clearing())
       waitingRoom->Show(false);
   }
   BattleWindow::Show(show);
 }
 
-// While it is small, the main screen shows its gold again.
+// Hides the window's info bar while it is minimized, so that the main screen shows its own again.
 static void showValues(ShowDownSingleWindow& window, bool on) {
   if (auto bar = window.node().get<OpenInfoBar>()) bar->setEnabled(on);
 }
@@ -218,7 +218,7 @@ void ShowDownSingleWindow::SetMinimized(bool on) {
   showValues(*this, !on);
 }
 
-// The room, or its button, stands for both.
+// The waiting room, folded or not, replaces both forms of the window.
 void ShowDownSingleWindow::foldWithRoom(bool folded) {
   isFolded_ = folded;
   setActive(full, false);
@@ -248,7 +248,7 @@ void ShowDownSingleWindow::onShowRewarInfo(bool show) {
   if (rewardWidget && !show) rewardWidget->Close();
 }
 
-// --- the season
+// --- season
 
 void ShowDownSingleWindow::RefreshInfo() {
   if (stateWidget) stateWidget->SetMyRanking(0, 0, false);
@@ -280,7 +280,7 @@ List<ItemType> ShowDownSingleWindow::earned() const {
   return Data::table<ShowDownSingleTable>()->GetRankingRewards(myRanking_, pointsOf(season_));
 }
 
-// A record of an older season becomes one of this season by the question whether its reward was claimed.
+// IsClaimed() resets a record of an earlier season to the current one.
 void ShowDownSingleWindow::DoInvalidate() {
   showHours();
   auto record = showDownSingle();
@@ -312,7 +312,7 @@ void ShowDownSingleWindow::showHours() {
   for (auto& label : {timeDay1, timeDay2}) GUIHelper::setFormat(label, {rules->startHour, rules->endHour});
 }
 
-// --- the battle
+// --- queue
 
 void ShowDownSingleWindow::EnterQueue() {
   if (ContentsLockManager::isBattleClosed(ContentType::Battle_ShowDownSingle)) return;
@@ -327,7 +327,8 @@ void ShowDownSingleWindow::EnterQueue() {
         bool isIn = reply.result == DungeonQueue_Enqueue::ResultCode::Success;
         if (!isIn) Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
         if (!isIn) self.search_.end();
-        if (isIn && !self.isActive()) NetMsgExtension::Request(make<DungeonQueue_Dequeue>());  // closed meanwhile
+        // The window was closed in the meantime.
+        if (isIn && !self.isActive()) NetMsgExtension::Request(make<DungeonQueue_Dequeue>());
         if (!isIn || !self.isActive() || !self.waitingRoom) return;
         self.waitingRoom->Set(reply.roomId, id, reply.isPublic, reply.isAutoStart);
         self.waitingRoom->Show(true);
@@ -335,7 +336,7 @@ void ShowDownSingleWindow::EnterQueue() {
       [](ShowDownSingleWindow& self, const ReqError&) { self.search_.end(); });
 }
 
-// --- its doors
+// --- buttons
 
 void ShowDownSingleWindow::OnGoToStore() { GoToShop::OpenStore(StoreMenuCategory::Arena); }
 

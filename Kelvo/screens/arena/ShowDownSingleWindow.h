@@ -16,12 +16,12 @@ namespace Kelvo {
 class ClearRewardWidget_ShowDownSingle;
 class DungeonWaitingRoom_ShowDownSingle;
 
-// Record of the player in a season of showdowns.
+// The player's standing in a showdown season.
 class ShowDownSingleStateWidget : public WidgetBase {
  public:
   Live<Image> tierIcon;
   Live<Label> tmp_ranking, tmp_rating, tmp_tier;
-  Live<Node> isBattleObj;  // in place of the ranking, which isn't known then
+  Live<Node> isBattleObj;  // shown instead of the ranking while the player is in a battle
   FIELDS(tierIcon, tmp_ranking, tmp_rating, tmp_tier, isBattleObj)
   static void plain(Node& node);
 
@@ -35,8 +35,8 @@ class ShowDownSingleStateWidget : public WidgetBase {
   bool inBattle_ = false;
 };
 
-// Entry to a battle of all against all, and to the season's rewards once it is over. Nothing is drawn before the server
-// has named the season.
+// Lobby of the free-for-all showdown, where a finished season's reward is claimed. The season's data is shown once the
+// server has sent it.
 class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
  public:
   struct DayEffect {
@@ -47,9 +47,9 @@ class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
 
   Live<Label> timeDay1, timeDay2, remainTime, round;
   Live<ShowDownSingleStateWidget> stateWidget;
-  List<DayEffect> dayEffects = empty;  // seen on their days
+  List<DayEffect> dayEffects = empty;  // only the current day's mark is active
   Live<Button> Btn_Minimize, Btn_GameStart, Btn_CancelBattle, Btn_ClaimReward, Btn_GoToStore;
-  Live<Node> full, minimized;  // one of the two is seen
+  Live<Node> full, minimized;  // at most one of them is active
   Live<Node> finding;
   Live<DungeonWaitingRoom_ShowDownSingle> waitingRoom;
   Live<ClearRewardWidget_ShowDownSingle> rewardWidget;
@@ -58,7 +58,7 @@ class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
          rewardWidget)
   static void plain(Node& node);
 
-  static Ref<ShowDownSingleTeamSchema> showDownSingle();  // none without a character
+  static Ref<ShowDownSingleTeamSchema> showDownSingle();  // null without a signed-in character
   void RefreshInfo();
   void EnterQueue();
   void OnClaimReward();
@@ -82,10 +82,10 @@ class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
   void showHours();
 
   uint32_t myRanking_ = 0;
-  int season_ = 0;  // 0 before the server has told
+  int season_ = 0;  // 0 until the server has replied
   ShowDownSingleSeasonPhase phase_{};
   SearchSound search_;
-  bool isFolded_ = false;  // its room
+  bool isFolded_ = false;  // whether the waiting room is folded
 };
 
 }  // namespace Kelvo

@@ -19,7 +19,7 @@ RECORDS(ArenaVSWidget, ArenaVSWindow, ShowDownSingleVSWidget, ShowDownSingleVSWi
 
 static constexpr auto standing = "idle";
 
-// --- two of them
+// --- duel
 
 void ArenaVSWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -39,7 +39,8 @@ void ArenaVSWidget::Set(const ArenaOpponentInfo& info, const Ref<MonsterInfo>& u
   if (avatar) avatar->Set(info.teamId, {});
 }
 
-// The screen has one half for each, whichever way it is held.
+// Fills the whole screen with a panel and a caption, which is returned. In a duel, each player takes one half of the
+// screen, in portrait as in landscape.
 static Label& plainVersus(Node& node, const char* key) {
   using namespace PlainParts;
   node.add<FitContent>();
@@ -56,7 +57,8 @@ static Label& plainVersus(Node& node, const char* key) {
 void ArenaVSWindow::plain(Node& node) {
   auto& window = *node.get<ArenaVSWindow>();
   window.showCloseBtn = false;
-  PlainParts::pin(plainVersus(node, "versus").node(), {0.5f, 0}, {0, 76});  // upright, the two stand close together
+  // Near the lower edge, since the models are close together in portrait.
+  PlainParts::pin(plainVersus(node, "versus").node(), {0.5f, 0}, {0, 76});
   for (auto [side, name, left] : {std::tuple(&window.vs_me, "me", 0.f), {&window.vs_other, "other", 0.5f}}) {
     *side = addPlain<ArenaVSWidget>(node, name);
     PlainParts::stretch((*side)->node(), {left, 0}, {left + 0.5f, 1});
@@ -82,7 +84,7 @@ void ArenaVSWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// --- many
+// --- showdown
 
 void ShowDownSingleVSWidget::Set(const Ref<AvatarGuildSchema>& who, const Ref<MonsterInfo>& unit) {
   if (modelViewer) modelViewer->LoadCharacter(unit, standing);

@@ -7,7 +7,7 @@ struct ArenaOpponentInfo;
 struct ShowDownSingleBattleParam;
 }  // namespace KelvoBattleLib
 
-// Presentation of both sides before a duel begins.
+// Presents both opponents before a duel begins.
 namespace Kelvo {
 
 class AvatarWidget;
@@ -17,7 +17,7 @@ class ArenaVSWidget : public Component {
  public:
   Live<ModelViewer> modelViewer;
   Live<AvatarWidget> avatar;
-  Live<Label> tmp_rank;  // stays hidden
+  Live<Label> tmp_rank;  // always hidden
   FIELDS(modelViewer, avatar, tmp_rank)
   static void plain(Node& node);
 
@@ -44,7 +44,7 @@ class ShowDownSingleVSWidget : public Component {
   void Set(const Ref<AvatarGuildSchema>& who, const Ref<MonsterInfo>& unit);
 };
 
-// So many fight that nobody is shown: the places stay empty.
+// Shows no players, since too many take part; the slots stay empty.
 class ShowDownSingleVSWindow : public WidgetWindow {
  public:
   using Param = Ref<ShowDownSingleBattleParam>;

@@ -25,7 +25,7 @@ Image& addPlainArrow(Node& parent, std::string name, const Vector2& pos, float s
   for (int y = 0; y < edge; ++y)
     for (int x = 0; x < edge; ++x) {
       auto* pixel = pixels.data() + (y * edge + x) * 4;
-      bool inside = std::abs(2 * x + 1 - edge) <= edge - y;  // the first line is the upper one
+      bool inside = std::abs(2 * x + 1 - edge) <= edge - y;  // row 0 is the top
       std::fill(pixel, pixel + 3, 255);
       pixel[3] = inside ? 255 : 0;
     }
@@ -34,7 +34,7 @@ Image& addPlainArrow(Node& parent, std::string name, const Vector2& pos, float s
   return arrow;
 }
 
-// Icon, name, the value. Of a change its arrow and size stand at the right, behind the new value.
+// Icon, name and value. A change also shows an arrow and the difference to the right of the new value.
 void AbilityElementWidget::plain(Node& node) {
   constexpr Vector2 size{380, 30};
   PlainParts::standFree(node, size);

@@ -10,22 +10,22 @@ struct Amount;
 
 namespace Kelvo {
 
-// For plain screens. It points down; a height scaled by -1 turns it.
+// For plain templates. The arrow points down; scale its height by -1 to flip it.
 Image& addPlainArrow(Node& parent, std::string name, const Vector2& pos, float size);
 
-// Ability with its value, or with how it has changed.
+// An ability with its value or its change.
 class AbilityElementWidget : public Component {
  public:
   static constexpr Colour upColor{0.2f, 0.8f, 1, 1}, downColor{1, 0.2f, 0.4f, 1};
   static constexpr auto upArrow = "Images/com/allow_up.png", downArrow = "Images/com/allow_down.png";
 
   MonsterAbilityType abilType{};
-  Live<Image> icon, arrowImg;  // the arrow is drawn pointing down
+  Live<Image> icon, arrowImg;  // the arrow's sprite points down
   Live<Label> tmp_type, tmp_val, tmp_before;
   FIELDS(abilType, icon, arrowImg, tmp_type, tmp_val, tmp_before)
   static void plain(Node& node);
 
-  void Set(const MonsterAbilityContext& context);  // the ability and the icon of the template
+  void Set(const MonsterAbilityContext& context);  // shows `abilType` and keeps the template's icon
   void Set(MonsterAbilityType type, float value);
   void Set(MonsterAbilityType type, const Amount& amount);
   void Set(MonsterAbilityType type, float before, float after);
@@ -34,7 +34,7 @@ class AbilityElementWidget : public Component {
   void show(MonsterAbilityType type, bool hasChanged = false);
 };
 
-// The abilities of one unit that the template names.
+// Shows the abilities of a unit that the template lists in `elems`.
 class AbilityInfoWidget : public WidgetBase {
  public:
   List<Live<AbilityElementWidget>> elems;
@@ -46,7 +46,7 @@ class AbilityInfoWidget : public WidgetBase {
   std::shared_ptr<const MonsterAbilityContext> context_;
 };
 
-// Pictures that a template brings for abilities.
+// Ability icons of a template.
 struct AbilitySpriteDictionary {
   struct Entry {
     MonsterAbilityType type{};

@@ -37,7 +37,7 @@ TEST_F(AbilityWidgets, EachRowShowsItsOwnAbility) {
     EXPECT_EQ(row->tmp_val->text(), format("{0:N0}", int(abilities.getAbilityDisp(row->abilType))));
 }
 
-TEST_F(AbilityWidgets, APowerIsCountedUpToItsEnd) {
+TEST_F(AbilityWidgets, PopUpCountsUpToTheNewBattlePower) {
   auto& popUp = create("popUp").add<BattlePowerUpPopUp>();
   popUp.tmp_battlePower = create("power", &popUp.node()).add<Label>();
   auto counting = popUp.start(popUp.rollNumber(1000, 3000, 2));

@@ -19,7 +19,7 @@ Text firstFailing(std::initializer_list<Check> checks) {
   return {};
 }
 
-// He and the player.
+// Family relation between another player and the signed-in one.
 struct Ties {
   explicit Ties(const DetailTeamInfo& who)
       : id(who.teamId),
@@ -27,7 +27,7 @@ struct Ties {
         status(who.avataFamilyStatus ? *who.avataFamilyStatus : DetailTeamInfo::AvataFamilyStatus()) {}
   const FamilyList& family = *Session::instance->familyList();
   const uint64_t id;
-  const Ref<FamilyMemberInfo> spouse;  // of the player
+  const Ref<FamilyMemberInfo> spouse;  // spouse of the signed-in player
   const DetailTeamInfo::AvataFamilyStatus status;
 
   bool isPlayer() const { return id == Session::teamId(); }

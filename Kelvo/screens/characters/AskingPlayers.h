@@ -5,10 +5,11 @@ namespace KelvoBattleLib {
 struct DetailTeamInfo;
 }
 
-// Reasons why the player can't ask another one for something, as the key of a toast; none when nothing is in the way.
+// Checks whether the player may send a request to another player. Each function returns the key of a toast with the
+// reason why not, or an empty text if the request is allowed.
 namespace Kelvo::AskingPlayers {
 
-Text noInvitation(uint64_t teamId);  // into the party
+Text noInvitation(uint64_t teamId);  // invitation to the party
 Text noProposal(const DetailTeamInfo& who);
 Text noAdoption(const DetailTeamInfo& who);
 

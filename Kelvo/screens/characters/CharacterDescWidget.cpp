@@ -44,9 +44,9 @@ static void setText(const Live<Label>& label, const Text& text) {
   if (label) label->setText(text);
 }
 
-// --- the plain form: from the name down to the guild
+// --- plain template
 
-// Two blocks, beside each other where it is wide.
+// Two blocks, side by side if the screen is wide enough.
 void CharacterDescWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float line = 26;
@@ -141,7 +141,7 @@ void CharacterDescWidget::plain(Node& node) {
   leaveOutPlain(node, {"tmp_chaoName", "noGuildPanel", "chaoMark"});
 }
 
-// --- who it is
+// --- setting the content
 
 void CharacterDescWidget::onWake() { stats_ = node().getBelow<CharacterStatsWidget>(true); }
 
@@ -178,7 +178,7 @@ MonsterAbilityContext* CharacterDescWidget::abilities() const {
   return unit_ ? &unit_->abilities() : ownContext_.get();
 }
 
-// --- what it says
+// --- redraw
 
 void CharacterDescWidget::DoInvalidate() {
   if (info_)
@@ -217,7 +217,7 @@ void CharacterDescWidget::showOwn() {
   GUIHelper::setFormat(tmp_createdate, {TimeStringUtil::ConvertToDateString(team.created)});
 }
 
-// One's own numbers are those of this moment.
+// For the player's own character, shows the current values instead of those passed to Set().
 void CharacterDescWidget::showPower() {
   auto fresh = isOwn(*info_) ? Session::instance->GetAbilityContext() : nullptr;
   auto* context = fresh ? fresh.get() : abilities();
@@ -272,12 +272,12 @@ void CharacterDescWidget::showGuild() {
   setText(tmp_guildJoinDate, TimeStringUtil::ConvertToDateString(guild_.joined));
 }
 
-// --- in a scroll view
+// --- InfoWidget
 
 void InfoWidget::plain(Node& node) {
   auto& info = *node.get<InfoWidget>();
   node.add<FitContent>();
-  auto& size = node.add<LayoutSize>();  // of the height that there is it wants more than other lists
+  auto& size = node.add<LayoutSize>();  // takes more of the available height than other lists
   size.setMin({-1, 420});
   size.setFlexible({-1, 1});
   auto& content = addPlainScroll(node, "scroll");

@@ -28,9 +28,9 @@ class CharacterDescWidget : public WidgetBase {
          noGuildPanel, guildMark, chaoMark, skills)
   static void plain(Node& node);
 
-  Callback<const SkillData&> onSkillClicked;  // after its description is shown
+  Callback<const SkillData&> onSkillClicked;  // called after the skill's description is shown
 
-  // He as he fights now, or as he was handed over. The guild may be none.
+  // Shows a unit with its current abilities, or a MonsterInfo as it was passed. `guild` may be null.
   void Set(const Ref<Monster>& who, const Ref<GuildJoinStateSchema>& guild);
   void Set(const Ref<MonsterInfo>& who, const Ref<GuildJoinStateSchema>& guild);
   void Set(const Ref<MonsterInfo>& who, uint64_t guildId, const Text& guildName, uint64_t guildMark);
@@ -56,7 +56,8 @@ class CharacterDescWidget : public WidgetBase {
 
   std::vector<Live<CharacterStatsWidget>> stats_;
   Ref<MonsterInfo> info_;
-  Ref<Monster> unit_;  // in the field; each snapshot makes its abilities anew
+  // Null if a MonsterInfo was passed. Its abilities() aren't stored, since the server's snapshots replace them.
+  Ref<Monster> unit_;
   std::shared_ptr<MonsterAbilityContext> ownContext_;
   Guild guild_;
   ChaoticDefinition::ChaoGrade chaoStep_{};

@@ -17,7 +17,7 @@
 namespace Kelvo {
 namespace {
 
-TEST(SetStateColor, BeginsAnewWhenItIsFull) {
+TEST(SetStateColor, StartsOverInTheNextColourWhenFull) {
   SetStateColor gauge{.maxGauge = 10, .stateColors = {{}, {}, {}}};
   struct {
     float value, share;
@@ -45,8 +45,8 @@ struct Descriptions : UiTest {
   }
 };
 
-// One's own numbers are those of this moment, those of others what was handed over.
-TEST_F(Descriptions, TellOneselfFromOthers) {
+// The player's own values are current, those of others are the ones passed to Set().
+TEST_F(Descriptions, DistinguishOwnCharacterFromOthers) {
   auto ann = heroOf(30);
   Session::init();
   Session::instance->setTeamInfo(ann, nullptr, nullptr, empty, empty);
@@ -80,7 +80,7 @@ TEST_F(Descriptions, TellOneselfFromOthers) {
   EXPECT_EQ(other.tmp_attack->text(), "0");
 }
 
-TEST_F(Descriptions, ACraftEndsWithItsLastLevel) {
+TEST_F(Descriptions, CraftAtItsLastLevelShowsMax) {
   auto ann = heroOf(1);
   auto& row = addPlainCopy<UpbringingElement>(canvas.node());
   auto& mining = *Data::row<JobTable>(JobType::Mining);

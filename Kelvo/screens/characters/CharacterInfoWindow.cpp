@@ -22,7 +22,7 @@ RECORDS(CharacterInfoWindow)
 
 using SceneHelper::setActive;
 
-// There is room for everything at once.
+// The plain window has room for all details, so it needs no short form.
 void CharacterInfoWindow::plain(Node& node) {
   auto& window = *node.get<CharacterInfoWindow>();
   for (auto [tab, name, caption] : {std::tuple(&window.Tab_Info, "Tab_Info", "Abilities"),

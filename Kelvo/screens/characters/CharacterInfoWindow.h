@@ -10,12 +10,12 @@ class LicenseWidget;
 class ModelViewer;
 class UpbringingWidget;
 
-// Window of the hero himself, with tabs for his abilities, his profile for friends, and his crafts.
+// Window about the player's own character, with tabs for abilities, the profile for friends, and crafts.
 class CharacterInfoWindow : public WidgetWindow {
  public:
   Live<TabMenu> Tab_Info, Tab_License, Tab_Upbringing;
   Live<CharacterDescWidget> info;
-  Live<CharacterDescWidget> ability_default;  // a short form; a tap opens all of it
+  Live<CharacterDescWidget> ability_default;  // a short form; clicking it opens info_widget
   Live<InfoWidget> info_widget;
   Live<Button> closeAbilityDetail;
   Live<LicenseWidget> license;

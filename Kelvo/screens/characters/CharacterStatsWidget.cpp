@@ -30,7 +30,7 @@ SetStateColor::Lap SetStateColor::lapOf(float value) const {
   return {calcRate(rest == 0 ? whole : rest), CalcColorIndex(toInt((value - 1) / whole))};
 }
 
-// A name, and under its value the gauge.
+// Name and value, with the gauge below.
 void CharacterStatsWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{300, 30};

@@ -6,9 +6,9 @@
 
 namespace Kelvo {
 
-// A gauge that begins anew in the next colour whenever it is full.
+// A gauge that starts over in the next colour each time it is full.
 struct SetStateColor {
-  int maxGauge = 0;  // of one full gauge
+  int maxGauge = 0;  // value that fills the gauge once
   List<Colour> stateColors = empty;
   FIELDS(maxGauge, stateColors)
 
@@ -21,7 +21,7 @@ struct SetStateColor {
   float calcRate(float value) const;
 };
 
-// Ability of a character, with its gauge.
+// An ability of a character, with its gauge.
 class CharacterStatsWidget : public Component {
  public:
   MonsterAbilityType type{};
@@ -31,12 +31,12 @@ class CharacterStatsWidget : public Component {
   FIELDS(type, slider, tmp_typetxt, tmp_val, setStateColors)
   static void plain(Node& node);
 
-  void Set(const MonsterAbilityContext* context);  // none empties it
+  void Set(const MonsterAbilityContext* context);  // null clears the widget
 
  private:
   void SetSlider(float value);
   void addSecondGauge();
-  Live<Slider> sliderForeground_;  // over the first one
+  Live<Slider> sliderForeground_;  // in front of `slider`
   Live<Image> firstForeground_, secondForeground_;
 };
 

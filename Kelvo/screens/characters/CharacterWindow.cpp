@@ -61,7 +61,7 @@ using SceneHelper::setActive;
 
 static constexpr auto timing = "CharacterWindow";
 
-// --- without art
+// --- plain template
 
 void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   auto& panel = create("worn", &node);
@@ -92,7 +92,7 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
 
 void CharacterWindow::plain(Node& node) {
   auto& window = *node.get<CharacterWindow>();
-  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the details
+  CloseWindowBtn::addPlain(node);  // the shared close button would cover the details
   addWornPlain(node, window);
   window.info = addPlain<InfoWidget>(node, "info");
   window.closeAbilityDetail = PlainParts::addPress(window.info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");
@@ -130,7 +130,7 @@ void CharacterWindow::InvalidateWnd() {
 }
 
 void CharacterWindow::onWake() {
-  if (splitWidget) splitWidget->node().setParent(&node(), false);  // over all of it
+  if (splitWidget) splitWidget->node().setParent(&node(), false);  // covers the whole window
   auto toggle = [&](Live<TabMenu> tab, auto action) {
     if (tab) tab->callback.add(*this, action);
   };
@@ -147,7 +147,7 @@ void CharacterWindow::onWake() {
   if (filterWidget) filterWidget->containAction = whileAlive(*this, &CharacterWindow::AutoContainer);
 }
 
-// What lies over the others, the uppermost first.
+// Returns the layers that Close() closes one at a time, topmost first.
 std::array<Live<WidgetBase>, 6> CharacterWindow::layers() {
   return {splitWidget,
           detailWindow(false),
@@ -207,7 +207,7 @@ void CharacterWindow::DoInvalidate() {
 
 static bool isOpen(const auto& part) { return part && part->isActive(); }
 
-// Whatever else is opened stands where the worn things are.
+// The equipment panel is hidden while another panel is open in its place.
 void CharacterWindow::showPanels() {
   setActive(filterWidget, isOpen(inventory) && inventory->isSelling() && !isOpen(tempInventoryWidget));
   bool isFree = !isOpen(tempInventoryWidget) && !isOpen(filterWidget) && !isOpen(info) && !isOpen(itemSetBuffDesc);
@@ -266,7 +266,7 @@ void CharacterWindow::linkInventoryCtrl(bool selectType) {
   Invalidate();
 }
 
-// --- what opens in place of the worn things
+// --- panels in place of the equipment
 
 void CharacterWindow::OnShowInfoBtn() {
   if (!info) return;
@@ -338,7 +338,7 @@ void CharacterWindow::AutoContainer() {
 
 void CharacterWindow::showSplit(const Ref<MaterialSchema>& material, int count, ItemSplitWidget::Confirm onConfirm) {
   if (!splitWidget) return;
-  splitWidget->node().setIndex(INT_MAX);  // over the details, which were loaded later
+  splitWidget->node().setIndex(INT_MAX);  // in front of the detail window, which was loaded later
   splitWidget->Set(material, 1, count, std::move(onConfirm));
   splitWidget->Show(true);
 }
@@ -386,7 +386,8 @@ void CharacterWindow::showItemDetail(const Ref<ItemSchema>& item) {
 void CharacterWindow::showMaterialDetail(const Ref<MaterialSchema>& material) {
   auto row = material->data();
   if (!row) return;
-  if (row->kindType == ItemKindType::Box && !material->HasExpiration())  // it has to come into the bag first
+  // A box with an expiration time is still in the temporary inventory, and must be moved into the bag first.
+  if (row->kindType == ItemKindType::Box && !material->HasExpiration())
     openBox(material);
   else
     openDetail(material);

@@ -21,23 +21,23 @@ class TabMenu;
 class TempInventoryButton;
 class TempInventoryWidget;
 
-// Window with the hero's equipment and his bag.
+// Window with the hero's equipment and bag.
 class CharacterWindow : public WidgetWindow {
  public:
-  // Animation and effect that the hero plays there.
+  // Animation and effect that the hero plays in this window.
   struct Eff {
     Text seq = "";
     Ref<EffectData> effData;
     FIELDS(seq, effData)
   };
 
-  Live<InfoWidget> info;  // what the hero can do
+  Live<InfoWidget> info;  // the hero's abilities
   Live<Button> Btn_showInfo, closeAbilityDetail;
   Live<TabMenu> toggleChrPanel;
-  Live<Node> chrPanel;  // around the next two
+  Live<Node> chrPanel;  // parent of `equip` and `costume`
   Live<EquipPanelWidget> equip;
   Live<CostumePanelWidget> costume;
-  Live<TabMenu> Tab_Equip;  // selected while the former is seen
+  Live<TabMenu> Tab_Equip;  // selected while `equip` is shown, not `costume`
   Live<InventoryWidget> inventory;
   Live<ItemSplitWidget> splitWidget;
   Live<TempInventoryWidget> tempInventoryWidget;
@@ -45,14 +45,14 @@ class CharacterWindow : public WidgetWindow {
   Live<TabMenu> Tab_tempInven;
   Live<Label> tmp_tabTempInvenCount, tmp_tabTempInvenRemainTime;
   Live<Button> Btn_ItemSetBuff;
-  Live<Label> itemSetBuff_strengthen, itemSetBuff_grade;  // of the set that the hero wears
+  Live<Label> itemSetBuff_strengthen, itemSetBuff_grade;  // bonuses of the equipped set
   Live<ItemSetBuffDescWidget> itemSetBuffDesc;
   Eff promotionEff, upgradeEff, equipEff, summonEff;
   float summonEffectDuration = 0;
   Colour bgDarkColor{0, 0, 0, 0.6f};
   float bgDarkEaseTime = 0.3f, bgDarkDuration = 3;
-  Live<Node> detailWindowPivot;               // where the details open; the window itself when there is none
-  Live<ItemFilterOptionWidget> filterWidget;  // picks what is to be sold
+  Live<Node> detailWindowPivot;               // parent of the detail window; defaults to this window
+  Live<ItemFilterOptionWidget> filterWidget;  // rules that select the items to sell
   FIELDS(base<WidgetWindow>(this), info, Btn_showInfo, closeAbilityDetail, toggleChrPanel, chrPanel, equip, costume,
          Tab_Equip, inventory, splitWidget, tempInventoryWidget, Btn_tempInven, Tab_tempInven, tmp_tabTempInvenCount,
          tmp_tabTempInvenRemainTime, Btn_ItemSetBuff, itemSetBuff_strengthen, itemSetBuff_grade, itemSetBuffDesc,
@@ -60,24 +60,24 @@ class CharacterWindow : public WidgetWindow {
          bgDarkDuration, detailWindowPivot, filterWidget)
   static void plain(Node& node);
 
-  static Live<CharacterWindow> instance();  // none until it was opened once
+  static Live<CharacterWindow> instance();  // null until the window was first opened
   static void InvalidateWnd();
   bool closeOthers() const override { return false; }
 
   void showItemDetail(const Ref<ItemSchema>& item);
-  void showMaterialDetail(const Ref<MaterialSchema>& material);  // of a box, asks whether to open it
+  void showMaterialDetail(const Ref<MaterialSchema>& material);  // for a box, asks whether to open it
   void showSplit(const Ref<MaterialSchema>& material, int count, ItemSplitWidget::Confirm onConfirm);
-  void linkInventoryCtrl(bool selectType);  // whether equipment is shown
+  void linkInventoryCtrl(bool selectType);  // true shows the equipment, false the costumes
   void CloseDetailWindow();
-  void OnShowInfoBtn();  // these three open a panel, or close it
+  void OnShowInfoBtn();  // these three toggle a panel
   void OnShowTempInventory();
   void toggleItemSetBuff();
-  int GetDropData();      // the type of what is shown, if it can go on a shortcut; else 0
-  void PlayDarkEffect();  // over what lies behind the window, for a while
-  void AutoContainer();   // adds to the sale what its rules pick
+  int GetDropData();      // item type in the detail window if it can be put on a shortcut, otherwise 0
+  void PlayDarkEffect();  // darkens the window's background for bgDarkDuration
+  void AutoContainer();   // adds the items that filterWidget selects to the sale
 
   void Show(bool show) override;
-  bool Close() override;  // the layer that lies on top
+  bool Close() override;  // closes only the topmost layer if one is open
   void DoInvalidate() override;
   void onWake() override;
   void onEnable() override;

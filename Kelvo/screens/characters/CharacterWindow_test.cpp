@@ -44,7 +44,7 @@ TEST_F(CharacterWindowTest, ClosesOneLayerAtATime) {
   }
 }
 
-TEST_F(CharacterWindowTest, ThePanelFollowsWhatIsPicked) {
+TEST_F(CharacterWindowTest, PanelFollowsTheSelectedItem) {
   auto ring = addItem("Ring_01"), hat = addItem("Festival_Hat_01");
   auto potions = addStack("HPPotion_01");
   auto& window = open();
@@ -64,7 +64,7 @@ TEST_F(CharacterWindowTest, ThePanelFollowsWhatIsPicked) {
   }
 }
 
-TEST_F(CharacterWindowTest, BoxesAreForTheirLevels) {
+TEST_F(CharacterWindowTest, BoxesOpenOnlyAtTheirLevels) {
   auto box = addStack("Jewel_Box_01");
   auto& window = open();
   const std::pair<int, const char*> cases[] = {
@@ -90,7 +90,7 @@ TEST_F(CharacterWindowTest, BoxesAreForTheirLevels) {
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "openbox.inventoryfull"));
 }
 
-TEST_F(CharacterWindowTest, IsExplainedOnce) {
+TEST_F(CharacterWindowTest, StartsItsTutorial) {
   auto& tutorials = module<TutorialMgr>();
   tutorials.ableCheckTutorialType();
   open();

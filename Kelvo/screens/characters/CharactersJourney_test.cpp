@@ -51,7 +51,7 @@ TEST_F(CharactersJourney, ChangesWeaponAndClothes) {
   });
 }
 
-TEST_F(CharactersJourney, MeetsSomebody) {
+TEST_F(CharactersJourney, OpensOtherPlayersByName) {
   enter();
   MainUI::instance->showOtherChrInfoByName("Nobody");
   EXPECT_TRUE(wait([] { return bool(seen("Toast")); })) << "there is no such player";
@@ -69,7 +69,7 @@ TEST_F(CharactersJourney, MeetsSomebody) {
 
   MainUI::instance->showOtherChrInfoByName("Odo");
   WindowManager::open<CostumeWindow>(true);
-  MainUI::instance->showOtherChrInfoByName("Nobody");  // whose answer is the later one
+  MainUI::instance->showOtherChrInfoByName("Nobody");  // its reply arrives after the other window has opened
   ASSERT_TRUE(wait([] { return bool(seen("Toast")); }));
   EXPECT_FALSE(window()->isActive()) << "he looks at something else by now";
 }

@@ -10,12 +10,12 @@ namespace Kelvo {
 
 RECORDS(CostumePanelWidget)
 
-// The slots of the costumes themselves; a window that shows those over them changes the types.
+// Uses the main costume slots. A window that shows the appearance slots changes the slot types.
 void CostumePanelWidget::plain(Node& node) {
   auto& grid = node.add<GridLayout>();
   grid.setCell({80, 80});
   grid.setSpacing({look.gap, look.gap});
-  grid.setLines(GridLines::Columns, 5);  // as equipment has
+  grid.setLines(GridLines::Columns, 5);  // same as the equipment panel
   auto& panel = *node.get<CostumePanelWidget>();
   panel.CostumeItemSlot = empty;
   for (int type = int(ItemSlotType::Costume_Set); type <= int(ItemSlotType::Costume_HeadUp); ++type) {

@@ -7,14 +7,14 @@ class TabMenu;
 
 class CostumeSlotWidget : public ItemSlotWidget {};
 
-// The costumes that somebody wears.
+// The equipped costumes of a character.
 class CostumePanelWidget : public WidgetBase {
  public:
   List<Live<CostumeSlotWidget>> CostumeItemSlot;
   FIELDS(CostumeItemSlot)
-  static constexpr float plainWidth = 448;  // also of equipment, in a panel of its own
+  static constexpr float plainWidth = 448;  // also the width of equipment panels
   static void plain(Node& node);
-  // A tab that is selected while equipment is seen in place of the costumes, and lit while they are.
+  // Adds a tab that is selected while equipment is shown, and highlighted while costumes are shown instead.
   static TabMenu& addPlainSwitch(Node& column);
 
   void Set(const Ref<MonsterInfo>& who, bool allowCheckStat, Callback<ItemSlotWidget&> onClick);

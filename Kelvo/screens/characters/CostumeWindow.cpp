@@ -36,7 +36,7 @@ RECORDS(CostumeWindow)
 using ItemSlotTypeUtil::FromMainToAppearance;
 using SceneHelper::setActive;
 
-// The figure with what it wears, and beside it the wardrobe.
+// The model with the worn costumes, and the wardrobe next to it.
 void CostumeWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<CostumeWindow>();
@@ -71,11 +71,11 @@ void CostumeWindow::plain(Node& node) {
   if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<ItemTabNotifierWidget>(tab.node(), "notifier");
   window.grid = addPlainGrid(wardrobe, "grid", Vector2::one * 80);
-  window.grid->sayWhenEmpty("", "");  // its free places do
+  window.grid->sayWhenEmpty("", "");  // needs no text, since it shows empty cells
   window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "LowestFirst");
   window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
   window.sellWidget = addPlain<SellWidget>(wardrobe, "sale");
-  auto& details = create("details", &wardrobe);  // beside the figure that tries on what they show
+  auto& details = create("details", &wardrobe);  // next to the model, which previews the shown costume
   details.add<Rect>().fill();
   window.detailWindowPivot = details;
   node.add<OpenInfoBar>().coin = true;
@@ -105,7 +105,7 @@ void CostumeWindow::selectSlot(ItemSlotType slotType) {
   setGridPosFirst();
 }
 
-// --- the window
+// --- lifecycle
 
 void CostumeWindow::onWake() {
   if (sellWidget) Layer::add(sellWidget->node(), *this, &CostumeWindow::OnSell);
@@ -147,7 +147,7 @@ void CostumeWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// Two snapshots, since the figure has a list of its own. It is nobody's, or it would wear what the hero does.
+// Two snapshots, since the preview has an item list of its own. Team id 0 keeps the model from using the hero's items.
 void CostumeWindow::OnRevert() {
   auto team = Session::getTeamInfo();
   if (!team) return;
@@ -171,7 +171,7 @@ void CostumeWindow::DoInvalidate() {
   };
   for (auto& panel : {equipedCostumes, subCostumes})
     if (panel) panel->Set(monsterInfo_, true, onSlot);
-  if (filterWidget) {  // in the place of the figure
+  if (filterWidget) {  // shown in place of the model
     setActive(filterWidget, isSelling());
     if (modelViewer) setActive(modelViewer->node().parent(), !isSelling());
   }
@@ -180,7 +180,7 @@ void CostumeWindow::DoInvalidate() {
   if (std::exchange(gridPosReset_, false) && grid) grid->setPos(0);
 }
 
-// --- what is listed
+// --- list
 
 static auto isOf(ItemSlotType tab) {
   return [tab](const ItemSchema& item) {
@@ -228,7 +228,7 @@ void CostumeWindow::tryOn() {
   if (modelViewer) modelViewer->LoadCharacter(previewingInfo_, "LobbyAni_stand");
 }
 
-// --- one costume
+// --- details
 
 Live<ItemDetailWindow> CostumeWindow::detailWindow(bool load) { return detailWindow_.Get(load); }
 

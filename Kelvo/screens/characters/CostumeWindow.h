@@ -16,22 +16,22 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroupWidget;
 
-// The wardrobe. A costume that one looks at is tried on by a figure. It is worn for its abilities, or over another one
-// for its looks alone.
+// The wardrobe. A model previews the selected costume. A costume is worn for its abilities, or over another one for its
+// appearance only.
 class CostumeWindow : public WidgetWindow {
  public:
   struct TabData;
   Live<CostumePanelWidget> equipedCostumes, subCostumes;
-  Live<TabMenu> Tab_costumeType;  // selected while the former are seen
+  Live<TabMenu> Tab_costumeType;  // selected while equipedCostumes is shown, not subCostumes
   Live<TabMenuGroupWidget> tabs;
   Live<TabMenu> Tab_SortDesc;
   Live<Button> Btn_Sell;
   Live<ModelViewer> modelViewer;
   Live<SellWidget> sellWidget;
-  Live<Node> detailWindowPivot;               // where the details open; the window itself when there is none
-  Live<ItemFilterOptionWidget> filterWidget;  // picks what is to be sold
+  Live<Node> detailWindowPivot;               // parent of the detail window; defaults to this window
+  Live<ItemFilterOptionWidget> filterWidget;  // rules that select the items to sell
   Live<SmartGrid> grid;
-  int itemEmptyCount = 20;  // cells at least
+  int itemEmptyCount = 20;  // minimum number of cells
   FIELDS(base<WidgetWindow>(this), equipedCostumes, subCostumes, Tab_costumeType, tabs, Tab_SortDesc, Btn_Sell,
          modelViewer, sellWidget, detailWindowPivot, filterWidget, grid, itemEmptyCount)
   static void plain(Node& node);
@@ -40,11 +40,12 @@ class CostumeWindow : public WidgetWindow {
   Callback<ItemSlotType> onFilterChanged;
   void setGridPosFirst() { gridPosReset_ = true; }
   int teamItemCount() const { return list_.count(); }
-  static int CalcCount(ItemSlotType tab, const Inventory& inventory);  // of those that aren't worn
-  // Clothes that are seen once somebody tries one more in place of another. That may be none.
+  static int CalcCount(ItemSlotType tab, const Inventory& inventory);  // number of costumes that aren't worn
+  // Returns the visible costumes after trying on another one, which replaces the one in the same slot. `tried` may be
+  // null.
   static List<Ref<ItemSchema>> dress(List<Ref<ItemSchema>> worn, const Ref<ItemSchema>& tried);
-  void OnRevert();       // the figure wears what the hero does
-  void AutoContainer();  // adds to the sale what its rules pick
+  void OnRevert();       // resets the model to what the hero wears
+  void AutoContainer();  // adds the items that filterWidget selects to the sale
 
   void Show(bool show) override;
   void DoInvalidate() override;
@@ -52,7 +53,7 @@ class CostumeWindow : public WidgetWindow {
 
  private:
   Live<ItemDetailWindow> detailWindow(bool load = true);
-  Ref<ItemSchema> shownItem();  // in the details
+  Ref<ItemSchema> shownItem();  // item in the detail window, or null
   bool isSelling() const;
   void showWorn(bool forAbilities);
   void refreshInfos();
@@ -64,8 +65,8 @@ class CostumeWindow : public WidgetWindow {
   void OnSellCallback(const Ref<ItemSchema>& item);
 
   BagList list_;
-  ItemSlotType selectedTab_{};                     // None for all
-  Ref<MonsterInfo> monsterInfo_, previewingInfo_;  // the hero, and the figure
+  ItemSlotType selectedTab_{};                     // None lists all costumes
+  Ref<MonsterInfo> monsterInfo_, previewingInfo_;  // the hero, and the preview model
   bool gridPosReset_ = false;
   DelayedUILoader<ItemDetailWindow> detailWindow_{[this] { return detailWindowPivot ? detailWindowPivot : node(); },
                                                   "Ui/Windows/ItemDetailWindow.template"};

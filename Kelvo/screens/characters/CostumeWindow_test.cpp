@@ -25,7 +25,7 @@ struct Wardrobe : BagTest {
     frame();
     return window;
   }
-  // What its cells hold, up to the last one that isn't empty.
+  // Returns the names of the items in the cells.
   std::string shown(CostumeWindow& window) {
     for (int i = 0; i < 3; ++i) frame();
     std::string names;
@@ -43,7 +43,7 @@ struct Wardrobe : BagTest {
   }
 };
 
-TEST_F(Wardrobe, HoldsWhatIsntWorn) {
+TEST_F(Wardrobe, ListsOnlyCostumesThatArentWorn) {
   auto worn = addItem("Village_Set_01");
   for (auto* name : {"Village_Set_02", "Village_Hair_01", "Festival_Hat_01", "Ring_01"}) addItem(name);
   team->inventory->equip(worn, ItemSlotType::Costume_Set);
@@ -59,7 +59,7 @@ TEST_F(Wardrobe, HoldsWhatIsntWorn) {
   EXPECT_EQ(CostumeWindow::CalcCount(ItemSlotType::Costume_Set, *team->inventory), 1);
 }
 
-TEST_F(Wardrobe, TheSecondRowTakesItForItsLooks) {
+TEST_F(Wardrobe, SecondRowEquipsAppearanceSlots) {
   auto hat = addItem("Festival_Hat_01");
   auto& window = open();
   for (auto slot : {ItemSlotType::Costume_Hat, ItemSlotType::Costume_Hat_Sub}) {
@@ -76,7 +76,7 @@ TEST_F(Wardrobe, TheSecondRowTakesItForItsLooks) {
   }
 }
 
-TEST_F(Wardrobe, AFigureTriesThingsOn) {
+TEST_F(Wardrobe, PreviewReplacesTheCostumeOfTheSameSlot) {
   auto hat = addItem("Festival_Hat_01"), other = addItem("Festival_Hat_01"), set = addItem("Village_Set_01"),
        looks = addItem("Village_Set_02");
   auto& bag = *team->inventory;
@@ -90,7 +90,7 @@ TEST_F(Wardrobe, AFigureTriesThingsOn) {
   EXPECT_EQ(names(CostumeWindow::dress(bag.equips, another)), "Festival_Hat_01 Village_Set_01 ") << "over both rows";
 }
 
-TEST_F(Wardrobe, SellsWhatIsNotLocked) {
+TEST_F(Wardrobe, SellsOnlyUnlockedCostumes) {
   addItem("Festival_Hat_01")->SetFlag(ItemFlag::Locked);
   auto hair = addItem("Village_Hair_01");
   auto& window = open();

@@ -12,7 +12,7 @@ namespace Kelvo {
 class Progress;
 class SmartGrid;
 
-// A craft to choose, on a page of the skill window.
+// A selectable craft on a page of the skill window.
 class JobListItem : public WidgetBase {
  public:
   Live<Image> icon;
@@ -33,12 +33,12 @@ class JobListWidget : public WidgetBase {
   void onEnable() override;
 };
 
-// Craft with its level, and the price of the next one.
+// A craft with its level and the price of the next level.
 class JobDescWidget : public WidgetBase {
  public:
   Live<Label> tmp_name, tmp_desc, tmp_level, tmp_priceCoin, tmp_pricePoint;
   Live<Image> icon;
-  Live<Button> Btn_LevelUp;  // only sounds: levels come with experience
+  Live<Button> Btn_LevelUp;  // only plays a sound, since levels come with experience
   FIELDS(tmp_name, tmp_desc, tmp_level, tmp_priceCoin, tmp_pricePoint, icon, Btn_LevelUp)
   void Set(Ptr<const JobData> job);
   void DoInvalidate() override;

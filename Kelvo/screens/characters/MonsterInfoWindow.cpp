@@ -23,7 +23,7 @@ RECORDS(MonsterInfoWindow, MonsterDescWindow)
 
 void MonsterInfoWindow::Set(const Monster& monster) {
   Show(true);
-  CloseBtn::OnShowWindow(*this, true);  // the shared button closes it
+  CloseBtn::OnShowWindow(*this, true);  // the shared close button closes it
   auto& info = monster.info();
   if (!info) return;
   auto write = [](Live<Label> label, const Text& text) {
@@ -46,7 +46,7 @@ void MonsterInfoWindow::Set(const Monster& monster) {
     RewardWidget::SetGrid(id, *rewardGrid, RewardWidget::RewardPointType::NoBg, ItemOnly, {.clearGrid = false});
 }
 
-// --- the small one
+// --- MonsterDescWindow
 
 void MonsterDescWindow::plain(Node& node) {
   using namespace PlainParts;

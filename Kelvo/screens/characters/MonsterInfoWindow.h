@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class HeroPortraitWidget;
 
-// A monster and its spoils, over all windows.
+// A monster and its drops, in front of all windows.
 class MonsterInfoWindow : public WidgetWindow {
  public:
   Live<HeroPortraitWidget> portrait;
@@ -16,7 +16,7 @@ class MonsterInfoWindow : public WidgetWindow {
   void Set(const Monster& monster);
 };
 
-// Name and description of a monster, on the half of the screen where no finger is.
+// Name and description of a monster, on the half of the screen that the player isn't touching.
 class MonsterDescWindow : public Component {
  public:
   static inline Live<MonsterDescWindow> instance;
@@ -24,7 +24,7 @@ class MonsterDescWindow : public Component {
   FIELDS(tmp_name, tmp_desc)
   static void plain(Node& node);
 
-  static Live<MonsterDescWindow> Show();  // none without a main screen
+  static Live<MonsterDescWindow> Show();  // null without a main screen
   static void Hide();
   void Set(RaceType race);
   void Set(const MonsterInfo& monster);

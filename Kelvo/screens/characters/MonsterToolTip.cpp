@@ -24,7 +24,7 @@ RECORDS(MonsterToolTip)
 
 using SceneHelper::setActive;
 
-// A card in the middle: the face beside the name, then the rest from edge to edge.
+// A card in the centre: portrait and name on top, the rest below in full width.
 void MonsterToolTip::plain(Node& node) {
   using namespace PlainParts;
   constexpr float width = 440, face = 96, text = 64, thing = 80, spoils = 2 * thing + 3 * look.gap;
@@ -45,7 +45,7 @@ void MonsterToolTip::plain(Node& node) {
   tooltip.lv = addLine("lv", beside, look.margin + 32, 24, look.small);
   tooltip.monsterAttributeIcon = addPlain<MonsterAttributeIcon>(card.node(), "attributes");
   auto& row = tooltip.monsterAttributeIcon->node();
-  row.add<Image>().bare = {0, 0, 0, 0};  // what a finger finds
+  row.add<Image>().bare = {0, 0, 0, 0};  // makes the row receive touches
   below(row, look.margin + 62, 32, {beside, look.margin});
   tooltip.desc = addLine("desc", look.margin, top, text, look.small);
   tooltip.desc->setWraps(true);
@@ -56,7 +56,8 @@ void MonsterToolTip::plain(Node& node) {
   Rect::of(tooltip.rewardGrid->scroll->node()).fill();
   tooltip.attributeDetail = addPlain<MonsterAttributeDetailWidget>(node, "kinds");
   auto& kinds = tooltip.attributeDetail->node();
-  tooltip.attributeDetail->grid->scroll->node().add<LayoutSize>().setMin({-1, 250});  // all three of them
+  // High enough for all three attributes.
+  tooltip.attributeDetail->grid->scroll->node().add<LayoutSize>().setMin({-1, 250});
   kinds.get<Image>()->bare = look.panel;
   kinds.setActive(false);
   node.setActive(false);
@@ -67,7 +68,7 @@ void MonsterToolTip::onWake() {
     GUIHelper::AddButtonHandler(Live<Node>(monsterAttributeIcon->node()), *this, &MonsterToolTip::OnShowAttribute);
 }
 
-// --- of whom
+// --- showing
 
 void MonsterToolTip::Show(const Monster& who, Live<Node> linked) {
   auto& info = *who.info();
@@ -99,7 +100,7 @@ void MonsterToolTip::Show(const ChrData& chr, Ptr<const SpawnInfoData> spawn, in
   ui->modal->Show(node(), linked, {}, true);
 }
 
-// --- what it says
+// --- content
 
 void MonsterToolTip::SetInfo(int level) {
   GUIHelper::setSprite(icon, chr_->model().chricon);

@@ -13,24 +13,24 @@ class MonsterAttributeIcon;
 class RewardItemProvider;
 class SmartGrid;
 
-// Tooltip of a monster: its traits, and what it may leave behind. It lies over everything, and goes with whatever it is
-// linked to.
+// Tooltip of a monster with its attributes and possible drops. It covers everything else, and closes when the linked
+// node is hidden or destroyed.
 class MonsterToolTip : public WidgetBase {
  public:
   Live<Image> icon;
   Live<Label> tmp_name, lv, desc;
   Live<MonsterAttributeIcon> monsterAttributeIcon;
-  Live<MonsterAttributeDetailWidget> attributeDetail;  // opens from there
+  Live<MonsterAttributeDetailWidget> attributeDetail;  // opened by clicking monsterAttributeIcon
   Live<Node> rewardsObj;
   Live<SmartGrid> rewardGrid;
   FIELDS(icon, tmp_name, lv, desc, monsterAttributeIcon, attributeDetail, rewardsObj, rewardGrid)
   static void plain(Node& node);
 
   using WidgetBase::Show;
-  // Nothing happens for what has no row.
+  // These do nothing if the monster has no table row.
   void Show(const Monster& who, Live<Node> linked);
   void Show(const Text& spawnInfoId, Live<Node> linked);
-  void Show(RaceType race, Live<Node> linked);  // as it spawns first
+  void Show(RaceType race, Live<Node> linked);  // uses the first spawn entry of this race
   void Show(const ChrData& chr, Ptr<const SpawnInfoData> spawn, int level, Live<Node> linked);
   void Hide() { Show(false); }
   void onWake() override;

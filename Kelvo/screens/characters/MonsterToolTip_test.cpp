@@ -33,11 +33,11 @@ struct MonsterToolTipTest : UiTest {
   static MonsterToolTip& tooltip() { return *MainUI::monsterTooltip(); }
 };
 
-TEST_F(MonsterToolTipTest, TellsWhatThereIs) {
+TEST_F(MonsterToolTipTest, ShowsLevelAndRewardsIfThereAreAny) {
   auto& card = tooltip();
   auto& linked = MainUI::instance->node();
   for (auto* unknown : {"", "forest_Nobody"}) card.Show(Text(unknown), linked);
-  card.Show(RaceType("Crusader"), linked);  // never spawns
+  card.Show(RaceType("Crusader"), linked);  // has no spawn entry
   EXPECT_FALSE(modal().isModalActive());
 
   card.Show(RaceType("MossWolf"), linked);

@@ -22,7 +22,7 @@ RECORDS(OtherChrInfoDetailPanel)
 
 using SceneHelper::setActive;
 
-// There is room for the long description at once. Beside it he stands, over his things.
+// There is room for the full description, without a short form. Next to it are the model and the equipment below it.
 void OtherChrInfoDetailPanel::plain(Node& node) {
   auto& panel = *node.get<OtherChrInfoDetailPanel>();
   panel.ability_default = addPlain<CharacterDescWidget>(node, "about");

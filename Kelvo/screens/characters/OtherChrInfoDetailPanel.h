@@ -18,13 +18,13 @@ class TabMenu;
 class OtherChrInfoDetailPanel : public WidgetBase {
  public:
   Live<ModelViewer> modelViewer;
-  Live<CharacterDescWidget> ability_default;  // a tap opens all of it
+  Live<CharacterDescWidget> ability_default;  // a short form; clicking it opens `info`
   Live<InfoWidget> info;
   Live<Button> closeAbilityDetail;
   Live<EquipPanelWidget> equip;
   Live<CostumePanelWidget> costume;
-  Live<TabMenu> Tab_Equip;       // selected while his equipment is seen
-  Live<Node> objAllowCheckStat;  // he keeps to himself what his things can do
+  Live<TabMenu> Tab_Equip;       // selected while `equip` is shown, not `costume`
+  Live<Node> objAllowCheckStat;  // shown if the player hides item stats
   FIELDS(modelViewer, ability_default, info, closeAbilityDetail, equip, costume, Tab_Equip, objAllowCheckStat)
   static void plain(Node& node);
 

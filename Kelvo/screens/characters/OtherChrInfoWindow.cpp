@@ -75,7 +75,7 @@ void OtherChrInfoWindow::onWake() {
   if (whole && node().rect()) node().rect()->setAnchors(whole->anchorMin(), whole->anchorMax());
 }
 
-// --- who it is
+// --- setting the player
 
 Live<OtherChrInfoWindow> OtherChrInfoWindow::showing(uint64_t teamId) {
   auto window = WindowManager::getOverlay<OtherChrInfoWindow>(false);
@@ -140,7 +140,7 @@ void OtherChrInfoWindow::showButtons() {
 void OtherChrInfoWindow::OnRemovedPropose() { GUIHelper::SetInteractable(Btn_Propose, true); }
 void OtherChrInfoWindow::OnRemovedFriend() { GUIHelper::SetInteractable(Btn_AddFriend, true); }
 
-// --- what one may ask him for
+// --- requests to the player
 
 void OtherChrInfoWindow::onInviteToParty() {
   auto request = make<PartyInvite>();
@@ -168,7 +168,8 @@ void OtherChrInfoWindow::onUnblock() {
   });
 }
 
-// The form may get lost, and with it the callbacks.
+// Ignores clicks while a report form is open, but only for some time: the form may get lost together with its
+// callbacks.
 void OtherChrInfoWindow::onReportBadUser() {
   constexpr double patience = 30;
   if (reporting_ && frameTime.sinceStart - *reporting_ < patience) return;
@@ -179,7 +180,7 @@ void OtherChrInfoWindow::onReportBadUser() {
   start(BadUserReportUI::Show(teamName(), teamId(), onEnd, onEnd));
 }
 
-// Ties may have changed since he was shown.
+// Checks again, since families may have changed since the window opened.
 void OtherChrInfoWindow::onPropose() {
   Logger::log("Click onPropose");
   auto& family = *Session::instance->familyList();

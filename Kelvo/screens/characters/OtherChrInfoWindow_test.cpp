@@ -64,7 +64,7 @@ struct OtherPlayers : BagTest {
   static bool canPress(const Live<Button>& button) { return button->node().get<ButtonHandler>()->interactable(); }
 };
 
-TEST_F(OtherPlayers, TheFirstObstacleIsTold) {
+TEST_F(OtherPlayers, ReportsTheFirstReasonAgainstARequest) {
   const DetailTeamInfo::AvataFamilyStatus free{0, true, true}, closed{0, false, false}, taken{5, false, false};
   const struct {
     uint64_t who;
@@ -99,7 +99,7 @@ TEST_F(OtherPlayers, TheFirstObstacleIsTold) {
   }
 }
 
-TEST_F(OtherPlayers, OnlyLeadersInvite) {
+TEST_F(OtherPlayers, OnlyPartyLeadersCanInvite) {
   EXPECT_EQ(AskingPlayers::noInvitation(player), "partyinvite.me");
   EXPECT_EQ(AskingPlayers::noInvitation(other), "partyinvite.masteronly") << "there is no party";
   partyOf({player, spouse});
@@ -109,7 +109,7 @@ TEST_F(OtherPlayers, OnlyLeadersInvite) {
   EXPECT_EQ(AskingPlayers::noInvitation(other), "partyinvite.masteronly");
 }
 
-TEST_F(OtherPlayers, ButtonsKnowTheTie) {
+TEST_F(OtherPlayers, ButtonsDependOnTheRelation) {
   auto friendOf = make<FriendInfo>();
   friendOf->id = spouse;
   friendOf->type = FriendType::Friend;
@@ -134,7 +134,7 @@ TEST_F(OtherPlayers, ButtonsKnowTheTie) {
   EXPECT_TRUE(canPress(window.Btn_AddFriend));
 }
 
-TEST_F(OtherPlayers, WhoLeavesTheFamilyCanBeAskedAgain) {
+TEST_F(OtherPlayers, PlayerWhoLeftTheFamilyCanBeProposedTo) {
   list().SetFamily(Family::Empty(), family(mother, {{mother, MOTHER}, {player, CHILD}, {other, CHILD}}), empty);
   auto& window = show(other);
   EXPECT_FALSE(canPress(window.Btn_Propose));
@@ -145,7 +145,7 @@ TEST_F(OtherPlayers, WhoLeavesTheFamilyCanBeAskedAgain) {
   EXPECT_TRUE(wait([&] { return canPress(window.Btn_Propose); }));
 }
 
-TEST_F(OtherPlayers, OneReportAtATime) {
+TEST_F(OtherPlayers, OpensOneReportAtATime) {
   module<ErrorReportModule>();
   setScreenCapture([] { return make<Texture>(8, 8); });
   auto& window = show(other);

@@ -11,7 +11,7 @@ class StarGradeWidget : public Component {
   List<Live<Node>> Star = empty;
   FIELDS(Star)
   void Set(GradeType grade);
-  Handle PlayUpgradeEffect(GradeType to);  // the last star appears in its light
+  Handle PlayUpgradeEffect(GradeType to);  // fades in the last star with a light effect
 
  private:
   Routine upgrade(Live<Node> star);

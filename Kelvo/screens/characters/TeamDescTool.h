@@ -5,9 +5,9 @@ namespace Kelvo {
 
 ENUM(TeamSkillType, None);
 
-// Names of teams and of what they can do together.
+// Texts for teams and team skills.
 namespace TeamDescTool {
-Text BuildTeamName(const Text& name, bool split);  // wild monsters have one of their own
+Text BuildTeamName(const Text& name, bool split);  // teams of wild monsters have a fixed name
 Text BuildSkillName(TeamSkillType type);
 Text BuildSkillDesc(TeamSkillType type, int value1, int value2);
 }  // namespace TeamDescTool

@@ -11,7 +11,7 @@ class TeamStatsWidget : public Component {
   void Set(const Ref<Monster>& who);
 };
 
-// The face and the level of a player.
+// Portrait and level of a player.
 class TeamIconWidget : public WidgetBase {
  public:
   Live<Image> sprite;

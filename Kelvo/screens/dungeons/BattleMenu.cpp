@@ -47,7 +47,7 @@ void openModal(std::string_view window) { Menu::OpenModalBattleWindow(window); }
 struct BattleMenu::Row {
   Live<Button> BattleMenu::* button;
   ContentType content;
-  std::string_view window;  // one that hasn't come yet keeps its button hidden
+  std::string_view window;  // class name; the button stays hidden if the class doesn't exist yet
   void (*open)(std::string_view window) = openBattle;
 };
 const BattleMenu::Row BattleMenu::rows[] = {
@@ -56,7 +56,7 @@ const BattleMenu::Row BattleMenu::rows[] = {
     {&Menu::Btn_Reverse, Battle_NormalDungeon, "NormalDungeonWindow"},
     {&Menu::Btn_EXP, Battle_ExpDungeon, "ExpDungeonWindow"},
     {&Menu::Btn_DAILY, Battle_DailyDungeon, "DailyDungeonWindow"},
-    {&Menu::Btn_DATE, Battle_DatingDungeon, "DatingDungeonWindow", nullptr},  // it only says whether it is open
+    {&Menu::Btn_DATE, Battle_DatingDungeon, "DatingDungeonWindow", nullptr},  // only shows whether it is unlocked
     {&Menu::Btn_INFINITE, Battle_InfTower, "InfTowerWindow"},
     {&Menu::Btn_GUILDRAID, Battle_GuildRaid, "GuildWindow", openGuild<&GuildWindow::showGuildRaid, true>},
     {&Menu::Btn_GUILDBATTLE, Battle_GuildPvP, "GuildWindow", openGuild<&GuildWindow::showGuildPvP, false>},
@@ -68,13 +68,13 @@ const BattleMenu::Row BattleMenu::rows[] = {
     {&Menu::Btn_GlobalField, Battle_GlobalField, "GlobalFieldWindow", openModal},
 };
 
-// As the menu of all other screens, with what opens each.
+// Looks like the menu of all other screens, and also shows which modes are locked.
 void BattleMenu::plain(Node& node) {
   MenuWindow::plainGrid(node);
   auto& menu = *node.get<BattleMenu>();
   leaveOutPlain(node, {"Btn_DATE"});
   for (auto& row : rows) {
-    if (!row.open) continue;  // a press would do nothing
+    if (!row.open) continue;  // clicking it would do nothing
     auto& button = MenuWindow::addPlainTile(node, toText(row.content).substr(7));
     auto& content = button.node().add<ContentsButton>();
     content.contentType = row.content;
@@ -100,7 +100,7 @@ void BattleMenu::onWake() {
   }
 }
 
-// --- entry windows
+// --- opening lobbies
 
 static bool canOpenHere() {
   if (WorldProxy::isInField()) return true;

@@ -42,9 +42,9 @@ void BattleWindow::onWake() {
     if (tab) tab->callback.add(*this, [](BattleWindow& self, TabMenu& pressed) { self.onTabChange(pressed); });
 }
 
-// --- its pages
+// --- rules and rewards
 
-// A second press on a tab folds its page, and so does the other tab.
+// Clicking an open tab again closes its page, and so does clicking the other tab.
 void BattleWindow::onTabChange(Live<TabMenu> tab) {
   auto toggles = [&](const Live<TabMenu>& one) { return one && tab == one && !one->selected(); };
   bool showRule = toggles(Btn_Rule), showRewards = toggles(Btn_RewardInfo);
@@ -70,7 +70,7 @@ void BattleWindow::Show(bool show) {
   if (show) {
     onShowRule(false);
     onTabChange(nullptr);
-    onShowRewarInfo(false);  // a field that ended in front of them has left them open
+    onShowRewarInfo(false);  // still open if the field ended while they were shown
   }
   WidgetWindow::Show(show);
 }
@@ -86,7 +86,7 @@ bool BattleWindow::Close() {
   return WidgetWindow::Close();
 }
 
-// The main screen has to know, or it would bring the window back after the next waiting room.
+// Closes the window through the main screen, which would otherwise show it again after the next waiting room.
 void BattleWindow::OnCloseWindowBtn() {
   if (auto ui = MainUI::instance) ui->mainMenuWindow()->CloseBattleWindow(false);
 }
@@ -100,9 +100,9 @@ void BattleWindow::setRule(const Text& dungeonId) {
   if (tmp_rule) tmp_rule->setText(FieldDescTool::buildDungeonDesc(dungeonId));
 }
 
-// --- hours and tickets
+// --- opening hours and tickets
 
-// Hours that begin or end open and close the buttons.
+// Updates the buttons when opening hours begin or end.
 void BattleWindow::onFrame() {
   if (!needsUpdateRemainSec_) return;
   int second = TimeUtil::getSecsOfDay().first;
@@ -138,7 +138,7 @@ bool BattleWindow::InvalidateContentStatus(ContentType type, const Text& fieldId
       remainTickets->setText(byTime ? TimeStringUtil::GetTimeString(remaining, TimeStringUtil::fmtStr().plain)
                                     : format("{0}/{1}", remaining, rules->defaultTickets));
     }
-    if (type == ContentType::Battle_BossDungeon) open = true;  // who has tickets left may still enter
+    if (type == ContentType::Battle_BossDungeon) open = true;  // open at all hours, as long as the player has tickets
     if (remaining == 0 && rules->ticketType != TicketType::None)
       block(byTime ? "insufficient_ticket_time" : "insufficient_ticket");
   }

@@ -61,7 +61,7 @@ void BossDungeonDifficulty::Set(const BossDungeonData& data, int idx, bool isSel
   setActive(selected, isSelected);
 }
 
-// --- the window
+// --- BossDungeonWindow
 
 void BossDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
@@ -126,7 +126,7 @@ void BossDungeonWindow::DoInvalidate() {
   BattleWindow::DoInvalidate();
 }
 
-// --- to the room
+// --- entering a room
 
 template <class M>
 void BossDungeonWindow::enter(const Ref<M>& request) {
@@ -149,7 +149,7 @@ void BossDungeonWindow::OnViewReward() {
   rewardInfo->Toggle(boss ? MonsterDescTool::BuildName(boss->race()) : Text(""), rewards);
 }
 
-// --- all of them
+// --- BossDungeonStageListWindow
 
 void BossDungeonStageListWindow::Show(bool show) {
   auto& stages = Data::table<FieldTable>()->bossDungeons;

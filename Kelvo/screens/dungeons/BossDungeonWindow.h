@@ -26,7 +26,7 @@ class BossDungeonStage : public Component {
   void onWake() override;
 };
 
-// A difficulty with its dots and the level that it takes.
+// A difficulty with its dots and the required level.
 class BossDungeonDifficulty : public Component {
  public:
   Live<Label> tmp_title, tmp_limitLevel;
@@ -40,7 +40,7 @@ class BossDungeonDifficulty : public Component {
   void onWake() override;
 };
 
-// Entry to the boss of the day: into a room of one's own, or one that waits for players.
+// Lobby for the boss of the day: creates a room, or joins one that is waiting for players.
 class BossDungeonWindow : public BattleWindow {
  public:
   Live<BossDungeonStage> stage;
@@ -53,9 +53,9 @@ class BossDungeonWindow : public BattleWindow {
          maxMemberCount, remainTickets, m_viewReward, rewardInfo)
   static void plain(Node& node);
 
-  Ptr<const BossDungeonData> selectedStage() const { return selectedStage_; }  // none on a day without a boss
+  Ptr<const BossDungeonData> selectedStage() const { return selectedStage_; }  // null on a day without a boss
   void OnStageSelected(const BossDungeonData& stage);                          // shows its rules until the next redraw
-  void OnLevelSelected(int idx);                                               // remembered on this device
+  void OnLevelSelected(int idx);                                               // saved on this device
   void OnCreate();
   void OnJoin();
   void OnViewReward();
@@ -73,7 +73,7 @@ class BossDungeonWindow : public BattleWindow {
   Ref<LimitLevelProvider> limitLevelProvider_;
 };
 
-// List of the bosses, for who wants to choose one.
+// List of all boss dungeons, to select one.
 class BossDungeonStageListWindow : public WidgetWindow {
  public:
   Live<SmartGrid> stageList;

@@ -3,14 +3,15 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-// More tickets for today, for a material.
+// Buys more tickets for today, for a material.
 namespace Kelvo::BuyTickets {
 
-// Asks first. Who lacks the material is offered the way to the store, and who has bought his share for today is told.
+// Asks for confirmation first. Offers to open the shop if the player lacks the material, and shows a message if today's
+// limit is reached.
 void Ask(ContentType type, Callback<> onBought);
-void ShowRemaining(Live<Label> label, ContentType type);  // how often one still may today
+void ShowRemaining(Live<Label> label, ContentType type);  // number of purchases left today
 
-// Without a question, and without a price that leaves the bag: the server charges by itself.
+// Buys without confirmation, and doesn't remove the price from the bag. Points are deducted by the server.
 void Request(ContentType type, Callback<> onBought);
 
 }  // namespace Kelvo::BuyTickets

@@ -5,13 +5,12 @@
 
 namespace Kelvo {
 
-// Counts whole seconds down to 0 before the player's eyes, with a tick for each, by the time of the device, not that of
-// the game.
+// Counts down whole seconds to 0, with a tick sound for each. Uses the device's time, not game time.
 class Countdown : public Component {
  public:
   Live<Image> num;
-  List<Asset<Sprite>> sprite;  // of the numbers from 0 on; the last one stands for all higher ones, too
-  Live<Label> tmp_num;         // shows the number where there are no pictures
+  List<Asset<Sprite>> sprite;  // numbers starting with 0; the last sprite also stands for all higher numbers
+  Live<Label> tmp_num;         // shows the number as text
   FIELDS(num, sprite, tmp_num)
   static void plain(Node& node);
 
@@ -22,7 +21,7 @@ class Countdown : public Component {
   void onFrame() override { updateUI(); }
 
  private:
-  double startTime_ = 0;  // seconds since the start of the program
+  double startTime_ = 0;  // seconds since the program started
   int totalSec_ = 0, lastRemainSec_ = -1;
 };
 

@@ -31,7 +31,7 @@ namespace Kelvo {
 RECORDS(DayDungeonBattleWidget, DayDungeonWindow, DailyDungeonBattleWidget, DatingDungeonBattleWidget,
         DailyDungeonWindow, DatingDungeonWindow)
 
-// --- the dungeon
+// --- DayDungeonBattleWidget
 
 void DayDungeonBattleWidget::plain(Node& node) {
   auto& widget = *node.get<DayDungeonBattleWidget>();
@@ -108,7 +108,7 @@ Routine DailyDungeonBattleWidget::refresh() {
   }
 }
 
-// --- its days
+// --- DayDungeonWindow
 
 static std::string nameOf(DayOfWeek day) { return "Tab_" + std::string(toText(day)); }
 
@@ -163,7 +163,7 @@ void DayDungeonWindow::DoInvalidate() {
   if (auto widget = panel()) widget->InvalidateNow();
 }
 
-// Its button is the one that the window is there for, and stands where others have theirs.
+// Moves the start button from the widget to the window, where other lobbies have it.
 template <class Widget>
 static void addDungeon(Node& node, Live<Widget>& widget) {
   widget = addPlain<Widget>(node, "battleWidget");

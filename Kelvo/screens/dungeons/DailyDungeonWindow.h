@@ -12,7 +12,7 @@ class HeroPortraitWidget;
 class ItemIconWidget;
 class SmartGrid;
 
-// A dungeon with its boss, how dangerous he is, and what he guards.
+// A dungeon with its boss, danger level and reward.
 class DayDungeonBattleWidget : public WidgetWindow {
  public:
   Live<Node> difficultyBtn;
@@ -43,11 +43,11 @@ class DailyDungeonBattleWidget : public DayDungeonBattleWidget {
  public:
   FIELDS(base<DayDungeonBattleWidget>(this))
   void StartBattle() override;
-  // For templates.
+  // Callbacks for templates.
   void StartBattleForOtherDay() { StartBattle(); }
   static void StartBattleForOtherDayFinished();
   static void OnResetTickets();
-  Routine refresh();  // redraws it each second
+  Routine refresh();  // redraws the widget each second
 
  protected:
   bool isOwn(const FieldData& field) const override;
@@ -56,7 +56,7 @@ class DailyDungeonBattleWidget : public DayDungeonBattleWidget {
   Handle starting_;
 };
 
-// Nobody has decided yet how it starts.
+// The dating dungeon can't be started yet.
 class DatingDungeonBattleWidget : public DayDungeonBattleWidget {
  public:
   FIELDS(base<DayDungeonBattleWidget>(this))
@@ -65,11 +65,11 @@ class DatingDungeonBattleWidget : public DayDungeonBattleWidget {
   bool isOwn(const FieldData& field) const override;
 };
 
-// Entry to the dungeons that change with the weekday. It opens on today's.
+// Lobby of the dungeons that change with the weekday. Opens on today's dungeon.
 class DayDungeonWindow : public BattleWindow {
  public:
   Live<SmartGrid> difficultGrid;
-  List<Live<TabMenu>> stageBtns;  // named after their days: "Monday"
+  List<Live<TabMenu>> stageBtns;  // the node names contain the day: "Tab_Monday"
   Live<Node> rule;
   FIELDS(base<BattleWindow>(this), difficultGrid, stageBtns, rule)
 
@@ -114,7 +114,7 @@ class DatingDungeonWindow : public DayDungeonWindow {
 
  protected:
   Live<DayDungeonBattleWidget> panel() const override;
-  Ptr<const FieldData> stageOf(DayOfWeek day) const override;  // the same on all days
+  Ptr<const FieldData> stageOf(DayOfWeek day) const override;  // the same dungeon on all days
 };
 
 }  // namespace Kelvo

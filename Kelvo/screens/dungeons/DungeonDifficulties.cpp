@@ -43,7 +43,7 @@ void DungeonDifficultyBtn::OnClick() {
   if (callback && data_) callback(data_->idx);
 }
 
-// In place of icons it says how hard it is.
+// Shows the name of the difficulty instead of an icon.
 void BossDungeonLevel::plain(Node& node) {
   auto& level = *node.get<BossDungeonLevel>();
   auto row = DungeonStages::plainRow(node);

@@ -8,17 +8,17 @@ struct DungeonDifficulty;
 
 namespace Kelvo {
 
-// Dots for a difficulty: one for the easiest, one more for each step, all in the step's colour.
+// Shows a difficulty as dots: one for the easiest, one more for each higher one, all in the colour of the difficulty.
 void showDifficultyDots(const List<Live<Image>>& dots, int idx);
 
 class DungeonDifficultyBtn : public Component {
  public:
-  Live<Node> over;  // seen while it is selected
+  Live<Node> over;  // shown while selected
   Live<Label> tmp_text, tmp_battlePower;
   List<Live<Image>> areaDots;
   FIELDS(over, tmp_text, tmp_battlePower, areaDots)
 
-  Callback<int> callback;  // is told the difficulty
+  Callback<int> callback;  // receives the difficulty
 
   void Set(const Ref<const DungeonDifficulty>& data);
   bool selected() const { return over && over->active(); }
@@ -30,12 +30,12 @@ class DungeonDifficultyBtn : public Component {
   Ref<const DungeonDifficulty> data_;
 };
 
-// A difficulty of a boss dungeon, for characters from a certain level on.
+// A difficulty of a boss dungeon, with the required level.
 class BossDungeonLevel : public Component {
  public:
   Live<Label> limitLevel;
   Live<Node> selected, locked;
-  List<Live<Node>> difficultyIcons;  // one for each
+  List<Live<Node>> difficultyIcons;  // one per difficulty
   FIELDS(limitLevel, selected, locked, difficultyIcons)
   static void plain(Node& node);
 
@@ -48,7 +48,7 @@ class BossDungeonLevel : public Component {
   Callback<int> callback_;
 };
 
-// Difficulties of a boss dungeon, for a list.
+// Provides the difficulties of a boss dungeon to a list.
 struct LimitLevelProvider : SmartGrid::IDataProvider {
   Ptr<const BossDungeonData> stage;
   int difficulty = 0;  // the selected one

@@ -36,7 +36,7 @@ PlainRow plainTwoLines(Node& node) {
   constexpr float left = look.icon + 2 * look.gap;
   PlainParts::stretch(row.name->node(), {0, 0.5f}, {1, 1}, {left, 0}, {look.gap, 2});
   PlainParts::stretch(row.right->node(), {0, 0}, {1, 0.5f}, {left, 2}, {look.gap, 0});
-  row.right->node().name = "below";  // what shows numbers stands at the right
+  row.right->node().name = "below";  // the name "number" would align it to the right
   row.right->side = TextSide::Left;
   row.right->setSize(look.small);
   return row;

@@ -8,16 +8,16 @@
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 
-// Lists of dungeons of one kind, of which one is selected.
+// Helpers for lists of dungeons, of which one is selected.
 namespace Kelvo::DungeonStages {
 
-// The row, if it is of that kind.
+// Returns the field, or null if it is another kind of dungeon.
 template <class Dungeon>
 Ptr<const Dungeon> as(Ptr<const FieldData> field) {
   return dynamic_cast<const Dungeon*>(field.get());
 }
 
-// Stage that the player had chosen, or the first one. None where there are none.
+// Returns the remembered dungeon, or else the first one. Null if there are no dungeons.
 template <class Dungeon>
 Ptr<const Dungeon> pick(const Text& remembered, const auto& dungeons) {
   if (!remembered.isEmpty())
@@ -27,7 +27,7 @@ Ptr<const Dungeon> pick(const Text& remembered, const auto& dungeons) {
 
 void showPicture(const FieldData& field, Live<Label> name, Live<Image> img);
 
-// Each cell shows its dungeon by Set(dungeon, isSelected); a press selects it.
+// Shows a dungeon in each cell by Set(dungeon, isSelected). Clicking a cell selects its dungeon.
 template <class Stage, class Dungeon, class Window>
 void fill(Window& window, Live<SmartGrid> grid, const List<Ref<Dungeon>>& dungeons) {
   if (!grid) return;
@@ -39,18 +39,18 @@ void fill(Window& window, Live<SmartGrid> grid, const List<Ref<Dungeon>>& dungeo
   grid->setPos(0);
 }
 
-// The ids of all, each once.
+// Adds the ids that aren't in the list yet.
 void addRewards(List<Text>& rewards, const List<Text>& ids);
 
-// The plain form of a row: a picture, the name, what is said at the right, and a shade over the selected one.
+// Plain template of a row: image, name, a text on the right, and a highlight while the row is selected.
 struct PlainRow {
   Live<Label> name, right;
   Live<Image> picture;
   Live<Node> selected;
 };
 PlainRow plainRow(Node& node);
-PlainRow plainTwoLines(Node& node);  // where that is longer, and stands below the name
+PlainRow plainTwoLines(Node& node);  // for a longer text, which is shown below the name
 
-void redrawCharacter();  // its window shows tickets, too
+void redrawCharacter();  // the character window shows tickets, too
 
 }  // namespace Kelvo::DungeonStages

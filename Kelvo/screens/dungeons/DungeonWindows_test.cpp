@@ -44,7 +44,7 @@ struct DungeonWindows : ScreenTest {
     return ScreenTest::open<W>(format("ui/windows/{0}.template", typeName<W>()));
   }
   static bool canPress(Live<Button> button) { return button->node().get<ButtonHandler>()->interactable(); }
-  // The clock stands on a Monday at that hour.
+  // Sets the clock to an hour of a Monday.
   void setHour(int hour) {
     auto [second, day] = TimeUtil::getSecsOfDay();
     clock.AddTestTick((int64_t(hour) * 3600 - second) * ticksPerSecond);
@@ -53,7 +53,7 @@ struct DungeonWindows : ScreenTest {
   TimeUtil::TestTickProvider clock;
 };
 
-TEST_F(DungeonWindows, HoursAndTicketsRunOutBeforeOnesEyes) {
+TEST_F(DungeonWindows, ButtonsFollowOpeningHoursAndTickets) {
   auto& window = open<NormalDungeonWindow>();
   window.SelectField("vault");
   setHour(12);
@@ -66,7 +66,7 @@ TEST_F(DungeonWindows, HoursAndTicketsRunOutBeforeOnesEyes) {
   team->team->level = 19;
   window.InvalidateNow();
   EXPECT_FALSE(canPress(window.Btn_Start));
-  window.SelectField("hollow");  // always open, and for everybody
+  window.SelectField("hollow");  // always open, and without a required level
   EXPECT_TRUE(canPress(window.Btn_Start));
   EXPECT_FALSE(window.hours->active());
   useTickets(ContentType::Battle_NormalDungeon, 3);
@@ -75,7 +75,7 @@ TEST_F(DungeonWindows, HoursAndTicketsRunOutBeforeOnesEyes) {
   EXPECT_EQ(window.limitTime->text(), "0/3");
 }
 
-TEST_F(DungeonWindows, TheRulesFoldFirst) {
+TEST_F(DungeonWindows, ClosingHidesTheRulesFirst) {
   auto& window = open<NormalDungeonWindow>();
   tap(window.Btn_Rule->node());
   EXPECT_TRUE(window.RuleObj->active());
@@ -85,11 +85,11 @@ TEST_F(DungeonWindows, TheRulesFoldFirst) {
   EXPECT_TRUE(window.Close());
 }
 
-TEST_F(DungeonWindows, AChoiceIsRemembered) {
+TEST_F(DungeonWindows, SelectedDungeonIsRemembered) {
   auto& window = open<NormalDungeonWindow>();
   EXPECT_EQ(window.selected()->id, "hollow");  // the first one
   window.OnSelect(dynamic_cast<const NormalDungeonData*>(Data::row<FieldTable>("duelhall").get()));
-  window.SelectField("vault");  // from elsewhere: this once
+  window.SelectField("vault");  // selected from elsewhere, so it isn't remembered
   window.SelectField("oremine");
   EXPECT_EQ(window.selected()->id, "vault");
   window.Show(true);
@@ -109,7 +109,7 @@ TEST_F(DungeonWindows, MoreTicketsCostAMaterial) {
     return reply;
   });
   bool bought = false;
-  BuyTickets::Ask(content, [&] { bought = true; });  // he has none: the store
+  BuyTickets::Ask(content, [&] { bought = true; });  // offers the shop, since the player has no hourglass
   ASSERT_TRUE(MessageWindow::isMessageWindowActive());
   MessageWindow::CloseWnd();
   team->inventory->addMaterial(hourglass, 3);
@@ -123,7 +123,7 @@ TEST_F(DungeonWindows, MoreTicketsCostAMaterial) {
   EXPECT_TRUE(wait([&] { return bought; })) << "crystals, which are no material";
 }
 
-TEST_F(DungeonWindows, TheQueueIsLeftBeforeItsWindow) {
+TEST_F(DungeonWindows, ClosingLeavesTheQueueFirst) {
   server.on<ResourceDungeon_GetStatus>([](auto&) { return make<ResourceDungeon_GetStatus::Result>(); });
   server.on<ResourceDungeon_StartBattle>([](auto&) {
     auto reply = make<ResourceDungeon_StartBattle::Result>();
@@ -149,7 +149,7 @@ TEST_F(DungeonWindows, TheQueueIsLeftBeforeItsWindow) {
   EXPECT_TRUE(window.Close());
 }
 
-TEST_F(DungeonWindows, ALineThatWasLeftLeadsNowhere) {
+TEST_F(DungeonWindows, LeavingTheLineIgnoresLateReplies) {
   int place = 2;
   server.on<GlobalField_GetState>([](auto&) {
     auto reply = make<GlobalField_GetState::Result>();
@@ -178,14 +178,14 @@ TEST_F(DungeonWindows, ALineThatWasLeftLeadsNowhere) {
   EXPECT_FALSE(window.isActive()) << "there was no place to give up";
 }
 
-TEST_F(DungeonWindows, ADifficultyIsStoredOnlyWithTheStart) {
+TEST_F(DungeonWindows, DifficultyIsSavedOnlyWhenTheBattleStarts) {
   auto& window = open<ExpDungeonWindow>();
   EXPECT_EQ(window.selectedDifficulty()->idx, 0);
   window.OnStageSelected(Data::table<GameParameters>()->expDungeon->difficuties[2]);
   window.Close();
   EXPECT_EQ(ClientSaveData::ExpDungeonDifficulty.get(), 0);
   window.OnStart();
-  window.OnStart();  // the server hasn't answered yet
+  window.OnStart();  // sends nothing while the first request is open
   BuyTickets::Request(ContentType::Battle_ExpDungeon, {});
   EXPECT_EQ(ClientSaveData::ExpDungeonDifficulty.get(), 2);
   EXPECT_TRUE(sent<AddPaidTickets>());
@@ -195,7 +195,7 @@ TEST_F(DungeonWindows, ADifficultyIsStoredOnlyWithTheStart) {
   EXPECT_EQ(starts[0]->difficulty, 2);
 }
 
-TEST_F(DungeonWindows, ACountdownTellsEachSecondOnce) {
+TEST_F(DungeonWindows, CountdownShowsWholeSeconds) {
   auto& countdown = addPlain<Countdown>(canvas.node(), "countdown");
   countdown.node().setActive(false);
   countdown.SetStart(0);

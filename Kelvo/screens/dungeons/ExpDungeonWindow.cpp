@@ -65,9 +65,10 @@ void ExpDungeonWindow::plain(Node& node) {
   auto& window = *node.get<ExpDungeonWindow>();
   window.tmp_desc = addPlain<Label>(node, "text");
   window.tmp_rewardText = addPlain<Label>(node, "reward");
-  window.tmp_rewardText->side = TextSide::Right;  // a caption before it
+  window.tmp_rewardText->side = TextSide::Right;  // its caption is on the left
   window.tmp_battlePower = addPlain<Label>(node, "recommended_power");
-  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "rewardIcon", "tmp_rewardName"});  // both would repeat it
+  // Icon and name would repeat the reward's text.
+  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "rewardIcon", "tmp_rewardName"});
 }
 
 void ExpDungeonWindow::onWake() {
@@ -126,7 +127,7 @@ void ExpDungeonWindow::OnStart() {
   starting_ = ExpDungeonBattleSceneParam::GoToBattle(field->id, selectedDifficulty_->idx);
 }
 
-// The server knows the price, which comes off with the reply's points.
+// The server deducts the price, and the reply updates the points.
 void ExpDungeonWindow::OnResetTickets() {
   MessageWindow::ask("notenoughtickets", {parameters()->tickets->resetPrice}, *this, [](ExpDungeonWindow& self) {
     BuyTickets::Request(content, Callback<>(self, &ExpDungeonWindow::Invalidate));

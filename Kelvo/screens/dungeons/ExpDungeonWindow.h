@@ -14,7 +14,7 @@ class SmartGrid;
 // A difficulty in the list.
 class ExpDungeonStage : public Component {
  public:
-  Live<Node> over;  // seen while it is selected
+  Live<Node> over;  // shown while selected
   Live<Label> tmp_title, tmp_limitLevel;
   List<Live<Image>> areaDots;
   FIELDS(over, tmp_title, tmp_limitLevel, areaDots)
@@ -22,7 +22,7 @@ class ExpDungeonStage : public Component {
   void Set(const Ref<const DungeonDifficulty>& difficulty, bool isSelected);
 };
 
-// Entry to the dungeon for experience. Each difficulty has a field of its own.
+// Lobby of the experience dungeon. Each difficulty has its own field.
 class ExpDungeonWindow : public BattleWindow {
  public:
   Live<SmartGrid> stageList;
@@ -36,7 +36,7 @@ class ExpDungeonWindow : public BattleWindow {
 
   Ref<const DungeonDifficulty> selectedDifficulty() const { return selectedDifficulty_; }
   void OnStageSelected(const Ref<const DungeonDifficulty>& difficulty);
-  void OnStart();  // remembers the difficulty on this device
+  void OnStart();  // also saves the difficulty on this device
   void OnResetTickets();
 
   void Show(bool show) override;
@@ -44,7 +44,7 @@ class ExpDungeonWindow : public BattleWindow {
   void onWake() override;
 
  private:
-  Ptr<const ExpDungeonData> dungeon() const;  // none where the data have too few fields
+  Ptr<const ExpDungeonData> dungeon() const;  // null if the data has no field for the difficulty
   Ref<const DungeonDifficulty> selectedDifficulty_;
   Handle starting_;
 };

@@ -26,7 +26,7 @@ void GlobalFieldWindow::plain(Node& node) {
   asking.setText("Looking for an open field");
   window.refreshing = asking.node();
   window.tmp_fieldName = addPlain<Label>(node, "open_now");
-  window.tmp_fieldName->side = TextSide::Right;  // a caption before it
+  window.tmp_fieldName->side = TextSide::Right;  // its caption is on the left
   auto& line = addPlain<Label>(node, "waiting_count");
   window.tmp_waiting = line;
   window.entering = line.node();
@@ -77,9 +77,9 @@ void GlobalFieldWindow::OnEnterPlay() {
   line_ = start(TryToEnter(id));
 }
 
-// --- the line
+// --- waiting line
 
-// The server tells the place at each question.
+// Sends the request again and again, since each reply contains the current place in line.
 Routine GlobalFieldWindow::TryToEnter(Text fieldId) {
   for (int line = lineNumber_; line == lineNumber_;) {
     auto request = make<GlobalField_EnterWaitingLine>();

@@ -7,22 +7,22 @@ struct GlobalFieldData;
 
 namespace Kelvo {
 
-// The way into the field that several game servers share. There is a line in front of it.
+// Entry to the field that several game servers share. Players may have to wait in line.
 class GlobalFieldWindow : public WidgetWindow {
  public:
   Live<Button> m_enterPlay, m_cancel;
-  Live<Node> refreshing;  // while it asks which field is open
-  Live<Node> entering;    // while the player stands in line
+  Live<Node> refreshing;  // shown until the server has replied which field is open
+  Live<Node> entering;    // shown while the player waits in line
   Live<Label> tmp_waiting;
-  Live<Label> tmp_fieldName;  // of the one that is open
+  Live<Label> tmp_fieldName;  // name of the open field
   FIELDS(base<WidgetWindow>(this), m_enterPlay, m_cancel, refreshing, entering, tmp_waiting, tmp_fieldName)
   static void plain(Node& node);
 
   void OnEnterPlay();
-  void OnCancel();  // closes the window for who isn't in line
+  void OnCancel();  // leaves the line, or closes the window if the player isn't in line
   bool closeOthers() const override { return false; }
   void Show(bool show) override;
-  bool Close() override;  // leaves the line
+  bool Close() override;  // also leaves the line
   void DoInvalidate() override;
   void onWake() override;
 
@@ -36,7 +36,7 @@ class GlobalFieldWindow : public WidgetWindow {
   Ptr<const GlobalFieldData> openedFieldData_;
   bool receivingState_ = false;
   Handle line_;
-  int lineNumber_ = 0;  // an answer for an earlier line, or after its end, doesn't count
+  int lineNumber_ = 0;  // increased when the player joins or leaves, so that late replies are ignored
 };
 
 }  // namespace Kelvo

@@ -16,7 +16,7 @@ namespace Kelvo {
 RECORDS(NormalDungeonResult)
 
 void NormalDungeonResult::plain(Node& node) {
-  node.name += "Window";  // with the look of one
+  node.name += "Window";  // the name gives it the plain look of a window
   auto& window = *node.get<NormalDungeonResult>();
   window.showCloseBtn = false;
   auto title = [&](const char* name, const char* text) -> Live<Node> {
@@ -36,7 +36,7 @@ void NormalDungeonResult::plain(Node& node) {
 
 void NormalDungeonResult::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn); }
 
-// How many things that are.
+// Returns the number of rewards shown.
 static int show(const Ref<RewardInfo>& reward, Live<GridLayout> grid, RewardWidget::GridOption what) {
   return grid ? RewardWidget::Set(reward, *grid, RewardWidget::RewardPointType::NoBg, what) : 0;
 }

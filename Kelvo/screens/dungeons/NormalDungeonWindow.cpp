@@ -126,7 +126,7 @@ void NormalDungeonWindow::OnStart() {
   if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
   auto request = make<NormalDungeon_StartBattle>();
   request->dungeonId = selected_->id;
-  askOnce(*this, request);  // the server's new battle then changes the scene
+  askOnce(*this, request);  // the server then starts the battle, which changes the scene
 }
 
 void NormalDungeonWindow::OnViewReward() {

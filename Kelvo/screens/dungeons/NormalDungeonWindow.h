@@ -15,7 +15,7 @@ class UILabel;
 // A normal dungeon in the list.
 class NormalDungeonStage : public Component {
  public:
-  Live<Label> tmp_title, tmp_limitTime;  // the latter has the tickets that are left
+  Live<Label> tmp_title, tmp_limitTime;  // the latter shows the remaining tickets
   Live<Image> img;
   Live<Node> selected, pkMode;
   FIELDS(tmp_title, img, tmp_limitTime, selected, pkMode)
@@ -23,7 +23,7 @@ class NormalDungeonStage : public Component {
   void Set(const NormalDungeonData& data, bool isSelected);
 };
 
-// Entry to normal dungeons.
+// Lobby of the normal dungeons.
 class NormalDungeonWindow : public BattleWindow {
  public:
   Live<SmartGrid> stageList;
@@ -40,7 +40,7 @@ class NormalDungeonWindow : public BattleWindow {
   static void plain(Node& node);
 
   Ptr<const NormalDungeonData> selected() const { return selected_; }
-  void OnSelect(Ptr<const NormalDungeonData> data);  // remembered on this device
+  void OnSelect(Ptr<const NormalDungeonData> data);  // saved on this device
   void OnStart();
   void OnViewReward();
 

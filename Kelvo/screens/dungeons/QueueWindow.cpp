@@ -29,7 +29,7 @@ void QueueWindow::plain(Node& node) {
   waiting.setText("You are in the queue.");
   window.waiting = waiting.node();
   window.tmp_startCount = addPlain<Label>(node, "starts_in");
-  window.tmp_startCount->side = TextSide::Right;  // a caption before it
+  window.tmp_startCount->side = TextSide::Right;  // its caption is on the left
   window.starting = window.tmp_startCount->node();
   for (auto& label : {Live<Label>(waiting), window.tmp_startCount}) label->colour = look.title;
   leaveOutPlain(node, {"Btn_RewardInfo", "tmp_title", "startCountImg"});

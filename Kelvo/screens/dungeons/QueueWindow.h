@@ -5,20 +5,20 @@
 
 namespace Kelvo {
 
-// Base of windows in which one queues for a battle. Closing it leaves the queue first; only then, or when the server
-// refuses that, it hides. Its class sends the requests, and tells by `setWaiting` and `setStarting` what the server
-// says.
+// Base of lobbies with a queue. Closing the window first leaves the queue. Once the player has left, or the server has
+// refused that, the next attempt closes it. Derived classes send the requests, and pass the server's messages on by
+// `setWaiting` and `setStarting`.
 class QueueWindow : public BattleWindow, public IReceiveFilter {
  public:
   ENUM(State, None, Waiting, Starting);
 
   Live<Button> Btn_Start;
   Live<Label> dungeonName, dungeonStatus, dungeonQueueTicket;
-  Live<Label> remainTime;  // also of the tickets
+  Live<Label> remainTime;  // also shows the remaining tickets
   Live<Node> waiting, starting;
-  List<Asset<Sprite>> startCountSprites;  // from 1 on
+  List<Asset<Sprite>> startCountSprites;  // numbers, starting with 1
   Live<Image> startCountImg;
-  Live<Label> tmp_startCount;  // shows the number where there are no pictures
+  Live<Label> tmp_startCount;  // shows the number as text
   FIELDS(base<BattleWindow>(this), Btn_Start, dungeonName, dungeonStatus, dungeonQueueTicket, remainTime, waiting,
          starting, startCountSprites, startCountImg, tmp_startCount)
   static void plain(Node& node);
@@ -46,11 +46,12 @@ class QueueWindow : public BattleWindow, public IReceiveFilter {
   Routine redrawEachSecond();
 
   State state_{};
-  bool closesNext_ = false;       // although the server keeps the player in the queue
+  // The server refused to remove the player from the queue, so the next Close() closes the window.
+  bool closesNext_ = false;
   int64_t startTime_ = 0;         // in ticks of the game clock
-  int dungeonParticipants_ = -1;  // nobody has told yet
+  int dungeonParticipants_ = -1;  // number of players; -1 until the server has sent it
   int queueTicketNumber_ = 0;
-  int saveStartingCount_ = 5;  // what the picture shows
+  int saveStartingCount_ = 5;  // number on startCountImg
   Handle counting_;
 };
 

@@ -94,13 +94,13 @@ void ResourceDungeonWindow::DoInvalidate() {
   BattleWindow::DoInvalidate();
 }
 
-// --- the queue
+// --- queue
 
 void ResourceDungeonWindow::OnStart() {
   if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
   auto request = make<ResourceDungeon_StartBattle>();
   request->dungeonId = selected_->id;
-  askOnce(*this, request);  // OnMsg sees the answer
+  askOnce(*this, request);  // OnMsg() handles the reply
 }
 
 void ResourceDungeonWindow::OnMsg(const Ref<NetMsgResult>& message) {

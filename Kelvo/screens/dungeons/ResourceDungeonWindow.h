@@ -21,7 +21,7 @@ class ResourceDungeonStage : public Component {
   void Set(const ResourceDungeonData& data, bool isSelected);
 };
 
-// Queue for a resource dungeon.
+// Lobby of the resource dungeons.
 class ResourceDungeonWindow : public QueueWindow {
  public:
   Live<SmartGrid> stageList;
@@ -35,7 +35,7 @@ class ResourceDungeonWindow : public QueueWindow {
   static void plain(Node& node);
 
   Ptr<const ResourceDungeonData> selected() const { return selected_; }
-  void OnSelect(Ptr<const ResourceDungeonData> data);  // remembered on this device
+  void OnSelect(Ptr<const ResourceDungeonData> data);  // saved on this device
   void OnStart();
   void OnLeave();
   void OnViewReward();

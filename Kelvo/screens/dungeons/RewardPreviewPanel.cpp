@@ -23,7 +23,7 @@ RECORDS(RewardPreviewPanel, RewardCategoryCell)
 using Kind = RewardTypeCategory;
 using Things = RewardPreviewPanel::Things;
 
-// --- what there is to see
+// --- content
 
 Things RewardPreviewPanel::thingsOf(const RewardItemProvider& rewards) {
   Things things;
@@ -69,7 +69,7 @@ List<Ref<const RewardItem>> Things::othersOf(Kind kind) const {
   return found;
 }
 
-// --- the panel
+// --- RewardPreviewPanel
 
 void RewardCategoryCell::plain(Node& node) {
   using namespace PlainParts;
@@ -80,7 +80,7 @@ void RewardCategoryCell::plain(Node& node) {
   node.get<RewardCategoryCell>()->tmp_text = text;
 }
 
-// Kinds at the left, and beside them what is of the pressed one.
+// Categories on the left, the items of the selected one on the right.
 void RewardPreviewPanel::plain(Node& node) {
   using namespace PlainParts;
   constexpr float least = 220, head = 28, share = 0.4f;
@@ -98,11 +98,12 @@ void RewardPreviewPanel::plain(Node& node) {
   auto& kinds = addPane(node, "kinds");
   stretch(kinds, {0, 0}, {share, 1});
   add(kinds, "list", panel.tmp_WorldBossName, panel.rewardCategoryGrid, {120, look.line});
-  panel.rewardCategoryGrid->sayWhenEmpty("etcmsg", "nothings");  // there may be points
+  // Only says that there are no items, since there may be points.
+  panel.rewardCategoryGrid->sayWhenEmpty("etcmsg", "nothings");
   panel.hint = stretch(addText(node, "hint", look.small), {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.hint->colour = look.faint;
   panel.hint->setWraps(true);
-  panel.hint->setText("Tap a kind to see what there is");  // the things lie over it
+  panel.hint->setText("Tap a kind to see what there is");  // the items cover it
   auto& items = addPane(node, "items");
   stretch(items, {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.objRewardInfoItemList = items;

@@ -7,32 +7,33 @@ namespace Kelvo {
 class RewardItemProvider;
 class SmartGrid;
 
-// Possible rewards of a battle: headings first, and what stands below the one that was pressed.
+// Possible rewards of a battle: a list of categories, and the items of the selected one.
 //
 //   preview->Toggle(FieldDescTool::buildFieldName(field->id), rewardsOf(*field));
 class RewardPreviewPanel : public WidgetBase {
  public:
-  Live<Node> objCloseReward, objCloseItemList, objCloseItemList_bg;  // a press closes the panel, or only the list
+  // Clicking the first one closes the panel, clicking the others only the items.
+  Live<Node> objCloseReward, objCloseItemList, objCloseItemList_bg;
   Live<Node> objRewardInfoItemList;
   Live<SmartGrid> rewardCategoryGrid, rewardItemListGrid;
   Live<Label> tmp_WorldBossName, tmp_RewardCategoryTitle;
-  Live<Label> hint;  // seen until a heading is pressed
+  Live<Label> hint;  // shown until a category is selected
   FIELDS(objCloseReward, objCloseItemList, objCloseItemList_bg, objRewardInfoItemList, rewardCategoryGrid,
          rewardItemListGrid, tmp_WorldBossName, tmp_RewardCategoryTitle, hint)
   static void plain(Node& node);
 
   void Toggle(const Text& title, const List<Text>& rewardIds);
   void Set(const Text& title, const List<Text>& rewardIds);
-  void Show(bool show) override;  // without the list
+  void Show(bool show) override;  // the items stay hidden until a category is selected
   void SelectRewardKind(RewardTypeCategory kind);
 
   void onWake() override;
 
-  // Things that are certain or possible among these rewards, each one once.
+  // All certain and possible items of the rewards, without duplicates.
   struct Things {
     List<Ptr<const ItemData>> items = empty;
-    List<Ref<const RewardItem>> others = empty;  // pets and vehicles, which are no items
-    List<RewardTypeCategory> kinds() const;      // that have something to show
+    List<Ref<const RewardItem>> others = empty;  // pets and vehicles, which have no ItemData
+    List<RewardTypeCategory> kinds() const;      // categories that aren't empty
     List<Ptr<const ItemData>> itemsOf(RewardTypeCategory kind) const;
     List<Ref<const RewardItem>> othersOf(RewardTypeCategory kind) const;
   };
@@ -42,7 +43,7 @@ class RewardPreviewPanel : public WidgetBase {
   Things things_;
 };
 
-// Heading in the list of possible rewards.
+// A category in the list of possible rewards.
 class RewardCategoryCell : public Component {
  public:
   Live<Label> tmp_text;

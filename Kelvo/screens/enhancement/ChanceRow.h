@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Possible result with its chance.
+// A possible result and its chance.
 class ChanceRow : public Component {
  public:
   Live<Label> tmp_name, tmp_chance;

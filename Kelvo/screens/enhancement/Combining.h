@@ -5,23 +5,23 @@
 
 namespace Kelvo {
 
-// Materials that a player throws together. Every two of them make one try, whatever they are.
+// Materials selected for combining. Every two of them make one attempt, whatever their types.
 class CombineMaterials {
  public:
   int MatCountForTry = 2, MaxTryCount = 50, MaxMaterialType = 10;
   int MaxMatCount() const { return MatCountForTry * MaxTryCount; }
 
-  const List<Ref<MaterialSchema>>& list() const { return list_; }  // one entry for each type
+  const List<Ref<MaterialSchema>>& list() const { return list_; }  // one entry per type
   int count() const;
   int count(ItemType type) const;
   int tries() const { return count() / MatCountForTry; }
 
-  bool takes(ItemType type) const;   // or there are too many kinds already
-  bool add(ItemType type, int num);  // false when it was too much, so that the last ones were cut
+  bool takes(ItemType type) const;   // false if there would be too many types
+  bool add(ItemType type, int num);  // returns false if the total was too high, and removes the excess from the end
   void remove(ItemType type);
   void clear() { list_.clear(); }
-  void limit(FunctionRef<int64_t(ItemType)> owned);    // to what is still there
-  void fill(const List<Ref<MaterialSchema>>& stacks);  // as many of each as there are, until no more go in
+  void limit(FunctionRef<int64_t(ItemType)> owned);    // reduces the numbers to what the player still owns
+  void fill(const List<Ref<MaterialSchema>>& stacks);  // adds whole stacks until a limit is reached
 
  private:
   MaterialSchema& of(ItemType type);

@@ -15,7 +15,7 @@ namespace {
 struct EnhancementJourney : PlayTest {
   EnhancementJourney() : PlayTest({.fullBags = true}) {}
   static Inventory& bag() { return *Session::getTeamInfo()->inventory; }
-  // Both sides agree on it.
+  // Sets the level on the server and in the client.
   void setLevel(ItemSchema& item, int level) {
     std::atomic done = false;
     server->loop.post([&] {
@@ -28,7 +28,7 @@ struct EnhancementJourney : PlayTest {
   }
 };
 
-TEST_F(EnhancementJourney, ThingsGetBetterUntilTheyBreak) {
+TEST_F(EnhancementJourney, ItemsAreStrengthenedUntilTheyBreak) {
   enter();
   press("tabInventory");
   press("Btn_StrengthenMany");
@@ -66,7 +66,7 @@ TEST_F(EnhancementJourney, ThingsGetBetterUntilTheyBreak) {
     setLevel(*item, level);
     auto stones = bag().countAllNumMaterials();
     press("ItemStrengthenWindow/Btn_Strengthen");
-    if (level > 3) press("Btn_Yes");  // it may break
+    if (level > 3) press("Btn_Yes");  // confirms that the item may break
     EXPECT_TRUE(wait([&] { return bag().countAllNumMaterials() < stones; })) << lastLines();
     if (seen("success")) press("success");
     if (bag().countMaterial(ItemType::StrengthenStone_Weapon_01) == 0) press("stones/Item_01");

@@ -31,7 +31,7 @@ void play(Live<Node> effect) {
   for (auto& particles : effect->getBelow<Particles>(false)) particles->play(false);
 }
 
-// --- plain looks
+// --- plain templates
 
 static constexpr float captionHeight = 26, leastHeight = 150;
 

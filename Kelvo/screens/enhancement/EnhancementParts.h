@@ -10,36 +10,36 @@ class MaterialSelectGrid;
 class SmartGrid;
 class WidgetWindow;
 
-// Parts of the windows that improve things.
+// Shared parts of the windows that enhance items.
 namespace EnhancementParts {
 
-// In front of everything, until the player taps beside it or the window goes.
+// Shows a card in front of everything, until the player clicks outside of it or `owner` closes.
 void showCard(Live<Node> card, WidgetWindow& owner, Callback<> onClose = {});
-void play(Live<Node> effect);  // from its start
+void play(Live<Node> effect);  // restarts the effect
 
-// --- of their plain looks
+// --- plain templates
 
-// A list that shares with others what a window leaves, and above it what it is for.
+// Adds a list with a caption above it. Such lists share the free space of the window.
 SmartGrid& addList(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell);
-// List that is always as high as this.
+// Adds a list with a fixed height.
 SmartGrid& addShelf(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell,
                     float height);
-// Row of what one has picked. The bag needs the room.
+// Adds a single row for the selected items, which leaves more space for the bag.
 SmartGrid& addChosen(Node& column);
-// A list for what one picks from the bag. It has no tabs: each window offers things of one kind.
+// Adds a list to select items from the bag. It has no tabs, since each window offers only one kind of item.
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category = {}, const Text& key = {});
-// Caption of the part below it.
+// Adds a caption for the part below it.
 void addCaption(Node& column, const Text& category, const Text& key);
-// Row of stones, of which one is picked.
+// Adds a row of stones, of which one is selected.
 MaterialSelectGrid& addStones(Node& column, const char* name, const Text& category, const Text& key);
-// An icon, and a text beside it that has a parent of its own.
+// Adds an icon with a text next to it. The text has a parent node of its own.
 void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side = 64);
-// Beside an icon that addThing has made, while it is empty: what belongs there.
+// Adds a text next to an icon of addThing(), which is shown while the icon is empty and says what belongs there.
 void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key);
-// Card for showCard. Its parts belong below the node that this gives, whose parent is the card itself.
+// Adds a card for showCard(). Returns the parent for its content; the card itself is the parent of that node.
 Node& addCard(Node& column, const char* name, const Text& category, const Text& key);
-void addOk(Node& card);  // the last of its parts: closes the card
-// Takes all fingers while it is seen, and says what they wait for.
+void addOk(Node& card);  // adds the button that closes the card, as its last part
+// Adds a layer that blocks all input while it is active, with a text that explains why.
 Live<Node> addBlock(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 
 }  // namespace EnhancementParts

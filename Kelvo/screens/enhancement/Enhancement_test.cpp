@@ -27,7 +27,7 @@ struct Enhancement : BagTest {
   static constexpr const char *weaponStone = "StrengthenStone_Weapon_01", *guard = "Guard_Amber",
                               *strength = "Ability_PhysicalAttack_1";
   int64_t count(const char* name) { return team->inventory->countMaterial(typeOf(name)); }
-  // The item as a server sends it.
+  // Returns a changed copy of the item, as the server sends it.
   static Ref<ItemSchema> changed(const Ref<ItemSchema>& item, const std::function<void(ItemSchema&)>& change) {
     auto sent = make<ItemSchema>(*item);
     change(*sent);
@@ -42,7 +42,7 @@ struct Enhancement : BagTest {
   static std::string text(const char* key) { return LocalStringMgr::getString("messagewindow", key).str(); }
 };
 
-TEST_F(Enhancement, StonesGoWithEachAttempt) {
+TEST_F(Enhancement, EachAttemptUsesUpAStone) {
   const struct {
     EResult result;
     const char* guard;
@@ -96,7 +96,7 @@ TEST_F(Enhancement, StonesGoWithEachAttempt) {
   }
 }
 
-TEST_F(Enhancement, ATapSkipsTheFilmAndTheNextOneClosesIt) {
+TEST_F(Enhancement, FirstClickSkipsTheAnimationAndSecondOneClosesIt) {
   auto item = addItem("Crusader_Weapon_01");
   auto& window = *WindowManager::open<ItemStrengthenResultEff>();
   auto film = make<Timeline>();
@@ -114,7 +114,7 @@ TEST_F(Enhancement, ATapSkipsTheFilmAndTheNextOneClosesIt) {
   EXPECT_FALSE(window.isActive());
 }
 
-TEST_F(Enhancement, AnItemIsStrongerThoughItsStoneIsMissing) {
+TEST_F(Enhancement, ItemIsStrengthenedEvenIfItsStoneIsMissing) {
   auto item = addItem("Crusader_Weapon_01");
   server.on<StrengthenItem>([&](const StrengthenItem&) {
     auto reply = make<StrengthenItem::Result>();
@@ -128,7 +128,7 @@ TEST_F(Enhancement, AnItemIsStrongerThoughItsStoneIsMissing) {
   EXPECT_TRUE(wait([&] { return item->strengthen.value == 1; }));
 }
 
-TEST_F(Enhancement, TheFirstReasonAgainstItIsTold) {
+TEST_F(Enhancement, ShowsTheFirstReasonAgainstStrengthening) {
   auto item = addItem("Crusader_Weapon_01");
   auto& window = *WindowManager::open<ItemStrengthenWindow>(false, item);
   auto press = [&] {
@@ -153,7 +153,7 @@ TEST_F(Enhancement, TheFirstReasonAgainstItIsTold) {
   EXPECT_TRUE(server.take<StrengthenItem>().empty());
 }
 
-TEST_F(Enhancement, ManyItemsGoUpTogetherUntilTheStonesRunOut) {
+TEST_F(Enhancement, StrengthensManyItemsUntilTheStonesRunOut) {
   auto low = addItem("Crusader_Weapon_01"), high = addItem("Crusader_Weapon_02");
   high->strengthen = 1;
   auto done = addItem("Crusader_Weapon_03");
@@ -214,7 +214,7 @@ TEST_F(Enhancement, ManyItemsGoUpTogetherUntilTheStonesRunOut) {
   EXPECT_EQ(window.itemSelectGrid->GetSelectedItemIds(), List<uint64_t>({low->Id}));
 }
 
-TEST_F(Enhancement, StonesGiveOptions) {
+TEST_F(Enhancement, StonesAddOptions) {
   auto item = addItem("Crusader_Weapon_01");
   item->optionSlotGrade = uint8_t(OptionSlotNum::Num2);
   item->option0 = 11;
@@ -250,7 +250,7 @@ TEST_F(Enhancement, StonesGiveOptions) {
   EXPECT_EQ(add(), text("option.duplicateoption"));
 }
 
-TEST_F(Enhancement, AnOptionIsThereAfterACutSceneThatHidTheWindow) {
+TEST_F(Enhancement, NewOptionIsShownAfterACutSceneHidTheWindow) {
   auto item = addItem("Crusader_Weapon_01");
   server.on<AddOptionToItem>([&](const AddOptionToItem&) {
     auto reply = make<AddOptionToItem::Result>();

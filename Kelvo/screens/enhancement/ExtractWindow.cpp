@@ -50,7 +50,7 @@ struct TabData : TabMenuGroupWidget::ITabData {
 void ExtractWindow::plain(Node& node) {
   auto& window = *node.get<ExtractWindow>();
   constexpr auto texts = "ExtractWindow";
-  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the question how many
+  CloseWindowBtn::addPlain(node);  // the shared close button would cover the dialog that splits a stack
   window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
   window.selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
   window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
@@ -69,7 +69,7 @@ void ExtractWindow::plain(Node& node) {
 }
 
 void ExtractWindow::onWake() {
-  if (split) split->node().setParent(&node(), false);  // over all of it
+  if (split) split->node().setParent(&node(), false);  // covers the whole window
   GUIHelper::AddButtonHandler(Btn_Extract, *this, &ExtractWindow::OnExtractButton);
   GUIHelper::AddButtonHandler(Btn_Reset, *this, &ExtractWindow::buildList);
   GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, [](ExtractWindow& self) {
@@ -103,7 +103,7 @@ void ExtractWindow::OnTabChanged(ExtractType type) {
   buildList();
 }
 
-// Nothing is selected then.
+// Also clears the selection.
 void ExtractWindow::buildList() {
   if (split) split->Close();
   List<Ref<ItemSelectGrid::IListSupplier>> suppliers = empty;
@@ -118,7 +118,7 @@ void ExtractWindow::buildList() {
   Invalidate();
 }
 
-// --- what can be picked
+// --- selectable items
 
 void ExtractWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   auto& team = *Session::getTeamInfo();
@@ -145,7 +145,7 @@ void ExtractWindow::RefreshItems(List<Ref<MaterialSchema>>& stacks) {
       Session::getTeamInfo()->inventory->FindAllMaterials([](auto& stack) { return ExtractRules::canExtract(stack); });
 }
 
-// More of a material that is selected already may always come in.
+// The limit doesn't apply to a material that is already selected, so that the player can add more of it.
 ExtractWindow::Checkers ExtractWindow::checkRoomFor(uint64_t id) const {
   if (selectGrid->isSelected(id) || selectGrid->GetSelectedCount() < MaxExtractCount) return empty;
   return {make<ButtonChecker>(false)};
@@ -159,7 +159,7 @@ ExtractWindow::Checkers ExtractWindow::GetCheckers(const Ref<MaterialSchema>& st
   return checkRoomFor(stack->ID());
 }
 
-// --- what it gives
+// --- extracting
 
 void ExtractWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
@@ -203,7 +203,7 @@ void ExtractWindow::RequestExtract() {
       onError);
 }
 
-// What comes in is there before anything goes, which may be of the same kind.
+// Adds the new materials before removing the old ones, since both may be of the same type.
 void ExtractWindow::applyResult(ExtractType type, const ExtractItem::Result& reply) {
   auto& team = *Session::getTeamInfo();
   RewardWidget::Counts won = empty;

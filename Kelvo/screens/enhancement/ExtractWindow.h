@@ -9,17 +9,17 @@ namespace Kelvo {
 class PriceWidget;
 class TabMenuGroupWidget;
 
-// Takes things apart for their materials: items and stacks, costumes, pets or vehicles.
+// Extracts materials from items and stacks, costumes, pets or vehicles.
 class ExtractWindow : public WidgetWindow,
                       public ItemSelectGrid::Handler<ItemSchema>,
                       public ItemSelectGrid::Handler<PetSchema>,
                       public ItemSelectGrid::Handler<VehicleSchema>,
                       public ItemSelectGrid::Handler<MaterialSchema> {
  public:
-  int MaxExtractCount = 50;  // a stack is one, whatever its number
+  int MaxExtractCount = 50;  // a stack counts as one
   Live<TabMenuGroupWidget> tabs;
   Live<ItemSelectGrid> selectGrid;
-  Live<SmartGrid> extractRewards;  // what will come out
+  Live<SmartGrid> extractRewards;  // preview of the materials
   Live<ItemSplitWidget> split;
   Live<PriceWidget> price;
   Live<Button> Btn_AutoSelect, Btn_Reset, Btn_Extract;
@@ -57,7 +57,7 @@ class ExtractWindow : public WidgetWindow,
   void RequestExtract();
   void applyResult(ExtractType type, const ExtractItem::Result& reply);
 
-  ExtractType selectedTab_{};  // also when it is opened again
+  ExtractType selectedTab_{};  // kept when the window is opened again
   OpenRequest asked_;
 };
 

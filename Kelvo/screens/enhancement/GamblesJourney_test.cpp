@@ -21,7 +21,7 @@ struct GamblesJourney : PlayTest {
   }
 };
 
-TEST_F(GamblesJourney, EachWindowDoesItsWork) {
+TEST_F(GamblesJourney, AllEnhancementWindowsWork) {
   enter();
   press("tabMainMenu");
   press("Btn_Combine");
@@ -30,11 +30,11 @@ TEST_F(GamblesJourney, EachWindowDoesItsWork) {
   press("ItemCombineWindow/Btn_Combine");
   ASSERT_TRUE(wait([&] { return count("HPPotion_01") + count("HPPotion_02") < potions; })) << lastLines();
   ASSERT_TRUE(wait([] { return seen("wonMany") || seen("failed"); }));
-  tap(Vector2{20, 20});  // beside the card
+  tap(Vector2{20, 20});  // outside of the card
   ASSERT_TRUE(wait([] { return !seen("wonMany") && !seen("failed"); }));
   press("ItemCombineWindow/Btn_Close");
 
-  press("tabMainMenu");  // it went as the window came
+  press("tabMainMenu");  // the menu closed when the window opened
   press("Btn_Extract");
   press("things/Item_00");
   press("Btn_TakeApart");

@@ -35,7 +35,7 @@ struct Gambles : BagTest {
     item->tier = uint8_t(tier);
     return item;
   }
-  // The item as a server sends it.
+  // Returns a changed copy of the item, as the server sends it.
   static Ref<ItemSchema> changed(const Ref<ItemSchema>& item, const std::function<void(ItemSchema&)>& change) {
     auto sent = make<ItemSchema>(*item);
     change(*sent);
@@ -60,7 +60,7 @@ struct Gambles : BagTest {
 
 // --- combining
 
-TEST(CombineMaterials, WhatIsTooMuchIsCutFromTheEnd) {
+TEST(CombineMaterials, ExcessIsRemovedFromTheEnd) {
   CombineMaterials chosen;
   auto kind = [](int i) { return ItemType(1000 + i); };
   EXPECT_TRUE(chosen.add(kind(0), 60));
@@ -83,7 +83,7 @@ TEST(CombineMaterials, WhatIsTooMuchIsCutFromTheEnd) {
   EXPECT_EQ(chosen.count(kind(1)), 1);
 }
 
-TEST_F(Gambles, MaterialsBecomeSomethingElse) {
+TEST_F(Gambles, CombiningMaterialsGivesAReward) {
   addStack("HPPotion_01", 5);
   addStack("HPPotion_02", 5);
   addStack("Sunleaf", 1);
@@ -118,7 +118,7 @@ TEST_F(Gambles, MaterialsBecomeSomethingElse) {
   tap(window.btnConfirm->node());
   frame();
   tap(Vector2{640, 360});
-  constexpr float before = 2;  // the effect would last longer
+  constexpr float before = 2;  // shorter than the effect, which the click has ended
   ASSERT_TRUE(wait([&] { return count("Sunleaf") == 4; }, before));
   EXPECT_EQ(count("HPPotion_01"), 3);
   EXPECT_EQ(count("Pray_MoreTime_1"), 1);
@@ -141,7 +141,7 @@ TEST_F(Gambles, MaterialsBecomeSomethingElse) {
   EXPECT_EQ(window.combineCount->text(), "1") << "the hero has drunk some of them";
 }
 
-TEST_F(Gambles, ACutSceneEndsTheEffects) {
+TEST_F(Gambles, CutSceneEndsTheEffects) {
   addStack("HPPotion_01", 2);
   addStack("Percent_Up_Inherite");
   auto hideAll = [this] {
@@ -177,11 +177,11 @@ TEST_F(Gambles, EachLevelHasItsChance) {
     const char* source;
     int from, to;
     const char* ticket;
-    std::string chances;  // the highest level first
+    std::string chances;  // highest level first
   } cases[] = {
       {"Crusader_Weapon_02", 7, 3, "Percent_Up_Inherite", "0.645 0.252 0.080 0.019 0.004 0.000 0.000 0.000 "},
       {"Crusader_Weapon_02", 15, 9, "Percent_Up_Inherite",
-       "0.450 0.550 0.000 0.000 0.000 0.000 0.000 0.000 0.000 0.000 0.000 "},  // the table ends there
+       "0.450 0.550 0.000 0.000 0.000 0.000 0.000 0.000 0.000 0.000 0.000 "},  // the table ends at this level
       {"Crusader_Weapon_02", 2, 0, "Percent_Up_InheriteAll", "1.000 0.000 0.000 "},
       {"Crusader_Weapon_02", 7, 3, "None", ""},
   };
@@ -194,7 +194,7 @@ TEST_F(Gambles, EachLevelHasItsChance) {
   }
 }
 
-TEST_F(Gambles, StrengthPassesOn) {
+TEST_F(Gambles, StrengthIsInheritedByTheTarget) {
   auto source = addItem("Crusader_Weapon_01", 7), other = addItem("Ring_01", 5);
   auto weapon = addItem("Crusader_Weapon_02", 3), ring = addItem("Ring_02");
   addItem("Crusader_Weapon_03", 7);
@@ -243,9 +243,9 @@ TEST_F(Gambles, StrengthPassesOn) {
   EXPECT_EQ(requests[0]->boostItemType, typeOf("Percent_Up_Inherite"));
 }
 
-// --- many at once
+// --- several items at once
 
-TEST_F(Gambles, TiersChangeUntilTheyAreGoodEnough) {
+TEST_F(Gambles, ItemsAreReidentifiedUntilTheirTierIsHighEnough) {
   auto first = addItem("Ring_01", 0, 1), second = addItem("Ring_02", 0, 2);
   addItem("Ring_03", 0, 4);
   addItem("Belt_01")->SetFlag(ItemFlag::Locked);
@@ -253,12 +253,12 @@ TEST_F(Gambles, TiersChangeUntilTheyAreGoodEnough) {
   auto stone = Data::GetItemData(typeOf("ReidentifyStone_01"));
   auto& window = *WindowManager::open<ItemMultiReidentifyWindow>(false, stone);
   frame();
-  window.tierBtns->SetSelected(window.tierBtns->GetDatas()[2]);  // up to the third
+  window.tierBtns->SetSelected(window.tierBtns->GetDatas()[2]);  // selects tier 3
   tap(window.Btn_AutoSelect->node());
   frame();
   EXPECT_EQ(window.itemSelectGrid->GetSelectedItemIds(), List<uint64_t>({first->Id, second->Id}));
   EXPECT_EQ(window.reqStoneCount->text(), "5 / 2");
-  window.stoneGrid->setSelectItem(stone->id);  // which puts it back
+  window.stoneGrid->setSelectItem(stone->id);  // selecting it again deselects it
   EXPECT_EQ(refusalOf(window.Btn_Confirm), text("itemoption.needstone")) << "he has some, so no shop is offered";
   window.stoneGrid->setSelectItem(stone->id);
   frame();
@@ -291,7 +291,7 @@ TEST_F(Gambles, TiersChangeUntilTheyAreGoodEnough) {
   EXPECT_EQ(window.itemSelectGrid->GetSelectedCount(), 0);
 }
 
-TEST_F(Gambles, ItemsGetSlotsUntilTheyHaveAll) {
+TEST_F(Gambles, ItemsStaySelectedUntilTheyHaveAllSlots) {
   auto first = addItem("Ring_01"), second = addItem("Ring_02"), full = addItem("Ring_03");
   second->optionSlotGrade = 2;
   full->optionSlotGrade = 3;
@@ -329,7 +329,7 @@ TEST_F(Gambles, ItemsGetSlotsUntilTheyHaveAll) {
 
 // --- identifying
 
-TEST_F(Gambles, TiersHaveTheirShares) {
+TEST_F(Gambles, ShownChancesMatchTheTable) {
   auto& window = UiTest::addPlainCopy<ItemIdentifyConfirmWindow>(canvas.node());
   window.Show(true);
   frame();
@@ -340,7 +340,7 @@ TEST_F(Gambles, TiersHaveTheirShares) {
   auto& table = *Data::table<ItemTierTable>();
   for (auto& [way, grid] :
        {std::pair(IdentifyType::Normal, window.probGridNormal), {IdentifyType::Boost, window.probGridHighclass}}) {
-    float left = 100;  // for the tiers below: the highest is drawn first
+    float left = 100;  // percentage left for the lower tiers, since the highest tier is drawn first
     for (int tier = ItemTierTable::MaxTier; tier >= 0; --tier) {
       float chance = tier ? left * table.Get(tier)->GetProb(way) : left;
       EXPECT_NEAR(told(grid, tier), chance, 5) << "tier " << tier << " of " << toText(way);
@@ -349,15 +349,15 @@ TEST_F(Gambles, TiersHaveTheirShares) {
   }
 }
 
-// --- taking things apart
+// --- extracting
 
-TEST_F(Gambles, OnlyWhatIsFreeIsTakenApart) {
+TEST_F(Gambles, ExtractsOnlyItemsThatAreNotInUse) {
   auto sword = addItem("Crusader_Weapon_02"), worn = addItem("Crusader_Weapon_01");
   team->inventory->equip(worn, worn->data()->slot);
   addItem("Crusader_Weapon_01")->SetFlag(ItemFlag::Locked);
   addItem("Crusader_Weapon_01")->periodEndTime = 1;
   addItem("Ring_01");
-  team->inventory->items.add(make<ItemSchema>(99, 7));  // of a type that this client doesn't know
+  team->inventory->items.add(make<ItemSchema>(99, 7));  // of a type that this client doesn't have
   auto costume = addItem("Village_Set_01");
   addStack("Old_Bone", 7);
   addStack("Frost_Dust", 1);

@@ -62,10 +62,10 @@ ItemType boostType() { return Data::table<GameParameters>()->CombineBoostItem; }
 
 }  // namespace
 
-// Over the value beside a thing.
+// Adds a caption above the value next to an icon.
 static void caption(Label& value, const char* says) {
   using namespace PlainParts;
-  constexpr float share = 0.6f;  // of the value
+  constexpr float share = 0.6f;  // height of the value, as a fraction
   auto& above = stretch(addText(*value.node().parent(), "caption", look.small, TextSide::Left), {0, share}, {1, 1});
   above.colour = look.faint;
   above.setText(says);
@@ -75,7 +75,7 @@ static void caption(Label& value, const char* says) {
 void ItemCombineWindow::plain(Node& node) {
   using namespace EnhancementParts;
   auto& window = *node.get<ItemCombineWindow>();
-  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the question how many
+  CloseWindowBtn::addPlain(node);  // the shared close button would cover the dialog that splits a stack
   window.itemSelect = addPicker(node, "bag", "picking", "bag");
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
@@ -110,7 +110,7 @@ void ItemCombineWindow::plain(Node& node) {
 }
 
 void ItemCombineWindow::onWake() {
-  if (itemSelect->splitWidget) itemSelect->splitWidget->node().setParent(&node(), false);  // over all of it
+  if (itemSelect->splitWidget) itemSelect->splitWidget->node().setParent(&node(), false);  // covers the whole window
   GUIHelper::AddButtonHandler(btnConfirm, *this, &ItemCombineWindow::OnConfirm);
   GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, &ItemCombineWindow::OnAutoSelect);
   for (auto& button : {Btn_CloseFailed, Btn_CloseResult})
@@ -141,7 +141,7 @@ void ItemCombineWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// --- what goes in
+// --- selecting materials
 
 void ItemCombineWindow::OnTabSelected(const ItemCombineData& recipe) {
   selected_ = &recipe;
@@ -183,9 +183,9 @@ void ItemCombineWindow::OnBoostClicked() {
   Invalidate();
 }
 
-// --- what it shows
+// --- content
 
-// Behind those that are chosen there is a free place, as long as another kind may come in.
+// The selected materials are followed by an empty cell, as long as another type can be added.
 void ItemCombineWindow::fillSelected(int idx, ItemIconWidget& icon) {
   auto chosen = materials.list().get(idx);
   if (!chosen) return icon.Clear();
@@ -198,7 +198,7 @@ void ItemCombineWindow::fillSelected(int idx, ItemIconWidget& icon) {
   };
 }
 
-// The hero may drink meanwhile what was chosen.
+// The hero may have drunk some of the selected potions in the meantime.
 void ItemCombineWindow::dropSpent() {
   materials.limit([](ItemType type) { return bag().countMaterial(type); });
 }
@@ -238,14 +238,14 @@ void ItemCombineWindow::DoInvalidate() {
   selectedMaterialGrid->setPos(std::max(0, materials.list().size() - 1));
 }
 
-// --- trying
+// --- combining
 
 void ItemCombineWindow::OnConfirm() {
   if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemCombine)) return;
   start(CoOnConfirm());
 }
 
-// Either it has been closed, or a cut-scene hides all windows for a while. Both end its routine.
+// Called when the window closes, and when a cut-scene hides all windows. Both stop the running routine.
 void ItemCombineWindow::onDisable() {
   asking_ = false;
   endEffect();
@@ -256,7 +256,7 @@ void ItemCombineWindow::endEffect() {
   setActive(itemCombineTouchBlock, false);
 }
 
-// It ends with the window, and then nothing has been sent.
+// Closing the window stops this routine, and then nothing has been sent.
 Routine ItemCombineWindow::CoOnConfirm() {
   asking_ = true;
   setActive(itemCombineTouchBlock, true);
@@ -285,7 +285,7 @@ Routine ItemCombineWindow::CoOnConfirm() {
       });
 }
 
-// The reward comes first: a bag that lacks something refuses the rest.
+// Applies the reward first, since paying throws an error if the bag lacks a material.
 void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineItem::Result& reply) {
   asking_ = false;
   auto reward = reply.reward;
@@ -297,7 +297,7 @@ void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineIt
   for (auto& paid : reply.removed) bag().payMaterial(paid->type(), paid->num);
   WindowManager::Invalidate();
   if (gone() || !isActive()) return;
-  if (materials.list() == request.materials) offerMaterials();  // else the player has begun anew meanwhile
+  if (materials.list() == request.materials) offerMaterials();  // otherwise the player has already made a new selection
   shortResult(reward, tries > 1);
 }
 

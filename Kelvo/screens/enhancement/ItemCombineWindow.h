@@ -13,26 +13,26 @@ namespace Kelvo {
 class PriceWidget;
 class TabMenuGroupWidget;
 
-// Gambles on something better: every two materials of a kind are a try.
+// Combines materials for a chance of a better one. Every two materials make one attempt.
 class ItemCombineWindow : public WidgetWindow, public ItemSelectWidget::Handler<MaterialSchema> {
  public:
   CombineMaterials materials;
-  Live<TabMenuGroupWidget> tabs;  // the recipes
+  Live<TabMenuGroupWidget> tabs;  // one tab per recipe
   Live<ItemSelectWidget> itemSelect;
   Live<SmartGrid> selectedMaterialGrid;
   Live<ItemIconWidget> boostItem, targetIcon;
   Live<Label> boostItemNum, probability, combineCount;
   Live<PriceWidget> priceWidget;
   Live<Button> btnConfirm, Btn_AutoSelect;
-  Live<Node> failedRoot, resultRoot, multiResultObj;  // of one try, and of several
+  Live<Node> failedRoot, resultRoot, multiResultObj;  // result cards: failure, one attempt, several attempts
   Live<Button> Btn_CloseFailed, Btn_CloseResult;
   Live<ItemIconWidget> result;
   Live<Label> resultName;
   Live<GridLayout> multiResultGrid;
   Live<Node> successEff, itemCombineEff;
-  Live<Image> itemCombineTouchBlock;  // takes all fingers while the effect is seen
-  float combineEffDuration = 3.1f;    // unless the player taps
-  bool closeWithWindow = false;       // with a press on the effect of a success
+  Live<Image> itemCombineTouchBlock;  // blocks all input while the effect plays
+  float combineEffDuration = 3.1f;    // a click ends the effect earlier
+  bool closeWithWindow = false;       // if true, a click on successEff also closes the window
   FIELDS(base<WidgetWindow>(this), named("MatCountForTry", materials.MatCountForTry),
          named("MaxTryCount", materials.MaxTryCount), named("MaxMaterialType", materials.MaxMaterialType), tabs,
          itemSelect, selectedMaterialGrid, boostItem, targetIcon, boostItemNum, probability, combineCount, priceWidget,
@@ -65,9 +65,9 @@ class ItemCombineWindow : public WidgetWindow, public ItemSelectWidget::Handler<
   void onReply(const CombineItem& request, int tries, CombineItem::Result& reply);
   void shortResult(const Ref<RewardInfo>& reward, bool multiple);
 
-  Ptr<const ItemCombineData> selected_;  // the recipe
-  bool useBoost_ = false;                // until the player has none left, or switches it off
-  bool asking_ = false;                  // from the press to the reply
+  Ptr<const ItemCombineData> selected_;  // the selected recipe
+  bool useBoost_ = false;                // switched off when the player has no boost items left
+  bool asking_ = false;                  // true from the click until the reply
 };
 
 }  // namespace Kelvo

@@ -20,7 +20,7 @@ RECORDS(ItemIdentifyConfirmWindow)
 void ItemIdentifyConfirmWindow::plain(Node& node) {
   auto& window = *node.get<ItemIdentifyConfirmWindow>();
   constexpr auto texts = "ItemIdentifyConfirmWindow";
-  auto& glass = node.add<Image>();  // a finger beside the card finds what closes it
+  auto& glass = node.add<Image>();  // receives no touches, so that a click outside of the card closes it
   glass.bare = {0, 0, 0, 0};
   glass.hitTarget = false;
   CloseWindowBtn::addPlain(node);

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Chances of each tier, when an item gets identified with plain stones or with better ones.
+// Chance of each tier when identifying an item, with normal and with high-class stones.
 class ItemIdentifyConfirmWindow : public WidgetBase {
  public:
   Live<SmartGrid> probGridNormal, probGridHighclass;

@@ -21,7 +21,7 @@ using SceneHelper::setActive;
 
 void ItemIdentifyWindow::plain(Node& node) {
   auto& window = *node.get<ItemIdentifyWindow>();
-  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over the details
+  CloseWindowBtn::addPlain(node);  // the shared close button would cover the details
   window.itemSelect = EnhancementParts::addPicker(node, "things");
   window.itemSelect->grid->sayWhenEmpty("picking", "allknown");
   window.objScreenTouchBlock = EnhancementParts::addBlock(node, "identifying");

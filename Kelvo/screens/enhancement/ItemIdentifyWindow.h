@@ -7,13 +7,13 @@ namespace Kelvo {
 
 class ItemDetailWindow;
 
-// Things that the character hasn't identified yet. The details of a thing do it.
+// Lists the unidentified items. The player identifies them in their detail window.
 class ItemIdentifyWindow : public WidgetWindow, public ItemSelectWidget::Handler<ItemSchema> {
  public:
-  List<Live<Canvas>> canvas_array = empty;  // effects over the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<ItemSelectWidget> itemSelect;
-  Live<Node> objScreenTouchBlock;  // takes all fingers while something is identified
-  Live<Node> detailWindowPivot;    // the details stand below it
+  Live<Node> objScreenTouchBlock;  // blocks all input while an item is identified
+  Live<Node> detailWindowPivot;    // parent of the detail window
   FIELDS(base<WidgetWindow>(this), canvas_array, itemSelect, objScreenTouchBlock, detailWindowPivot)
   static void plain(Node& node);
 

@@ -100,7 +100,7 @@ void ItemMultiReidentifyWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// --- what can be picked
+// --- selectable items
 
 ItemType ItemMultiReidentifyWindow::stone() const { return selectedStone_ ? selectedStone_->id : ItemType(); }
 
@@ -123,7 +123,7 @@ List<Ref<ItemSchema>> ItemMultiReidentifyWindow::selected() const {
       [](auto& record) { return record.template as<ItemSchema>(); });
 }
 
-// The grid takes back a stone of which none is left. Here it counts on, so that the player hears what is missing.
+// The grid deselects a stone when none is left. The window keeps it, so that the player sees what is missing.
 void ItemMultiReidentifyWindow::onChanged() {
   auto chosen = stoneGrid->GetSelected();
   bool isTakenBack = chosen == ItemType() && !Session::getTeamInfo()->inventory->hasMaterial(stone(), 1);
@@ -131,13 +131,13 @@ void ItemMultiReidentifyWindow::onChanged() {
   Invalidate();
 }
 
-// Those that are good enough leave; the others stay for the next try.
+// Deselects items whose tier is high enough. The others stay selected for the next attempt.
 void ItemMultiReidentifyWindow::dropUnfit() {
   for (auto& item : selected())
     if (item->tier.value > tierFilter_) itemSelectGrid->RemoveSelected(item->Id);
 }
 
-// --- what it takes
+// --- reidentifying
 
 void ItemMultiReidentifyWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();

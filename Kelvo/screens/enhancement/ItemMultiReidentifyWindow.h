@@ -10,14 +10,15 @@ namespace Kelvo {
 
 class TabMenuGroupWidget;
 
-// Gives many items another tier, again and again, until each is above the one that the player names.
+// Changes the tiers of several items at once. An item stays selected for the next attempt until its tier is above the
+// one that the player has set.
 class ItemMultiReidentifyWindow : public WidgetWindow,
                                   public MaterialSelectGrid::Handler,
                                   public ItemSelectGrid::Handler<ItemSchema> {
  public:
-  using Param = Ptr<const ItemData>;  // the stone
+  using Param = Ptr<const ItemData>;  // the stone to use
   int MaxSelectCount = 50;
-  List<Live<Canvas>> canvas_array = empty;  // effects over the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<MaterialSelectGrid> stoneGrid;
   Live<TabMenuGroupWidget> tierBtns;
   Live<ItemSelectGrid> itemSelectGrid;
@@ -28,7 +29,7 @@ class ItemMultiReidentifyWindow : public WidgetWindow,
          reqStoneCount, price, Btn_AutoSelect, Btn_Clear, Btn_Confirm)
   static void plain(Node& node);
 
-  void onChanged() override;  // of the stone and of the items
+  void onChanged() override;  // called when the selected stone or items change
   void RefreshItems(List<Ref<ItemSchema>>& items) override;
   List<Ref<ButtonHandler::IChecker>> GetCheckers(const Ref<ItemSchema>& item) override;
   bool CheckToAdd(const Ref<ItemSchema>& item) override;
@@ -45,8 +46,8 @@ class ItemMultiReidentifyWindow : public WidgetWindow,
   void OnConfirm();
   void onReply(const List<Ref<ItemSchema>>& items, const ReidentifyItem::Result& reply);
 
-  int tierFilter_ = 10;                // items up to this tier take part
-  Ptr<const ItemData> selectedStone_;  // the player's last choice, also when none is left
+  int tierFilter_ = 10;                // highest tier of items that can be selected
+  Ptr<const ItemData> selectedStone_;  // last selection, kept even if no such stone is left
   SentItems sent_;
   OpenRequest asked_;
 };

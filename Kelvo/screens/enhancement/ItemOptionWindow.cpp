@@ -56,14 +56,14 @@ void ItemOptionWindow::plain(Node& node) {
     PlainParts::localize(free, "ItemOptionWindow", "free");
     option->empty = free.node();
     option->eff = PlainParts::addPlate(option->node(), "eff", PlainParts::chosen, look.round).node();
-    option->eff->setIndex(0);  // behind the words
+    option->eff->setIndex(0);  // behind the text
     option->eff->setActive(false);
   }
   window.optionItems = addList(node, "stones", "ItemOptionWindow", "stones", Vector2::one * 80);
   addThing(node, "stone", window.stoneIcon, window.optionStoneName);
   explainEmpty(*window.stoneIcon, "ItemOptionWindow", "stone");
   window.tmp_maxOptionNum = addPlain<Label>(node, "room");
-  window.tmp_price = addPlain<Label>(node, "price");  // beside it
+  window.tmp_price = addPlain<Label>(node, "price");  // shown next to the number of options
   window.btn = addPlain<Button>(node, "Btn_Add");
   window.btnEff = addBlock(node, "adding", "ItemOptionWindow", "adding");
   TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);
@@ -148,7 +148,7 @@ void ItemOptionWindow::ClearEffect() {
     if (option) option->SetEnableEff(false);
 }
 
-// --- what it shows
+// --- content
 
 void ItemOptionWindow::DoInvalidate() {
   if (effect_ && !effect_->done()) return;
@@ -186,7 +186,7 @@ void ItemOptionWindow::showChoice() {
                                                        Toast::Key("InsufficientGold"), GoToShop::Gold)});
 }
 
-// --- adding
+// --- adding options
 
 void ItemOptionWindow::OnBtn() {
   if (asked_ || targetStoneType_ == ItemType() || !mainItemData) return;
@@ -245,14 +245,14 @@ Routine ItemOptionWindow::Eff(int newOptionSlot, int newOption) {
   row->SetEnableEff(true);
 }
 
-// A cut-scene that hides all windows for a while ends the effect. What it would have shown is there afterwards.
+// A cut-scene that hides all windows ends the effect. The new option is shown afterwards, without it.
 void ItemOptionWindow::onDisable() {
   effect_ = nullptr;
   for (auto& effect : {btnEff, stoneEff}) setActive(effect, false);
   Invalidate();
 }
 
-// --- taking away
+// --- removing options
 
 void ItemOptionWindow::removeOption(int slot, int optionId) {
   if (optionId == 0 || !mainItem || mainItem->GetOption(slot) != optionId ||

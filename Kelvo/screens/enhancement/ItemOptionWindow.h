@@ -7,16 +7,17 @@ namespace Kelvo {
 class ItemOptionWidget;
 class SmartGrid;
 
-// Puts abilities into an item's free slots, by stones that give one of a kind, and takes them out again.
+// Adds options to an item's free slots with stones, and removes options. The type of the stone decides which ability
+// the option raises.
 class ItemOptionWindow : public ItemUpgradeWindow {
  public:
-  List<Live<Canvas>> canvas_array = empty;  // effects over the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<Label> itemName, tmp_maxOptionNum, optionStoneName;
-  Live<ItemIconWidget> stoneIcon;  // a tap takes the choice back
+  Live<ItemIconWidget> stoneIcon;  // clicking it clears the selection
   Live<ItemOptionWidget> ability;
-  Live<SmartGrid> optionItems;  // the stones that the player has
+  Live<SmartGrid> optionItems;  // the player's stones
   List<Live<Node>> resultEffs = empty;
-  Live<Node> btnEff, stoneEff;                                      // seen one after the other
+  Live<Node> btnEff, stoneEff;                                      // played one after the other
   float delayBtnEff = 0.5f, delayStoneEff = 1, delayPerOption = 1;  // seconds
   FIELDS(base<ItemUpgradeWindow>(this), canvas_array, itemName, tmp_maxOptionNum, optionStoneName, stoneIcon, ability,
          optionItems, resultEffs, btnEff, stoneEff, delayBtnEff, delayStoneEff, delayPerOption)
@@ -41,7 +42,7 @@ class ItemOptionWindow : public ItemUpgradeWindow {
   Routine Eff(int newOptionSlot, int newOption);
 
   ItemType targetStoneType_{};
-  Handle effect_;  // while it runs, the window stays as it is
+  Handle effect_;  // while it runs, the window isn't redrawn
 };
 
 }  // namespace Kelvo

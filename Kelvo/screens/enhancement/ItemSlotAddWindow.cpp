@@ -74,7 +74,7 @@ void ItemSlotAddWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// --- what can be picked
+// --- selectable items
 
 void ItemSlotAddWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   auto& team = *Session::getTeamInfo();
@@ -100,11 +100,12 @@ int ItemSlotAddWindow::ownedStones() const {
   return toInt(Session::getTeamInfo()->inventory->countMaterial(slotAddMatGrid->GetSelected()));
 }
 
-// --- what it takes
+// --- content
 
 void ItemSlotAddWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  itemSelectGrid->InvalidateNow();  // those that have all slots leave; the others stay for the next try
+  // Deselects items that have all slots; the others stay selected for the next attempt.
+  itemSelectGrid->InvalidateNow();
   slotAddMatGrid->InvalidateNow();
   if (selectedItems)
     selectedItems->show<ItemSlotAddResultListItem>(
@@ -139,7 +140,7 @@ void ItemSlotAddWindow::showCosts() {
   if (priceWidget) priceWidget->Set(RewardType::Gold, cost);
 }
 
-// --- trying
+// --- adding slots
 
 void ItemSlotAddWindow::OnConfirm() {
   if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemSlotAdds)) return;
@@ -175,7 +176,7 @@ Routine ItemSlotAddWindow::CoOnConfirm(Ref<ItemSlotAdds> request) {
       });
 }
 
-// It tells what has got a slot, and how many stones are left.
+// The reply contains the items that gained a slot, and the number of stones left.
 void ItemSlotAddWindow::onReply(const ItemSlotAdds& request, const ItemSlotAdds::Result& reply) {
   asking_ = false;
   auto& bag = *Session::getTeamInfo()->inventory;

@@ -9,14 +9,14 @@ namespace Kelvo {
 
 class PriceWidget;
 
-// Tries to make room for one more option in each of several items.
+// Tries to add an option slot to each of several items.
 class ItemSlotAddWindow : public WidgetWindow,
                           public MaterialSelectGrid::Handler,
                           public ItemSelectGrid::Handler<ItemSchema> {
  public:
   int MaxSlotItemCount = 15;
   Live<MaterialSelectGrid> slotAddMatGrid;
-  Live<ItemIconWidget> slotAddItem;  // repeats the chosen stone
+  Live<ItemIconWidget> slotAddItem;  // shows the selected stone again
   Live<ItemSelectGrid> itemSelectGrid;
   Live<SmartGrid> selectedItems;
   Live<Label> reqSlotExpandCount;
@@ -26,7 +26,7 @@ class ItemSlotAddWindow : public WidgetWindow,
          reqSlotExpandCount, priceWidget, Btn_AutoSelect, Btn_Clear, Btn_Confirm)
   static void plain(Node& node);
 
-  void onChanged() override { Invalidate(); }  // of the stone and of the items
+  void onChanged() override { Invalidate(); }  // called when the selected stone or items change
   void RefreshItems(List<Ref<ItemSchema>>& items) override;
   List<Ref<ButtonHandler::IChecker>> GetCheckers(const Ref<ItemSchema>& item) override;
   bool CheckToAdd(const Ref<ItemSchema>& item) override;
@@ -36,7 +36,7 @@ class ItemSlotAddWindow : public WidgetWindow,
   void onWake() override;
 
  private:
-  int ownedStones() const;  // of the chosen kind
+  int ownedStones() const;  // number of stones of the selected type
   List<Ref<ItemSchema>> selected() const;
   void showCosts();
   void play(const List<Ref<ItemSchema>>& items, ItemSlotAddResultListItem::Result result);
@@ -45,7 +45,7 @@ class ItemSlotAddWindow : public WidgetWindow,
   void onReply(const ItemSlotAdds& request, const ItemSlotAdds::Result& reply);
 
   SentItems sent_;
-  bool asking_ = false;  // from the press to the reply nothing can be picked
+  bool asking_ = false;  // true from the click until the reply, while the selection can't change
 };
 
 }  // namespace Kelvo

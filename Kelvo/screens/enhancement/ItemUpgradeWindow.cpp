@@ -49,7 +49,7 @@ void ItemUpgradeWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   auto team = Session::getTeamInfo();
   if (!team) return;
-  // A reply brings a record of its own, and after a lost link the bag has others.
+  // Replies and reconnecting replace the item's record in the bag.
   if (auto own = mainItem ? team->findItem(mainItem->Id) : nullptr) mainItem = own;
   if (!icon) return;
   icon->Set(mainItem);
@@ -60,7 +60,7 @@ void ItemUpgradeWindow::DoInvalidate() {
 void ItemUpgradeWindow::showName(Live<Label> label) const {
   if (!label || !mainItem) return;
   auto name = ItemDescTool::BuildName(mainItem->itemType());
-  if (label->node().get<PlainLine>()) return label->setText(name);  // with smaller letters where it is too long
+  if (label->node().get<PlainLine>()) return label->setText(name);  // reduces the text size if the name is too long
   GUIHelper::setTextStretchableParent(*label, name, Axis::Horizontal);
 }
 

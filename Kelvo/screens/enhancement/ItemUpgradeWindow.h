@@ -6,28 +6,29 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// A window that makes one item better. Who opens it says which.
+// Base of windows that enhance a single item, which is passed as the window's parameter.
 class ItemUpgradeWindow : public WidgetWindow {
  public:
   using Param = Ref<ItemSchema>;
-  Text effLoopPath, effFailPath, effSuccessPath;  // for showEff
+  Text effLoopPath, effFailPath, effSuccessPath;  // paths for showEff()
   Live<ItemIconWidget> icon;
   Live<Button> btn;
   Live<Label> tmp_price;
   FIELDS(base<WidgetWindow>(this), effLoopPath, effFailPath, effSuccessPath, icon, btn, tmp_price)
 
-  virtual void OnBtn() = 0;  // does it
+  virtual void OnBtn() = 0;  // called when the player clicks `btn`
   virtual void Clear();
   virtual void Set(const Ref<ItemSchema>& item, bool invalidate);
-  Live<Node> showEff(const Text& path, Node& parent);  // a new one
+  Live<Node> showEff(const Text& path, Node& parent);  // adds a new effect each time
 
   void DoInvalidate() override;
   void onWake() override;
 
  protected:
-  static Live<Label> addHead(Node& node, ItemUpgradeWindow& window);  // of a plain window: the icon, and its name
-  bool isOwned() const;                                               // it may have broken
-  void showName(Live<Label> label) const;                             // its parent becomes as wide
+  // For plain templates: adds the icon, and returns the label for the name.
+  static Live<Label> addHead(Node& node, ItemUpgradeWindow& window);
+  bool isOwned() const;                    // false once the item has broken
+  void showName(Live<Label> label) const;  // resizes the label's parent to the name
   OpenRequest asked_;
 
   Ref<ItemSchema> mainItem;

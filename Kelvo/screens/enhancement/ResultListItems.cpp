@@ -32,7 +32,7 @@ List<Ref<ItemSchema>> SentItems::with(const List<Ref<ItemSchema>>& selected) con
   return all;
 }
 
-// --- plain looks
+// --- plain templates
 
 static Live<ItemIconWidget> addIcon(Node& node) {
   PlainParts::standFree(node, Vector2::one * 80);
@@ -53,7 +53,8 @@ void ItemMultiReidentifyListItem::plain(Node& node) {
   auto& item = *node.get<ItemMultiReidentifyListItem>();
   item.icon = addIcon(node);
   item.successEff = addMark(node, "success", green);
-  auto& life = item.successEff->add<Particles>();  // what nobody draws ends with them as well
+  // Particles determine how long the effect lasts, even if they are invisible.
+  auto& life = item.successEff->add<Particles>();
   life.loop = false;
   life.length = life.minLife = life.maxLife = 1;
 }
@@ -65,7 +66,7 @@ void ItemSlotAddResultListItem::plain(Node& node) {
   item.successEff = addMark(node, "success", green);
 }
 
-// --- what they show
+// --- content
 
 void ItemMultiReidentifyListItem::Set(const Ref<ItemSchema>& item) {
   if (icon) icon->Set(item);

@@ -6,16 +6,16 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// Items that were sent stay in their window's list for a while, so that the player sees what became of them.
+// Keeps the items of a request in the window's list for a while, so that the player sees the result.
 class SentItems {
  public:
   static constexpr float seenFor = 3;  // seconds
 
   void set(const List<Ref<ItemSchema>>& items);
   void clear() { set(empty); }
-  int64_t until() const { return until_; }  // a tick
-  List<Ref<ItemSchema>> items() const;      // none later on
-  // They stand where they were, and what else is selected behind them.
+  int64_t until() const { return until_; }  // end of that time in ticks
+  List<Ref<ItemSchema>> items() const;      // empty after that time
+  // Returns these items in their old places, followed by the other selected ones.
   List<Ref<ItemSchema>> with(const List<Ref<ItemSchema>>& selected) const;
 
  private:
@@ -23,7 +23,7 @@ class SentItems {
   int64_t until_ = 0;
 };
 
-// An item that gets identified anew.
+// An item that is identified again.
 class ItemMultiReidentifyListItem : public Component {
  public:
   Live<ItemIconWidget> icon;
@@ -36,7 +36,7 @@ class ItemMultiReidentifyListItem : public Component {
   void onDisable() override;
 };
 
-// An item that may get another slot.
+// An item that may gain a slot.
 class ItemSlotAddResultListItem : public Component {
  public:
   ENUM(Result, None, Try, Success);

@@ -16,7 +16,7 @@ namespace Kelvo {
 
 RECORDS(RuneCreateWindow, RuneUpgradeWindow, RuneSlotWidget, RunePanelWidget)
 
-// --- making one
+// --- RuneCreateWindow
 
 void RuneCreateWindow::plain(Node& node) {
   auto& window = *node.get<RuneCreateWindow>();
@@ -33,7 +33,7 @@ void RuneCreateWindow::Show(bool show) {
     stoneType = {};
     if (select) select->SetHandler(select->Tab_Consume, nullptr, *this);
     if (select && stone)
-      select->node().setParent(stone->node().parent().get(), false);  // or this window would cover it
+      select->node().setParent(stone->node().parent().get(), false);  // keeps this window from covering it
   }
   if (select) select->Show(show);
   WidgetWindow::Show(show);
@@ -55,7 +55,7 @@ void RuneCreateWindow::DoInvalidate() {
   if (select) select->Invalidate();
 }
 
-// --- improving one
+// --- RuneUpgradeWindow
 
 void RuneUpgradeWindow::plain(Node& node) {
   auto& window = *node.get<RuneUpgradeWindow>();
@@ -69,7 +69,7 @@ void RuneUpgradeWindow::Show(bool show) {
   ItemUpgradeWindow::Show(show);
 }
 
-// --- wearing them
+// --- rune slots
 
 void RuneSlotWidget::setLocked(bool val) { SceneHelper::setActive(locked, val); }
 

@@ -4,12 +4,12 @@
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-// Runes have no rules yet: nothing can be made of the stones that players choose, and nobody wears any.
+// Runes have no rules yet: players can select stones, but can't create, upgrade or equip runes.
 namespace Kelvo {
 
 class RuneCreateWindow : public WidgetWindow, public ItemSelectWidget::Handler<MaterialSchema> {
  public:
-  Live<ItemSelectWidget> select;  // whoever opens it lends one
+  Live<ItemSelectWidget> select;  // set by the code that opens the window
   Live<ItemIconWidget> stone, result;
   Live<Button> btn;
   Live<Label> tmp_price, tmp_desc;

@@ -18,9 +18,9 @@ RECORDS(EventAchievementRewardListItem, EventAchievementRewardWindow)
 
 using SceneHelper::setActive;
 
-// --- without art
+// --- plain template
 
-// At the left the count that it asks for, between lines that lead to the steps before and after it.
+// The required count is on the left, with lines to the steps before and after it.
 void EventAchievementRewardListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float mark = 56, press = 96, thing = 50;
@@ -40,7 +40,7 @@ void EventAchievementRewardListItem::plain(Node& node) {
 
   row.itemGrid = addPlain<SmartGrid>(node, "things");
   auto& scroll = *row.itemGrid->scroll;
-  scroll.vertical = false;  // the finger moves the whole list
+  scroll.vertical = false;  // leaves vertical scrolling to the whole list
   scroll.node().get<Image>()->bare = {0, 0, 0, 0};
   stretch(scroll.node(), {0, 0}, {1, 1}, {2 * look.gap + mark, 0}, {2 * look.gap + press, 0});
   auto& cells = *row.itemGrid->node().get<GridLayout>();
@@ -92,7 +92,7 @@ void EventAchievementRewardWindow::plain(Node& node) {
   panel.emptyObj = nothing.node();
 }
 
-// --- the steps
+// --- EventAchievementRewardWindow
 
 void EventAchievementRewardWindow::refreshRewards(const EventDataInfo& event, const EventDataSchema& record) {
   auto& steps = event.getRewardStepKeys();
@@ -109,14 +109,14 @@ void EventAchievementRewardWindow::refreshRewards(const EventDataInfo& event, co
   fmtTarget->setString(std::to_string(items.isEmpty() ? 0 : record.getProgressByPos(items.first()->pos)));
 }
 
-// --- a step
+// --- EventAchievementRewardListItem
 
 namespace {
 
 constexpr Colour colour(int r, int g, int b) { return {float(r) / 255, float(g) / 255, float(b) / 255, 1}; }
 constexpr Colour cLine_c = colour(255, 204, 51), cLine_n = colour(51, 102, 102);
 
-// Of a step that was taken, and of any other.
+// Colours of a claimed step, and of all others.
 struct StepLook {
   Colour board, value, text, target;
 } constexpr taken{colour(204, 255, 255), colour(255, 255, 255), colour(255, 204, 102), colour(229, 179, 64)},
@@ -133,7 +133,7 @@ void EventAchievementRewardListItem::onWake() {
 }
 
 void EventAchievementRewardListItem::onRewardRequest() {
-  auto callback = callback_;  // it fills this row anew
+  auto callback = callback_;  // copied, since the callback sets this row again
   if (callback) callback(curStepKey_);
 }
 

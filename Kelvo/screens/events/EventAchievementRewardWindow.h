@@ -6,14 +6,15 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// A step of an event: what it asks for, what it gives, and whether it was taken. Those in a row are joined by lines.
+// A step of an event: its goal, its rewards, and whether they were claimed. Lines connect it to the steps before and
+// after it.
 class EventAchievementRewardListItem : public WidgetBase {
  public:
-  static constexpr int MaxSlotCount = 4;  // icons at least, perhaps empty
+  static constexpr int MaxSlotCount = 4;  // minimum number of icons; unused ones are empty
   static constexpr float plainHeight = 76;
 
   Live<SmartGrid> itemGrid;
-  Live<Node> objReward, objRewardNot, objComplete;  // take it, not yet, taken
+  Live<Node> objReward, objRewardNot, objComplete;  // rewards claimable, goal not reached, rewards claimed
   Live<Image> imgRewardBoardBG, imgLine_U, imgLine_D, imgTargetBG;
   Live<Node> objWing, objEffect;
   Live<Label> tmpValTarget, tmpTxtlevel;
@@ -22,7 +23,7 @@ class EventAchievementRewardListItem : public WidgetBase {
   static void plain(Node& node);
 
   void initListItem(uint64_t eventId, int step, Callback<int> callback);
-  bool isProcessingStep() const;  // the one on which the player works
+  bool isProcessingStep() const;  // whether this is the next step to reach
   void DoInvalidate() override;
   void onWake() override;
 
@@ -33,10 +34,10 @@ class EventAchievementRewardListItem : public WidgetBase {
   Callback<int> callback_;
 };
 
-// An event with goals in steps.
+// Panel of an event with goals in several steps.
 class EventAchievementRewardWindow : public EventPanel {
  public:
-  Live<LabelLocalFormat> fmtBody, fmtTarget;  // its text, and how far one has come
+  Live<LabelLocalFormat> fmtBody, fmtTarget;  // the event's message, and the player's progress
   Live<SmartGrid> listGrid;
   Live<Node> emptyObj;
   FIELDS(base<EventPanel>(this), fmtBody, fmtTarget, listGrid, emptyObj)

@@ -2,16 +2,16 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 
-// Claims for rewards of events. The input stays free meanwhile, and several may be on their way.
+// Claims the rewards of events. Input isn't locked, so several claims may be open at the same time.
 namespace Kelvo::EventClaims {
 
-// Asks for all up to that day or step; none while the same question is open.
+// Creates a request for all rewards up to this day or step. Returns null while the same request is open.
 Ref<EventDataRewardRequest> ask(uint64_t eventId, int day);
-// Takes over how far the player is, and what he gets. False for an event that is no longer known: it gives nothing.
+// Applies the new progress and the rewards. Returns false, and gives no rewards, if the event no longer exists.
 bool apply(const EventDataRewardRequest::Result& reply);
 void receive(const List<Ref<EventDataReward>>& rewards);
 
-// Whether an event that rewards being here does so at this hour.
+// Returns whether an event that rewards being online does so at this hour. Always true for other events.
 bool ConnectEventActiveTimeCheck(const EventDataInfo& event);
 
 }  // namespace Kelvo::EventClaims

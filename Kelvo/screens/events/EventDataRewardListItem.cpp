@@ -23,9 +23,9 @@ RECORDS(EventDataRewardListItem)
 
 using SceneHelper::setActive;
 
-// --- without art
+// --- plain template
 
-// A narrow column: the day, the reward, how many, and a button.
+// A narrow column: day, reward, number and button.
 void EventDataRewardListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 32, line = 18, picture = 44;
@@ -54,13 +54,13 @@ void EventDataRewardListItem::plain(Node& node) {
   cell.Btn_Reward = stand(addPress(node, "Btn_TakeDay", {}, {}, "Take"));
   cell.Btn_Reward->node().get<Image>()->bare = {0.25f, 0.62f, 0.32f, 1};
   auto& shade = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round);
-  stand(addPlate(shade.node(), "cover", look.refused, look.round));  // of the button
+  stand(addPlate(shade.node(), "cover", look.refused, look.round));  // covers the button
   stand(addText(shade.node(), "text", look.small)).setText("Taken");
   cell.disabled.add(shade.node());
   leaveOutPlain(node, {"selected", "tmp_day", "tmp_level", "fxReceiveToday", "fxReceive"});
 }
 
-// --- a day
+// --- calendar days
 
 void EventDataRewardListItem::onWake() {
   GUIHelper::AddLongButtonHandler(node(), *this, &EventDataRewardListItem::OnTab, &EventDataRewardListItem::OnHold,
@@ -108,7 +108,7 @@ void EventDataRewardListItem::Clear() {
 }
 
 void EventDataRewardListItem::onRewardRequest() {
-  auto callback = callback_;  // it fills this cell anew
+  auto callback = callback_;  // copied, since the callback sets this cell again
   if (data_ && callback) callback(data_->day);
 }
 
@@ -116,7 +116,7 @@ void EventDataRewardListItem::OnTab() {
   if (int(itemType_) > 0) ItemTooltip::Show(itemType_, icon ? icon->node() : node());
 }
 
-// --- a thing
+// --- items
 
 static RewardType pointOf(ItemType type) {
   switch (type) {

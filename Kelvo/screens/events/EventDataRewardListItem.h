@@ -18,7 +18,7 @@ class EventDataRewardListItem : public Component {
  public:
   ENUM(EventDataRewardState, Received, CanReceive, NotAvail);
   struct EventDataListItem {
-    int day = 0;  // from 1 on
+    int day = 0;  // starts at 1
     bool isToday = false;
     EventDataRewardState state{};
     Ref<EventRewardItemUnit> reward;
@@ -28,27 +28,28 @@ class EventDataRewardListItem : public Component {
   Live<Node> selected;
   Live<Button> Btn_Reward;
   Live<Image> icon;
-  List<Live<Image>> daybg = empty;  // of today, and of all others
+  List<Live<Image>> daybg = empty;  // backgrounds for today, and for all other days
   Live<Label> tmp_day;
   Live<LabelLocalFormat> fmtDay;
   Live<Label> tmp_num, tmp_level, tmp_strengthen;
-  List<Live<Node>> disabled = empty;     // over what was taken
-  Live<Node> fxReceiveToday, fxReceive;  // on what can be taken
+  List<Live<Node>> disabled = empty;     // cover a claimed reward
+  Live<Node> fxReceiveToday, fxReceive;  // effects on a claimable reward
   FIELDS(selected, Btn_Reward, icon, daybg, tmp_day, fmtDay, tmp_num, tmp_level, tmp_strengthen, disabled,
          fxReceiveToday, fxReceive)
   static void plain(Node& node);
 
-  void initListItem(std::optional<EventDataListItem> data, Callback<int> callback);  // without data it is hidden
+  // Hides the cell if there is no data.
+  void initListItem(std::optional<EventDataListItem> data, Callback<int> callback);
   void onSelectChange(int day);
   void Clear();
 
-  // Any other thing. Points are item types below 0.
+  // These show any item instead of a calendar day. Points have item types below 0.
   void Set(const EventRewardItemUnit& reward);
   void Set(ItemType type, int num);
   void Set(ItemType type);
-  void Set(const RewardItem& reward);  // things, gold and crystals
+  void Set(const RewardItem& reward);  // ignores rewards other than items, gold and crystals
   void Set(const Ref<ItemSchema>& data);
-  void Set(const Ref<MaterialSchema>& mat, int num);  // below 0 for as many as there are
+  void Set(const Ref<MaterialSchema>& mat, int num);  // a negative `num` shows the number in the stack
   void SetStrengthen(int level);
   const Ref<MaterialSchema>& material() const { return material_; }
   const Ref<ItemSchema>& item() const { return item_; }

@@ -21,9 +21,9 @@ static bool hasCalendar(const EventDataInfo& event) {
   return event.eventType == Attendance_7 || event.eventType == Attendance_14;
 }
 
-// --- without art
+// --- plain template
 
-// The title between two texts, and below it the weeks.
+// The title between two texts, and the weeks below.
 void EventDataRewardWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr float line = 28;
@@ -58,7 +58,7 @@ void EventDataRewardWindow::plain(Node& node) {
   panel.weekCell->get<EventDataRewardListItem>()->daybg[1]->bare = {0.36f, 0.3f, 0.2f, 1};
 }
 
-// --- what it shows
+// --- content
 
 void EventDataRewardWindow::build(const EventDataInfo& event, const EventDataSchema&) {
   for (auto& row : sevenDayContainer) setActive(row, false);
@@ -114,7 +114,7 @@ void EventDataRewardWindow::onFrame() {
   if (Session::getTeamInfo() && refreshAble && fmtEndDate) updateRemainTime();
 }
 
-// The days that are left make way for the exact time.
+// Replaces the number of remaining days by the exact time.
 void EventDataRewardWindow::updateRemainTime() {
   if ((remainCheckTime_ -= frameTime.delta) > 0) return;
   remainCheckTime_ += 1;

@@ -4,18 +4,19 @@
 
 namespace Kelvo {
 
-// An event that rewards being here: how long it lasts, and for some a calendar with a reward for each day.
+// Panel of an event that rewards attendance: the remaining time, and for some events a calendar with a reward for each
+// day.
 class EventDataRewardWindow : public EventPanel {
  public:
   static constexpr int DayPerWeek = 7;
 
   Live<LabelLocalFormat> fmtEndDate, fmtMaxRewardDate_Normal;
-  List<Live<Node>> sevenDayContainer = empty;  // a row of the calendar each
-  Live<Node> dayCell, weekCell;                // templates; the last day of a row has the second one
+  List<Live<Node>> sevenDayContainer = empty;  // the rows of the calendar
+  Live<Node> dayCell, weekCell;                // templates; weekCell is for the last day of a row
   FIELDS(base<EventPanel>(this), fmtEndDate, fmtMaxRewardDate_Normal, sevenDayContainer, dayCell, weekCell)
   static void plain(Node& node);
 
-  const List<Live<EventDataRewardListItem>>& rewards() const { return rewards_; }  // by day
+  const List<Live<EventDataRewardListItem>>& rewards() const { return rewards_; }  // one per day
   void onFrame() override;
 
  private:

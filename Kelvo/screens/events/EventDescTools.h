@@ -7,11 +7,12 @@ struct ServiceEventScheduleSchema;
 
 namespace Kelvo {
 
-// Texts for scheduled events of the operators, which raise something on some stages.
+// Texts for events that the operators have scheduled, with a bonus on some stages.
 namespace ServiceEventDescTool {
-Text BonusValueToString(int bonusValue);  // of hundredths: 2, 1.5 or 1/3
+Text BonusValueToString(int bonusValue);  // converts a percentage to "2", "1.5" or "1/3"
 Text BuildStageBonusText(const ServiceEventScheduleSchema& eventInfo, const Text& sep);
-Text BuildStageBonusTextForBoard(const ServiceEventScheduleSchema& eventInfo, int stageId);  // and where
+// Also names the stage or area.
+Text BuildStageBonusTextForBoard(const ServiceEventScheduleSchema& eventInfo, int stageId);
 }  // namespace ServiceEventDescTool
 
 namespace AdventureDescTool {

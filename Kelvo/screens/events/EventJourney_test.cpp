@@ -23,8 +23,8 @@ struct EventJourney : PlayTest {
   static Ref<EventDataSchema> record(uint64_t id) { return EventDataManager::Instance->getEventDataSchema(id); }
 };
 
-// The ids are the server's.
-TEST_F(EventJourney, EachKindPaysOnceAndIsRemembered) {
+// The ids are those of the server's events.
+TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   constexpr uint64_t week = 1, pack = 4, twoWeeks = 5, back = 6, soup = 7, hunt = 8;
   enter();
   ASSERT_TRUE(wait([] { return record(week) && record(hunt); }));
@@ -64,7 +64,7 @@ TEST_F(EventJourney, EachKindPaysOnceAndIsRemembered) {
   EXPECT_TRUE(wait([&] { return bool(sold()); })) << lastLines();
   EXPECT_TRUE(wait([] { return !seen("StoreConfirmWindow"); })) << "it was the last one";
 
-  // What the server has stored.
+  // Requests what the server has saved.
   bool answered = false;
   EventDataManager::Instance->reqEventDataList([&] { answered = true; });
   ASSERT_TRUE(wait([&] { return answered; }));

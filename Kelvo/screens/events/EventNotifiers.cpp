@@ -24,7 +24,7 @@ static Records ofTeam() {
   return team ? team->teamEvents : Records(empty);
 }
 
-// Over those whose events are known.
+// Adds up the counts of all records whose event still exists.
 template <class F>
 static int sumOver(const Records& records, F count) {
   auto events = EventDataManager::Instance;
@@ -34,7 +34,7 @@ static int sumOver(const Records& records, F count) {
   return sum;
 }
 
-// --- all
+// --- all events
 
 int EventDataNotifier::check() {
   if (!Session::getTeamInfo()) return 0;
@@ -69,7 +69,7 @@ int EventPremiumPassNotifier::check() {
   });
 }
 
-// --- one
+// --- single events
 
 int EventDataNotifierWidget::Check() {
   auto events = EventDataManager::Instance;

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Badge for all events of a kind: how many rewards can be taken.
+// Badges for all events of a kind, with the number of claimable rewards.
 struct EventDataNotifier : Notifier {
   int check() override;
 };
@@ -29,7 +29,7 @@ class EventAchievementNotifierWidget : public EventDataNotifierWidget {
   FIELDS(base<EventDataNotifierWidget>(this))
   int Check() override;
 };
-// Badge for both tracks of a day.
+// Badge for both reward tracks of a day of the premium pass.
 class EventPremiumPassNotifierWidget : public NotifierWidget {
  public:
   EventPremiumPassNotifierWidget() { types = {NotifierManager::NotifyType::EventPremiumPass}; }

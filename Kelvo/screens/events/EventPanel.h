@@ -7,20 +7,21 @@ namespace Kelvo {
 class EventWindow;
 class LabelLocalFormat;
 
-// Base of what events show below their tabs. It lives until its window lists the events anew.
+// Base of the panels that events show below their tabs. A panel is destroyed when the window refreshes its list of
+// events.
 class EventPanel : public WidgetWindow {
  public:
   Live<Image> bgLink;
   Live<LabelLocalFormat> fmtTitle;
   FIELDS(base<WidgetWindow>(this), bgLink, fmtTitle)
 
-  bool refreshAble = false;  // no claim is on its way
+  bool refreshAble = false;  // false while a claim is open
 
   void initRewardWindow(uint64_t eventId, EventWindow& parent);
-  void Show(bool show) override;  // only with a record
+  void Show(bool show) override;  // stays hidden if there is no record
   void DoInvalidate() override;
 
-  // Behind a panel: the event's own picture, if it has one.
+  // Shows the event's own background image, or hides `image` if there is none.
   static void showPicture(Live<Image> image, const EventDataInfo& event);
 
  protected:
@@ -28,7 +29,7 @@ class EventPanel : public WidgetWindow {
   virtual void refreshRewards(const EventDataInfo&, const EventDataSchema&) {}
   Ref<EventDataInfo> event() const;
   Ref<EventDataSchema> record() const;
-  void claim(int day);  // all up to that one
+  void claim(int day);  // claims all rewards up to this day
 
   uint64_t curEventId_ = 0;
 

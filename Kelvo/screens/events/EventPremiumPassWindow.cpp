@@ -27,7 +27,7 @@ RECORDS(EventPremiumPassRewardItemSub, EventPremiumPassRewardItem, EventPremiumP
 
 using SceneHelper::setActive;
 
-// --- without art
+// --- plain template
 
 void EventPremiumPassRewardItemSub::plain(Node& node) {
   using namespace PlainParts;
@@ -71,7 +71,7 @@ void EventPremiumPassRewardItem::plain(Node& node) {
   line.itemSubPremium->node().findBelow("back")->get<Image>()->bare = {0.36f, 0.3f, 0.2f, 1};
 }
 
-// The price stands over the premium half.
+// The price covers the premium half.
 void EventPremiumPassRewardBody::plain(Node& node) {
   using namespace PlainParts;
   constexpr float title = 36, names = 24, head = title + names;
@@ -115,7 +115,7 @@ void EventPremiumPassWindow::plain(Node& node) {
   window.rewardBody = addPlain<EventPremiumPassRewardBody>(node, "today");
 }
 
-// --- the window
+// --- EventPremiumPassWindow
 
 static Ref<EventDataInfo> trackOf(PrePassDay day, bool normal) {
   return EventDataManager::Instance ? EventDataManager::Instance->getPremiumPassEventData(day, normal) : nullptr;
@@ -154,7 +154,7 @@ void EventPremiumPassWindow::refreshEndTimeString() {
 }
 
 void EventPremiumPassWindow::onFrame() {
-  if (!hasPass_) {  // not while it is being opened
+  if (!hasPass_) {  // closes here, since it can't close while it is being opened
     Close();
     return;
   }
@@ -162,7 +162,8 @@ void EventPremiumPassWindow::onFrame() {
   checkUpdate_ = 1;
   refreshEndTimeString();
   auto first = trackOf(PrePassDay::Day1, true);
-  bool isAnother = first && first->endTime != eventEndTime_;  // it comes some time after the last one's end
+  // The next pass may be announced only after the end of the last one.
+  bool isAnother = first && first->endTime != eventEndTime_;
   if (isAnother || TimeUtil::GetCurrentUSec() > nextTimeUsec_) initPremiumPassWnd();
 }
 
@@ -178,7 +179,7 @@ void EventPremiumPassWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
 }
 
-// --- a day
+// --- EventPremiumPassRewardBody
 
 void EventPremiumPassRewardBody::onWake() {
   GUIHelper::AddButtonHandler(btnBuyPremium, *this, &EventPremiumPassRewardBody::processBuyPremiumPass);
@@ -252,7 +253,7 @@ Text EventPremiumPassRewardBody::getTargetString(AchievementTaskType taskType) {
   return key.isEmpty() ? Text("") : LocalStringMgr::getString("achievementtargetname", key);
 }
 
-// --- a step
+// --- EventPremiumPassRewardItem
 
 void EventPremiumPassRewardItem::initListItem(PrePassDay day, int checkKey) {
   if (itemSubNormal) itemSubNormal->initListItem(day, checkKey, true);

@@ -12,13 +12,13 @@ class LabelLocalFormat;
 class PriceWidget;
 class SmartGrid;
 
-// The reward of a step in one of the two tracks.
+// Reward of a step in one of the two tracks.
 class EventPremiumPassRewardItemSub : public WidgetBase {
  public:
   Live<Label> tmpTxtGoal;
   Live<ItemIconWidget> rewardIcon;
   Live<Node> noreward;
-  Live<Node> btnReward, btnDisable;  // the second one greys the first
+  Live<Node> btnReward, btnDisable;  // the latter greys out the former
   Live<Node> btnComplete, markComplete;
   FIELDS(tmpTxtGoal, rewardIcon, noreward, btnReward, btnDisable, btnComplete, markComplete)
   static void plain(Node& node);
@@ -35,7 +35,7 @@ class EventPremiumPassRewardItemSub : public WidgetBase {
   bool rewardAble_ = false;
 };
 
-// A step with both.
+// A step with the rewards of both tracks.
 class EventPremiumPassRewardItem : public WidgetBase {
  public:
   Live<EventPremiumPassRewardItemSub> itemSubNormal, itemSubPremium;
@@ -46,11 +46,11 @@ class EventPremiumPassRewardItem : public WidgetBase {
   void initListItem(PrePassDay day, int checkKey);
 };
 
-// A day: what is to be done, and its steps. Who hasn't bought the premium track sees its price over it.
+// A day with its task and steps. Until the player has bought the premium track, the price covers its rewards.
 class EventPremiumPassRewardBody : public WidgetBase {
  public:
   Live<Image> bgLink;
-  Live<LabelLocalFormat> fmtTitleGoal;  // day, task, and how far one has come
+  Live<LabelLocalFormat> fmtTitleGoal;  // day, task and progress
   Live<SmartGrid> itemGrid;
   Live<Node> buyPremium, btnBuyPremium;
   Live<PriceWidget> buyPriceInfo;
@@ -58,7 +58,7 @@ class EventPremiumPassRewardBody : public WidgetBase {
   static void plain(Node& node);
 
   void refreshRewardBoby(PrePassDay day, EventPremiumPassWindow& parent);
-  static Text getTargetString(AchievementTaskType taskType);  // empty for a task that no pass has
+  static Text getTargetString(AchievementTaskType taskType);  // empty if no pass has this task
   void onWake() override;
   void onFrame() override;
 
@@ -74,12 +74,12 @@ class EventPremiumPassRewardBody : public WidgetBase {
   int prevTargetCount_ = 0;
 };
 
-// Seven days with goals of their own. It shows the one of today.
+// Premium pass: seven days, each with its own goals. Shows the current day.
 class EventPremiumPassWindow : public WidgetWindow {
  public:
   Live<LabelLocalFormat> tmpEndDate;
   Live<EventPremiumPassRewardBody> rewardBody;
-  Live<Node> objEmpty;  // seen when it is over
+  Live<Node> objEmpty;  // shown after the last day
   FIELDS(base<WidgetWindow>(this), tmpEndDate, rewardBody, objEmpty)
   static void plain(Node& node);
 

@@ -53,7 +53,7 @@ void EventDataTab::Set(uint64_t eventId, bool selected, Callback<uint64_t> callb
   notifierWidget->Invalidate();
 }
 void EventDataTab::OnSelected() {
-  auto callback = callback_;  // it fills this tab anew
+  auto callback = callback_;  // copied, since the callback sets this tab again
   if (callback) callback(eventId_);
 }
 

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// The tab of an event, beside a TabMenu.
+// The tab of an event, on the same node as a TabMenu.
 class EventTab : public Component {
  public:
   List<Live<PlainLabel>> tmp_text = empty;

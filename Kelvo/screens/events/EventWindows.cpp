@@ -27,12 +27,12 @@ RECORDS(EventWindow, EventDataWindow, EventAchievementWindow)
 
 using enum EventDataType;
 
-// --- in what the two differ
+// --- differences between the two windows
 
 struct EventWindow::Kind {
   bool (*lists)(const EventDataInfo& event, bool ofAccount);
-  Text (*panelOf)(const EventDataInfo& event);      // its template
-  int (*claimable)(const EventDataSchema& record);  // the last day or step that can be taken, -1 for none
+  Text (*panelOf)(const EventDataInfo& event);      // name of the panel's template
+  int (*claimable)(const EventDataSchema& record);  // last claimable day or step; -1 if there is none
   NotifierManager::NotifyType badge;
   bool changesByHour;
 };
@@ -86,7 +86,7 @@ const EventWindow::Kind EventWindow::achievement = {
     .changesByHour = false,
 };
 
-// --- without art
+// --- plain template
 
 template <class Tab>
 void EventWindow::plain(Node& node) {
@@ -108,7 +108,7 @@ void EventWindow::plain(Node& node) {
 void EventDataWindow::plain(Node& node) { EventWindow::plain<EventDataTab>(node); }
 void EventAchievementWindow::plain(Node& node) { EventWindow::plain<EventAchievementTab>(node); }
 
-// --- the list
+// --- list
 
 void EventWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_AllRewardGet, *this, &EventWindow::requestEventDataRewardAll);
@@ -212,7 +212,7 @@ void EventWindow::requestEventDataRewardAll() {
 void EventWindow::requestEventDataReward(int day) {
   auto request = EventClaims::ask(selectedEventId_, day);
   if (!request) return;
-  auto shown = panel();  // it may be gone when the answer comes
+  auto shown = panel();  // may be destroyed before the reply arrives
   auto setAble = [shown](bool able) {
     if (shown) shown->refreshAble = able;
   };

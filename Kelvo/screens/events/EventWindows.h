@@ -11,21 +11,21 @@ namespace Kelvo {
 class EventPanel;
 class SmartGrid;
 
-// The events of a kind in which the player takes part, a tab and a panel for each.
+// Shows the player's events of one kind, with a tab and a panel for each.
 class EventWindow : public WidgetWindow {
  public:
   Live<SmartGrid> tabGrid;
-  Live<Node> rwdWindowParent;  // of the panels
-  Live<Node> noeventMsg;       // seen when there is none
+  Live<Node> rwdWindowParent;  // parent of the panels
+  Live<Node> noeventMsg;       // shown if there are no events
   Live<Node> Btn_AllRewardGet;
   FIELDS(base<WidgetWindow>(this), tabGrid, rwdWindowParent, noeventMsg, Btn_AllRewardGet)
 
   void refreshList();
   void selectEventData(uint64_t eventId);
   void refreshAllRewardBtn();
-  void requestEventDataReward(int day);  // all up to that day or step
+  void requestEventDataReward(int day);  // claims all rewards up to this day or step
   void requestEventDataRewardAll();
-  uint64_t selectedEventId() const { return selectedEventId_; }  // 0 for none
+  uint64_t selectedEventId() const { return selectedEventId_; }  // 0 if there are no events
   Live<EventPanel> panel() const { return panels_.get(selectedEventId_); }
 
   void Show(bool show) override;
@@ -44,18 +44,18 @@ class EventWindow : public WidgetWindow {
  private:
   void createRewardWindow(uint64_t eventId);
   Ref<EventDataSchema> selectedRecord() const;
-  int claimable() const;  // the last day or step of the selected event, -1 for none
+  int claimable() const;  // last claimable day or step of the selected event; -1 if there is none
 
   const Kind& kind_;
   uint64_t selectedEventId_ = 0;
-  uint32_t expireCheckTime_ = 0;  // when the first of them ends; 0 for none
+  uint32_t expireCheckTime_ = 0;  // when the next event ends; 0 if there are no events
   float expireCheckPeriod_ = 1;
-  int cachCurHour_ = 0;  // for which they are listed
+  int cachCurHour_ = 0;  // game hour of the last refresh
   List<uint64_t> eventIds_ = empty;
   Dict<uint64_t, Live<EventPanel>> panels_ = empty;
 };
 
-// Window of events that reward being here.
+// Window of events that reward attendance.
 class EventDataWindow : public EventWindow {
  public:
   EventDataWindow() : EventWindow(attendance) {}
@@ -63,7 +63,7 @@ class EventDataWindow : public EventWindow {
   static void plain(Node& node);
 };
 
-// Window of events that reward what one does.
+// Window of events that reward achievements.
 class EventAchievementWindow : public EventWindow {
  public:
   EventAchievementWindow() : EventWindow(achievement) {}

@@ -53,7 +53,7 @@ struct EventScreenTest : ScreenTest {
   }
   ~EventScreenTest() override { Data::use(nullptr); }
 
-  // With a reward for each day or step, and what that asks for.
+  // Creates an event with a reward for each of the conditions, one per day or step.
   Ref<EventDataInfo> event(uint64_t id, EventDataType type, std::initializer_list<int> conditions) {
     auto made = make<EventDataInfo>();
     made->eventId = id;
@@ -94,7 +94,7 @@ struct EventScreenTest : ScreenTest {
     bool isOwn = event->restrictType == EventRestrictType::Character;
     return (isOwn ? team->teamEvents : user->eventList).add(recordOf(*event, day, rewarded, progress));
   }
-  // With a hundred gold for each request.
+  // Answers each claim with 100 gold.
   void pay(std::function<void(EventDataSchema&, int)> change) {
     server.on<EventDataRewardRequest>([=, known = running](const EventDataRewardRequest& request) {
       auto reply = make<EventDataRewardRequest::Result>();
@@ -110,7 +110,7 @@ struct EventScreenTest : ScreenTest {
   template <class W>
   W& open() {
     auto window = WindowManager::open<W>();
-    run(0.5f);  // lists fill the room that they get
+    run(0.5f);  // until the lists have been laid out
     return *window;
   }
   int64_t gold() const { return team->getPoint(RewardType::Gold); }
@@ -131,12 +131,12 @@ struct EventScreenTest : ScreenTest {
   EventDataManager& events = module<EventDataManager>();
 };
 
-// --- being here
+// --- attendance
 
-TEST_F(EventScreenTest, ThoseThatRunAreListedTheNewestFirst) {
+TEST_F(EventScreenTest, ListsActiveEventsNewestFirst) {
   take(event(5, Attendance_7, {0, 0}), 1, 0);
   take(event(9, Connect, {0}), 1, 0);
-  take(event(11, Attendance_14, {0, 0}), 2, 2);  // all taken
+  take(event(11, Attendance_14, {0, 0}), 2, 2);  // all rewards claimed
   take(event(12, Achievement, {1}), 1, -1);
   auto elsewhere = event(13, Attendance_7, {0, 0});
   elsewhere->serverIdx = 77;
@@ -180,7 +180,7 @@ struct CalendarTest : EventScreenTest {
   Live<EventDataWindow> window;
 };
 
-TEST_F(CalendarTest, EachDayIsTakenOnce) {
+TEST_F(CalendarTest, EachDayIsClaimedOnce) {
   auto week = event(1, Attendance_7, {0, 0, 0, 0, 0});
   auto record = take(week, 3, 1);
   tell();
@@ -196,12 +196,13 @@ TEST_F(CalendarTest, EachDayIsTakenOnce) {
   EXPECT_EQ(days(), "xxx--  ");
   EXPECT_EQ(badge.check(), 0);
 
-  // A new day begins, and then the event goes while its reward is on its way.
+  // A new day begins. Then the event is removed while a claim is open.
   user->info->checkedGameDay = TimeUtil::getGameDay();
   clock.AddTestTick(ticksPerDay);
   run(6);
   EXPECT_EQ(days(), "xxxo-  ");
-  window->Btn_AllRewardGet->getBelow<Button>(true).front()->onClick.raise();  // a tap takes two frames: it might come
+  // No tap, since that takes two frames, in which the reply might arrive.
+  window->Btn_AllRewardGet->getBelow<Button>(true).front()->onClick.raise();
   running.clear();
   tell();
   window->refreshList();
@@ -211,7 +212,7 @@ TEST_F(CalendarTest, EachDayIsTakenOnce) {
   EXPECT_EQ(gold(), 200);
 }
 
-TEST_F(CalendarTest, TwoWeeksHaveTwoRows) {
+TEST_F(CalendarTest, TwoWeekCalendarHasTwoRows) {
   take(event(1, Attendance_14, {0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}), 9, 8);
   auto back = event(2, ReturnUser, {0});
   back->startTime = back->endTime - TimeUtil::DayToUSec(30);
@@ -253,7 +254,7 @@ struct StepsTest : EventScreenTest {
   Live<EventAchievementWindow> window;
 };
 
-TEST_F(StepsTest, AreTakenAsFarAsTheyAreReached) {
+TEST_F(StepsTest, AreClaimedUpToTheLastOneReached) {
   auto record = take(hunt, 1, -1, 35);
   tell();
   window = open<EventAchievementWindow>();
@@ -287,7 +288,7 @@ TEST_F(StepsTest, AreTakenAsFarAsTheyAreReached) {
   EXPECT_TRUE(wait([&] { return window->selectedEventId() == 77; })) << "it comes while the window is open";
 }
 
-// --- the premium pass
+// --- premium pass
 
 struct PassTest : EventScreenTest {
   PassTest() {
@@ -310,7 +311,7 @@ struct PassTest : EventScreenTest {
   }
 };
 
-TEST_F(PassTest, FollowsTheDays) {
+TEST_F(PassTest, ShowsTheCurrentDay) {
   take(track(30), 1, -1, 2);
   tell();
   auto& window = open<EventPremiumPassWindow>();
@@ -338,7 +339,7 @@ TEST_F(PassTest, FollowsTheDays) {
   EXPECT_TRUE(seen(window.objEmpty));
   EXPECT_FALSE(seen(window.rewardBody));
 
-  for (auto& event : running) {  // the next one comes while it is open
+  for (auto& event : running) {  // the next pass begins while the window is open
     event = clone(event);
     event->eventId += 100;
     event->startTime += TimeUtil::DayToUSec(7);
@@ -351,7 +352,7 @@ TEST_F(PassTest, FollowsTheDays) {
   EXPECT_FALSE(seen(window.objEmpty));
 }
 
-TEST_F(PassTest, ClosesWhereThereIsNone) {
+TEST_F(PassTest, ClosesIfThereIsNoPass) {
   auto& window = open<EventPremiumPassWindow>();
   frame();
   EXPECT_FALSE(window.isActive());
@@ -381,7 +382,7 @@ struct StarterPackTest : EventScreenTest {
   Live<StarterPackMainWindow> window;
 };
 
-TEST_F(StarterPackTest, AMissedDayIsntLost) {
+TEST_F(StarterPackTest, MissedDaysCanStillBeClaimed) {
   auto record = take(event(1, StarterPack, {0, 0, 0, 0}), 3, 0);
   take(event(2, StarterPack, {0, 0, 0, 0, 0, 0, 0, 0, 0}), 1, 0);
   tell();
@@ -406,7 +407,7 @@ TEST_F(StarterPackTest, AMissedDayIsntLost) {
   EXPECT_EQ(window->curPanel()->curType, StarterPackPanel::PanelType::Type_14);
 }
 
-TEST_F(StarterPackTest, GoesWithItsLastReward) {
+TEST_F(StarterPackTest, ClosesAfterTheLastReward) {
   take(event(1, StarterPack, {0}), 1, 0);
   tell();
   open();
@@ -414,7 +415,7 @@ TEST_F(StarterPackTest, GoesWithItsLastReward) {
   auto request = sent<EventDataRewardRequest>();
   ASSERT_TRUE(request);
   window->Close();
-  open();  // before the answer comes
+  open();  // before the reply arrives
   auto reply = make<EventDataRewardRequest::Result>();
   reply->reqPacketIdx = request->packetIdx;
   reply->deleteEventId = 1;
@@ -425,9 +426,9 @@ TEST_F(StarterPackTest, GoesWithItsLastReward) {
   EXPECT_FALSE(window) << "there is none to show";
 }
 
-// --- happy hours, and texts
+// --- bonus hours and texts
 
-TEST_F(EventScreenTest, HappyHoursAreTold) {
+TEST_F(EventScreenTest, ShowsTheBonusesOfHotTimes) {
   auto& drops = module<GlobalDropManager>();
   auto top = make<Node>("");
   auto& status = *copy(addPlain<GlobalDropStatusUI>(*top, "hot").node(), &canvas.node()).get<GlobalDropStatusUI>();
@@ -451,7 +452,7 @@ TEST_F(EventScreenTest, HappyHoursAreTold) {
   EXPECT_GT(status.descPanel->rect()->size().y, 2 * Rect::of(status.hotTimeExp->node()).size().y);
 }
 
-TEST(ServiceEvents, TellWhatTheyRaise) {
+TEST(ServiceEvents, AreDescribedByTheirBonuses) {
   for (auto [value, text] : {std::pair(200, "2"),
                              {150, "1.5"},
                              {125, "1.2"},

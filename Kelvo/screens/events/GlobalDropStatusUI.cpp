@@ -33,7 +33,7 @@ const GlobalDropStatusUI::Row GlobalDropStatusUI::rows[] = {
     {&GlobalDropStatusUI::hotTimeCraftSocket, CraftSocket},
 };
 
-// The list hangs below the icon, as long as it has entries.
+// The list is below the icon, and as long as its entries.
 void GlobalDropStatusUI::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press = OverWorld::tile;
@@ -43,10 +43,10 @@ void GlobalDropStatusUI::plain(Node& node) {
   Rect::of(node).setSize(press);
   status.mainIcon = addPress(node, "Btn_Bonus", {}, press, "Bonus");
   OverWorld::makeTile(status.mainIcon->node(), "bonus");
-  auto& below = addPart(node, "below", {}, press);  // only what stands in no layout fits itself
+  auto& below = addPart(node, "below", {}, press);  // has no layout, which would keep the list from fitting its entries
   auto& list = addPicture(below, "list", {}, {width, line}, look.panel);
   list.round = look.round;
-  list.hitTarget = true;  // or a finger would press what it covers
+  list.hitTarget = true;  // keeps clicks from reaching what the list covers
   list.rect().setAnchors({1, 0}, {1, 0});
   list.rect().setPivot({1, 1});
   list.rect().setAnchoredPos({0, -OverWorld::gap});

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class UILabel;
 
-// Bonuses of the happy hours: an icon, and the list that it opens.
+// Bonuses of the current hot time: an icon, and the list that it opens.
 class GlobalDropStatusUI : public WidgetBase {
  public:
   Live<Button> mainIcon;

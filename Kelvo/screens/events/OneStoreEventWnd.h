@@ -4,14 +4,14 @@
 
 namespace Kelvo {
 
-// A promotion of an app market: the player's code for it, and the way to its page. Its template calls Show.
+// Promotion of an app store: the player's code, and a button that opens the store's page. The template calls Show().
 class OneStoreEventWnd : public Component {
  public:
   Live<Label> pin;
   Live<Button> Btn_Apply;
   FIELDS(pin, Btn_Apply)
 
-  void Show();  // once the server has given the code
+  void Show();  // requests the code, and appears with the reply
   void onWake() override;
 
  private:

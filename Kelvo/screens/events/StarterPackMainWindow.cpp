@@ -36,7 +36,7 @@ static Ref<EventDataSchema> recordOf(uint64_t id) {
   return EventDataManager::Instance ? EventDataManager::Instance->getEventDataSchema(id) : nullptr;
 }
 
-// --- without art
+// --- plain template
 
 void StarterPackListItem::plain(Node& node) {
   using namespace PlainParts;
@@ -90,7 +90,7 @@ void StarterPackMainWindow::plain(Node& node) {
   localize(addPlain<Label>(node, "title"), "windownames", "StarterPackMainWindow");
 }
 
-// --- the window
+// --- StarterPackMainWindow
 
 void StarterPackMainWindow::Open(bool showClose) {
   auto events = EventDataManager::Instance;
@@ -169,7 +169,7 @@ void StarterPackMainWindow::refreshTime() {
   if (refreshMessage) refreshMessage->setParams({TimeUtil::GetRemainUSecStringShorten(TimeUtil::getNextGameDayUsec())});
 }
 
-// --- a panel
+// --- StarterPackPanel
 
 void StarterPackPanel::showPanel(StarterPackMainWindow& parentWnd) {
   node().setIndex(INT_MAX);
@@ -187,12 +187,12 @@ void StarterPackPanel::DoInvalidate() {
   if (mainGrid && mainGrid->HasData()) mainGrid->Refresh(true);
 }
 
-// --- a day
+// --- StarterPackListItem
 
 void StarterPackListItem::onWake() {
   GUIHelper::AddButtonHandler(Btn_Reward, *this, &StarterPackListItem::onRewardRequest);
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](StarterPackListItem& self) {
-    if (self.eState_ != StarterPackState::RewardAble) self.onRewardRequest();  // tells why not
+    if (self.eState_ != StarterPackState::RewardAble) self.onRewardRequest();  // shows the reason
   });
 }
 
@@ -237,7 +237,8 @@ void StarterPackListItem::onRewardRequest() {
   if (!request) return;
   auto onReply = [](EventDataRewardRequest::Result& reply) {
     EventClaims::receive(reply.rewards);
-    auto window = WindowManager::getOverlay<StarterPackMainWindow>(false);  // perhaps another one by now
+    // May have been opened again in the meantime.
+    auto window = WindowManager::getOverlay<StarterPackMainWindow>(false);
     if (window && !window->isActive()) window = nullptr;
     if (reply.deleteEventId != 0) {
       auto events = EventDataManager::Instance;

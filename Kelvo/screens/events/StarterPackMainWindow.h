@@ -13,7 +13,7 @@ class LabelLocalFormat;
 class SmartGrid;
 class StarterPackMainWindow;
 
-// A day of a pack. One that was missed can still be taken.
+// A day of a starter pack. A missed day can still be claimed.
 class StarterPackListItem : public Component {
  public:
   ENUM(StarterPackState, None, AlreadyReward, RewardAble, PassedReward, AheadReward);
@@ -38,7 +38,7 @@ class StarterPackListItem : public Component {
   Live<StarterPackMainWindow> parentWnd_;
 };
 
-// The days of a pack that lasts so long. Each kind has a look of its own.
+// The days of a starter pack. There is a panel for each length of packs, with its own template.
 class StarterPackPanel : public WidgetBase {
  public:
   ENUM(PanelType, Type_7, Type_14, Type_28);
@@ -53,24 +53,25 @@ class StarterPackPanel : public WidgetBase {
   void DoInvalidate() override;
 };
 
-// The starter packs that were bought, with a reward for each of their days. It lies over all windows.
+// The player's starter packs, with a reward for each day. Shown in front of all windows.
 class StarterPackMainWindow : public WidgetWindow {
  public:
   using PanelType = StarterPackPanel::PanelType;
   Live<Button> Btn_Close;
   Live<SmartGrid> tabGrid;
-  List<Live<StarterPackPanel>> workPanels = empty;  // one of each type
-  Live<LabelLocalFormat> refreshMessage;            // until the next day
+  List<Live<StarterPackPanel>> workPanels = empty;  // one per type
+  Live<LabelLocalFormat> refreshMessage;            // time until the next day
   FIELDS(base<WidgetWindow>(this), Btn_Close, tabGrid, workPanels, refreshMessage)
   static void plain(Node& node);
 
-  // Nothing without a pack. `showClose` gives the shared close button back afterwards, to who comes from a window.
+  // Does nothing if the player has no pack. `showClose` restores the shared close button afterwards, for callers that
+  // have a window open.
   static void Open(bool showClose);
   uint64_t getCurSelectEventId() const { return curSelectEventId_; }
   void onSelectEvent(uint64_t eventId);
   Live<StarterPackPanel> curPanel() const { return curPanel_; }
 
-  bool Close() override;  // for good
+  bool Close() override;  // also destroys the window
   void DoInvalidate() override;
   void onWake() override;
   void onFrame() override;

@@ -14,7 +14,7 @@ using Provider = ExchangeSchemaWidgetList::DataProvider;
 void Provider::GetFirstPage(Live<ExchangeSchemaWidgetList> widget, Callback<> finished) {
   if (isRefreshing()) return;
   list->all.clear();
-  page = -1;  // also when the first one fails
+  page = -1;  // stays -1 if the first page fails
   GetDatas(widget, 0, std::move(finished));
 }
 
@@ -31,7 +31,7 @@ Routine Provider::fetch(Live<ExchangeSchemaWidgetList> widget, int page, Callbac
   constexpr float lockTime = 5;
   auto lock = LockUI::Lock(lockTime);
   co_await DoGetDatas(page);
-  while (std::exchange(isOutdated_, false)) {  // an answer that came late, to who looks for something else by now
+  while (std::exchange(isOutdated_, false)) {  // the player has changed the search in the meantime
     list->all.clear();
     this->page = -1;
     co_await DoGetDatas(0);
@@ -68,7 +68,7 @@ Handle SearchDataProvider::DoGetDatas(int page) {
   request->page = page;
   return NetMsgExtension::RequestCoroutine(request, *this, [page](SearchDataProvider& self, auto& reply) {
     auto& known = self.list->all;
-    for (auto& listing : reply.list)  // sales that came meanwhile have moved some to the next page
+    for (auto& listing : reply.list)  // new listings may have moved some to the next page
       if (!known.any([&](auto& one) { return one->Id == listing->Id; })) known.add(listing);
     self.hasMore = !reply.list.isEmpty();
     self.page = page;

@@ -3,24 +3,25 @@
 
 namespace Kelvo {
 
-// Asks the server for listings, one page at a time. The session runs that, so it ends well when the window is closed.
+// Fetches listings from the server, one page at a time. The session runs the routine, so that it completes even if the
+// window closes.
 class ExchangeSchemaWidgetList::DataProvider : public Object {
  public:
-  Ref<Listings> list = make<Listings>();  // fetched so far
-  int page = -1;                          // that came last; -1 before the first
+  Ref<Listings> list = make<Listings>();  // listings fetched so far
+  int page = -1;                          // last page received; -1 before the first one
   bool hasMore = false;
 
-  // While an answer is awaited, both do nothing.
+  // Both do nothing while a fetch is running.
   void GetFirstPage(Live<ExchangeSchemaWidgetList> widget, Callback<> finished = {});
   void GetNextPage(Live<ExchangeSchemaWidgetList> widget);
   bool isRefreshing() const { return fetch_ && !fetch_->done(); }
 
   bool isHasWithdraw() const { return !getWithdrawList().isEmpty(); }
-  List<Ref<ExchangeSchema>> getWithdrawList() const;  // what the character has sold and not collected yet
+  List<Ref<ExchangeSchema>> getWithdrawList() const;  // sold listings whose crystals haven't been collected yet
 
  protected:
   virtual Handle DoGetDatas(int page) = 0;
-  bool isOutdated_ = false;  // the answer that is awaited
+  bool isOutdated_ = false;  // whether the running fetch is for an earlier search
 
  private:
   void GetDatas(Live<ExchangeSchemaWidgetList> widget, int page, Callback<> finished);
@@ -31,7 +32,7 @@ class ExchangeSchemaWidgetList::DataProvider : public Object {
 class SearchDataProvider : public ExchangeSchemaWidgetList::DataProvider {
  public:
   using SearchOption = ExchangeSearchOptionWidget::SearchOption;
-  // The next page that is asked for follows them.
+  // These set the search for the next fetch. A running fetch is repeated with the new search.
   void SetCategory(int searchClass, const SearchOption& option) { set({}, searchClass, option); }
   void SetItemType(ItemType type, const SearchOption& option) { set(type, 0, option); }
 
@@ -41,7 +42,7 @@ class SearchDataProvider : public ExchangeSchemaWidgetList::DataProvider {
  private:
   void set(ItemType type, int searchClass, const SearchOption& option);
   ItemType itemType_{};
-  int searchClass_ = 0;  // the id of a category's filter
+  int searchClass_ = 0;  // id of a category's filter
   SearchOption option_;
 };
 
@@ -50,7 +51,7 @@ class MyStatusDataProvider : public ExchangeSchemaWidgetList::DataProvider {
   int GetCount() const { return list->all.size(); }
 
  protected:
-  Handle DoGetDatas(int page) override;  // all at once
+  Handle DoGetDatas(int page) override;  // fetches all listings at once
 };
 
 }  // namespace Kelvo

@@ -33,7 +33,8 @@ void showDetails(Live<ItemDetailWindow> details, const Ref<IBelongItem>& goods) 
   if (!details || !goods) return;
   details->param = goods;
   details->showGrade = true;
-  SceneHelper::setActive(std::exchange(details->equipedInfo, nullptr), false);  // each redraw would bring it back
+  // Removed, since each redraw would show it again.
+  SceneHelper::setActive(std::exchange(details->equipedInfo, nullptr), false);
   details->Show(true);
   SceneHelper::setActive(details->BtnsAll, false);
 }

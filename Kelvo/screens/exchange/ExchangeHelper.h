@@ -14,9 +14,10 @@ class ItemDetailWindow;
 namespace ExchangeHelper {
 
 bool isOwn(const ExchangeSchema& listing);
-Text nameOf(const ExchangeSchema& listing);   // with its level, or how many there are
-Text priceOf(const ExchangeSchema& listing);  // of several things also that of one, on a second line
-void showDetails(Live<ItemDetailWindow> details, const Ref<IBelongItem>& goods);  // nothing can be done with them there
+Text nameOf(const ExchangeSchema& listing);   // with the strengthening level, or the number of a stack
+Text priceOf(const ExchangeSchema& listing);  // for several items, adds the price of one on a second line
+// Opens the details without any buttons.
+void showDetails(Live<ItemDetailWindow> details, const Ref<IBelongItem>& goods);
 
 }  // namespace ExchangeHelper
 

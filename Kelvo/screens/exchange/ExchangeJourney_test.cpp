@@ -50,7 +50,7 @@ struct ExchangeJourney : PlayTest {
     wish.count = potions;
     return seller.client->ask(wish)->exchange->Id;
   }
-  // Finds the other's listing among all others.
+  // Refreshes the search results until they contain the listing.
   Ref<ExchangeSchema> find(uint64_t id) {
     Ref<ExchangeSchema> listing;
     wait([&] {
@@ -100,7 +100,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   press("Tab_Sell");
   press("bag/Tab_Use");
   press("bag/Item_00");
-  press("SellWindow/Btn_Close");  // the sale alone
+  press("SellWindow/Btn_Close");  // closes only the sale, not the page
   press("bag/Item_00");
   press("SellWindow/Btn_Amount");
   press("amountKeys/2");
@@ -121,7 +121,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   EXPECT_EQ(mine(), wealthOnServer(Session::teamId()));
 }
 
-TEST_F(ExchangeJourney, NothingIsLostOnTheWay) {
+TEST_F(ExchangeJourney, InterruptedTradesLoseNothing) {
   enter();
   TestPlayer bea(*server, "Bea");
   WindowManager::open<ExchangeWindow>();

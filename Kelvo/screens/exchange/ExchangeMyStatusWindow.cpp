@@ -35,8 +35,8 @@ using SceneHelper::setActive;
 
 namespace {
 
-// Sales and bag: beside each other where there is room, else one above the other. Then the bag has more, since its tabs
-// take some of it.
+// Places listings and bag side by side if there is room, otherwise one above the other. The bag then gets the larger
+// part, since its tabs need some space.
 struct Halves : LayoutControl {
   void place(Axis axis) override {
     auto size = Rect::of(node()).size();
@@ -72,13 +72,13 @@ void ExchangeMyStatusWindow::plain(Node& node) {
   halves.add<Halves>();
   page.list = addScreen<ExchangeSchemaWidgetList_MyStatus>(halves, "list");
   page.itemSelect = addScreen<ItemSelectWidget>(halves, "bag");
-  destroyNow(page.itemSelect->splitWidget->node());  // how many are sold is asked with the price
+  destroyNow(page.itemSelect->splitWidget->node());  // registerWidget asks for the number together with the price
   page.Btn_WithdrawAll = addPlain<Button>(node, "Btn_CollectAll");
   page.registerWidget = addPlain<ExchangeRegisterWidget>(node, "register");
   page.registerWidget->node().setActive(false);
 }
 
-// What asks for a number needs all of the window.
+// The widgets that ask for a number are moved to the window, since they need all of its space.
 void ExchangeMyStatusWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_WithdrawAll, *this, &ExchangeMyStatusWindow::OnWithdrawAll);
   auto window = getParent<ExchangeWindow>();
@@ -115,7 +115,7 @@ void ExchangeMyStatusWindow::DoInvalidate() {
   refreshFinished();
 }
 
-// --- the list
+// --- listings
 
 void ExchangeMyStatusWindow::RefreshMyStatus() {
   if (list) list->GetMyStatus(whileAlive(*this, &ExchangeMyStatusWindow::refreshFinished));
@@ -133,7 +133,7 @@ void ExchangeMyStatusWindow::OnRegisterItem() {
   Invalidate();
 }
 
-// --- offering more
+// --- selling
 
 int ExchangeMyStatusWindow::filter(const Ref<ItemSchema>& item) { return ExchangeRules::canOffer(*item); }
 int ExchangeMyStatusWindow::filter(const Ref<MaterialSchema>& stack) {
@@ -152,9 +152,9 @@ void ExchangeMyStatusWindow::ShowRegister(const Ref<IBelongItem>& belong, int re
   registerWidget->Show(true);
 }
 
-// --- collecting everything
+// --- collecting all earnings
 
-// One after the other. An answer that comes too late still counts.
+// Progress of collecting the listings one after the other. Replies after the time limit are still counted.
 struct ExchangeMyStatusWindow::Collecting : Object {
   List<Ref<ExchangeSchema>> work;
   int total = 0, done = 0;
@@ -174,7 +174,7 @@ Routine ExchangeMyStatusWindow::processWithdraw(List<Ref<ExchangeSchema>> work) 
   if (work.isEmpty()) co_return;
   struct Lock {
     Ref<LockUI::LockState> state;
-    ~Lock() { state->Dispose(); }  // also when the page goes
+    ~Lock() { state->Dispose(); }  // also if the page is destroyed
   } lock{LockUI::Lock(float(work.size()) * mostForEach, true)};
   setActive(objWithdrawAll, true);
   auto run = make<Collecting>();
@@ -193,7 +193,7 @@ Routine ExchangeMyStatusWindow::processWithdraw(List<Ref<ExchangeSchema>> work) 
   }
   co_await nextFrame();
   RefreshMyStatus();
-  Invalidate();  // what was earned in all
+  Invalidate();  // updates the total earnings
   setActive(objWithdrawAll, false);
   MessageWindow::ShowOk("exchange.withdrawallresult", {}, {run->done, run->price, run->fee, run->crystal});
 }

@@ -12,17 +12,17 @@ namespace Kelvo {
 class ExchangeRegisterWidget;
 class ExchangeSchemaWidgetList_MyStatus;
 
-// Listings of the character, and the bag from which he offers more.
+// The player's listings, and the bag to sell more items from.
 class ExchangeMyStatusWindow : public WidgetWindow,
                                public ItemSelectWidget::Handler<ItemSchema>,
                                public ItemSelectWidget::Handler<MaterialSchema> {
  public:
-  Live<Label> accumEarned;  // in all
+  Live<Label> accumEarned;  // total earnings
   Live<ExchangeSchemaWidgetList_MyStatus> list;
   Live<ItemSelectWidget> itemSelect;
   Live<ExchangeRegisterWidget> registerWidget;
   Live<Button> Btn_WithdrawAll;
-  Live<Node> objWithdrawAll;  // seen while everything is collected
+  Live<Node> objWithdrawAll;  // shown while all earnings are collected
   Live<Label> textWithdrawAll;
   FIELDS(base<WidgetWindow>(this), accumEarned, list, itemSelect, named("register", registerWidget), Btn_WithdrawAll,
          objWithdrawAll, textWithdrawAll)
@@ -34,7 +34,7 @@ class ExchangeMyStatusWindow : public WidgetWindow,
   bool isAbleWithdrawAll() const;
   void OnWithdrawAll();
   void ShowRegister(const Ref<IBelongItem>& belong, int registeredCount);
-  bool closeLayer();  // false when nothing lies over the page
+  bool closeLayer();  // closes what covers the page; false if nothing does
 
   int filter(const Ref<ItemSchema>& item) override;
   void onSelected(const Ref<ItemSchema>& item) override;

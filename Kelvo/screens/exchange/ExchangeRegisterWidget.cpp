@@ -75,7 +75,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
     *pad = addPlain<NumPad>(node, name);
     (*pad)->node().setActive(false);
     for (auto& needless : {(*pad)->Btn_Confirm, (*pad)->Btn_Cancel}) destroyNow(needless->node());
-    destroyNow((*pad)->num->node());  // what one types stands above
+    destroyNow((*pad)->num->node());  // the typed number is shown above
   }
   offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
   offer.Btn_Confirm = addPlain<Button>(node, "Btn_Sell");
@@ -85,7 +85,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
 }
 
 void ExchangeRegisterWidget::onWake() {
-  if (itemDetail) itemDetail->node().setParent(&node(), false);  // over all of it
+  if (itemDetail) itemDetail->node().setParent(&node(), false);  // covers the whole window
   GUIHelper::AddButtonHandler(Btn_count, *this, &ExchangeRegisterWidget::OnCount);
   GUIHelper::AddButtonHandler(Btn_price, *this, &ExchangeRegisterWidget::OnPrice);
   GUIHelper::AddButtonHandler(Btn_Detail, *this, &ExchangeRegisterWidget::OnDetail);
@@ -123,7 +123,7 @@ void ExchangeRegisterWidget::askForMarketPrice() {
   });
 }
 
-// --- how many, and for how much
+// --- number and price
 
 int ExchangeRegisterWidget::getMaxCount() const {
   auto team = Session::getTeamInfo();

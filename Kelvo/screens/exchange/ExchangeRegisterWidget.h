@@ -8,23 +8,23 @@ class ItemDetailWindow;
 class ItemIconWidget;
 class NumPad;
 
-// Asks for how much something is to be sold, and how many of a stack.
+// Dialog to sell an item: asks for the price, and for the number if it is a stack.
 class ExchangeRegisterWidget : public WidgetBase {
  public:
   Live<ItemIconWidget> icon;
   Live<Label> tmp_name;
-  Live<Label> count, price;  // of all together
+  Live<Label> count, price;  // the price is for all items together
   Live<Button> Btn_count, Btn_price;
   Live<Node> countSelected, priceSelected;
   Live<Label> totalPrice, avgMarketPrice, registerFee, maxCount;
-  Live<NumPad> numpadWithMax, numpad;  // for the amount, and for the price
+  Live<NumPad> numpadWithMax, numpad;  // for the number, and for the price
   Live<ItemDetailWindow> itemDetail;
   Live<Button> Btn_Detail, Btn_Confirm;
   FIELDS(icon, tmp_name, count, price, Btn_count, Btn_price, countSelected, priceSelected, totalPrice, avgMarketPrice,
          registerFee, maxCount, numpadWithMax, numpad, itemDetail, Btn_Detail, Btn_Confirm)
   static void plain(Node& node);
 
-  // What is for sale already counts, too.
+  // `registeredCount` is the number of listings that the player already has.
   void Set(const Ref<IBelongItem>& belong, int registeredCount, Live<ExchangeMyStatusWindow> page);
   int GetCount() const { return count_; }
   int GetPrice() const { return price_; }

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class ItemGradeWidget;
 
-// Details of one listing of the character's own. No screen has it yet.
+// Details of one of the player's own listings. No screen uses it yet.
 class ExchangeSchemaMyDetailWidget : public ExchangeOwnListing {
  public:
   Live<ItemIconWidget> icon;

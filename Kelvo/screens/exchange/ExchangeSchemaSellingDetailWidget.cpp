@@ -52,7 +52,7 @@ void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
 }
 
 void ExchangeSchemaSellingDetailWidget::onWake() {
-  if (detail) detail->node().setParent(&node(), false);  // over all of it
+  if (detail) detail->node().setParent(&node(), false);  // covers the whole window
   GUIHelper::AddButtonHandler(Btn_Buy, *this, &ExchangeSchemaSellingDetailWidget::OnBuy);
   GUIHelper::AddButtonHandler(Btn_Detail, *this, &ExchangeSchemaSellingDetailWidget::OnDetail);
 }
@@ -119,7 +119,7 @@ void ExchangeSchemaSellingDetailWidget::OnBuy() {
   });
 }
 
-// It may show another one by now.
+// The dialog may show another listing by now.
 void ExchangeSchemaSellingDetailWidget::finish(const Ref<ExchangeSchema>& listing, bool success) {
   if (gone()) return;
   if (info_ == listing) Close();

@@ -12,10 +12,10 @@ class ItemDetailWindow;
 class ItemIconWidget;
 class UILabel;
 
-// Asks whether the player wants to buy what another one sells.
+// Dialog to buy another player's listing.
 class ExchangeSchemaSellingDetailWidget : public WidgetBase {
  public:
-  using OnBought = Callback<const Ref<ExchangeSchema>&, bool>;  // false when somebody else was faster
+  using OnBought = Callback<const Ref<ExchangeSchema>&, bool>;  // false if someone else has bought it first
   Live<ItemIconWidget> icon;
   Live<Label> tmp_name, tmp_totalPrice, tmp_remainTime;
   Live<UILabel> count, price;

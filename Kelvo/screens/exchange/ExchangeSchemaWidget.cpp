@@ -37,9 +37,9 @@ RECORDS(ExchangeSchemaWidget)
 
 using SceneHelper::setActive;
 
-// --- what its seller does
+// --- ExchangeOwnListing
 
-// The goods come back into the bag.
+// Puts the goods back into the bag.
 template <class Reply>
 static void take(const ExchangeSchema&, Reply& reply) {
   auto& bag = *Session::getTeamInfo()->inventory;
@@ -50,14 +50,14 @@ static void take(const ExchangeSchema&, Reply& reply) {
   Session::fireInventoryModified();
 }
 
-// The crystals are there already.
+// The crystals have already been added.
 static void take(const ExchangeSchema& listing, Exchange_Withdraw::Result& reply) {
   MessageWindow::ShowOk("exchange.withdrawresult", {},
                         {ExchangeHelper::nameOf(listing), WithComma::Convert(listing.price),
                          WithComma::Convert(listing.price - reply.crystal), WithComma::Convert(reply.crystal)});
 }
 
-// By the time of the reply the row may show another one.
+// Keeps the listing, since the row may show another one when the reply arrives.
 template <class Request>
 void ExchangeOwnListing::ask(const Ref<ExchangeSchema>& listing) {
   if (!listing || ContentsLockManager::isClosed(ContentLockType::Exchange)) return;
@@ -85,7 +85,7 @@ void ExchangeOwnListing::OnCancel() {
                      [listing = info](ExchangeOwnListing& self) { self.ask<Exchange_Cancel>(listing); });
 }
 
-// --- the row
+// --- ExchangeSchemaWidget
 
 void ExchangeSchemaWidget::plain(Node& node) {
   using namespace PlainParts;

@@ -10,14 +10,14 @@ namespace Kelvo {
 class ItemAvailableClassesWidget;
 class ItemIconWidget;
 
-// Base of the player's own listings: collects the money, cancels, takes back. Once that is done, it leaves the list
-// that it is in.
+// Base of widgets for the player's own listings: collects the earnings, cancels a listing, or takes back its goods.
+// Afterwards, the listing is removed from the list that contains the widget.
 class ExchangeOwnListing : public WidgetBase {
  public:
   Ref<ExchangeSchema> info;
-  void OnWithdraw();  // collects what was paid
+  void OnWithdraw();  // collects the earnings
   void OnCancel();
-  void OnReclaimCanceled();  // takes back what was cancelled before
+  void OnReclaimCanceled();  // takes back the goods of a cancelled listing
 
  protected:
   virtual bool asksBeforeCancel() const { return true; }
@@ -27,18 +27,18 @@ class ExchangeOwnListing : public WidgetBase {
   void ask(const Ref<ExchangeSchema>& listing);
 };
 
-// A row of the lists: the goods, what they cost, how long they are for sale.
+// A row in a list of listings: goods, price and remaining time.
 class ExchangeSchemaWidget : public ExchangeOwnListing {
  public:
   Live<ItemIconWidget> icon;
   Live<Label> tmp_name, tmp_price, tmp_remainTime;
   Live<ItemAvailableClassesWidget> availableClasses;
-  Live<Label> tmp_owned;  // how many of them the player has
+  Live<Label> tmp_owned;  // how many the player already has
   Live<Button> Btn_Cancel, Btn_Withdraw, Btn_Buy;
   FIELDS(icon, tmp_name, tmp_price, tmp_remainTime, availableClasses, tmp_owned, Btn_Cancel, Btn_Withdraw, Btn_Buy)
   static void plain(Node& node);
 
-  Callback<const Ref<ExchangeSchema>&> callback;  // somebody wants to buy it
+  Callback<const Ref<ExchangeSchema>&> callback;  // called when the player wants to buy it
   void Set(const Ref<ExchangeSchema>& listing);
   void OnBuy();
 
@@ -47,7 +47,7 @@ class ExchangeSchemaWidget : public ExchangeOwnListing {
   void onFrame() override;
 
  private:
-  bool onSale_ = false;  // when it was drawn
+  bool onSale_ = false;  // state at the last redraw
 };
 
 }  // namespace Kelvo

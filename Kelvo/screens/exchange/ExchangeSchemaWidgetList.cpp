@@ -20,7 +20,7 @@ RECORDS(ExchangeSchemaWidgetList, ExchangeSchemaWidgetList_Search, ExchangeSchem
 
 using SceneHelper::setActive;
 
-// --- any list
+// --- ExchangeSchemaWidgetList
 
 void ExchangeSchemaWidgetList::addPlainList(Node& node, Buttons without) {
   grid = addPlain<SmartGrid>(node, "grid");
@@ -46,7 +46,7 @@ void ExchangeSchemaWidgetList::onWake() {
   if (scroll) scroll->onChanged.add(*this, &ExchangeSchemaWidgetList::onScrolled);
 }
 
-// Who pulls the list past its end and lets go wants to see more.
+// Fetches the next page when the player pulls the list past its end and lets go.
 void ExchangeSchemaWidgetList::onScrolled(const Vector2& place) {
   if (place.y < 0 && input().pointer().wentUp) {
     dataProvider().GetNextPage(*this);
@@ -79,7 +79,7 @@ void ExchangeSchemaWidgetList::DoInvalidate() {
     grid->Refresh(true);
 }
 
-// A fetch may also end with the session that ran it.
+// Checked in each frame, since a fetch may also end together with the session that runs it.
 void ExchangeSchemaWidgetList::onFrame() {
   if (wasRefreshing_ != dataProvider().isRefreshing()) InvalidateNow();
 }
@@ -95,11 +95,12 @@ void ExchangeSchemaWidgetList::Clear() {
 }
 
 void ExchangeSchemaWidgetList::removeSchema(const Ref<ExchangeSchema>& listing) {
-  exchanges->all.removeIf([&](auto& one) { return one->Id == listing->Id; });  // it may have come anew
+  // Compares ids, since the listing may have been fetched again.
+  exchanges->all.removeIf([&](auto& one) { return one->Id == listing->Id; });
   InvalidateNow();
 }
 
-// --- what was found
+// --- ExchangeSchemaWidgetList_Search
 
 ExchangeSchemaWidgetList_Search::ExchangeSchemaWidgetList_Search() : dataProvider_(make<SearchDataProvider>()) {}
 ExchangeSchemaWidgetList::DataProvider& ExchangeSchemaWidgetList_Search::dataProvider() const { return *dataProvider_; }
@@ -147,10 +148,10 @@ void ExchangeSchemaWidgetList_Search::OnSelected(const Ref<ExchangeSchema>& list
     detail->Show(true);
 }
 
-// Whoever has it, it isn't for sale any more.
+// Removes the listing in any case: if the purchase failed, someone else has bought it.
 void ExchangeSchemaWidgetList_Search::OnBought(const Ref<ExchangeSchema>& listing, bool) { removeSchema(listing); }
 
-// --- what the character sells
+// --- ExchangeSchemaWidgetList_MyStatus
 
 ExchangeSchemaWidgetList_MyStatus::ExchangeSchemaWidgetList_MyStatus() : dataProvider_(make<MyStatusDataProvider>()) {}
 ExchangeSchemaWidgetList::DataProvider& ExchangeSchemaWidgetList_MyStatus::dataProvider() const {

@@ -7,7 +7,7 @@ class ExchangeSchemaSellingDetailWidget;
 class ExchangeSchemaWidget;
 class SmartGrid;
 
-// Base of lists of the exchange, in the order in which the server has sorted them.
+// Base of all lists of listings, which are in the server's order.
 class ExchangeSchemaWidgetList : public WidgetWindow {
  public:
   class DataProvider;
@@ -17,13 +17,13 @@ class ExchangeSchemaWidgetList : public WidgetWindow {
 
   Live<ScrollView> scroll;
   Live<SmartGrid> grid;
-  Live<Node> refreshing;  // seen while the server is asked
+  Live<Node> refreshing;  // shown while a request is open
   FIELDS(base<WidgetWindow>(this), scroll, grid, refreshing)
 
   virtual DataProvider& dataProvider() const = 0;
-  virtual void OnSelected(const Ref<ExchangeSchema>& listing) = 0;  // somebody wants to buy it
+  virtual void OnSelected(const Ref<ExchangeSchema>& listing) = 0;  // called when the player wants to buy it
 
-  Ref<Listings> exchanges = make<Listings>();  // after each fetch the provider's own
+  Ref<Listings> exchanges = make<Listings>();  // replaced by the provider's own list with each fetch
   void SetExchanges(Ref<Listings> listings);
   void Clear();
   void removeSchema(const Ref<ExchangeSchema>& listing);
@@ -34,13 +34,13 @@ class ExchangeSchemaWidgetList : public WidgetWindow {
   void onFrame() override;
 
  protected:
-  // A plain list, whose rows have only these buttons.
+  // Adds a plain list whose rows lack the buttons in `without`.
   using Buttons = std::initializer_list<Live<Button> ExchangeSchemaWidget::*>;
   void addPlainList(Node& node, Buttons without);
 
  private:
   void onScrolled(const Vector2& place);
-  bool wasRefreshing_ = false;  // when it was drawn
+  bool wasRefreshing_ = false;  // state at the last redraw
 };
 
 // Results of a search.
@@ -67,7 +67,7 @@ class ExchangeSchemaWidgetList_Search : public ExchangeSchemaWidgetList {
   const Ref<DataProvider> dataProvider_;
 };
 
-// Listings of the character, those that are sold included.
+// The player's own listings, including sold ones.
 class ExchangeSchemaWidgetList_MyStatus : public ExchangeSchemaWidgetList {
  public:
   FIELDS(base<ExchangeSchemaWidgetList>(this))

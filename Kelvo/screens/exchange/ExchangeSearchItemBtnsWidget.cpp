@@ -24,7 +24,7 @@ RECORDS(ExchangeSearchItemBtn, ExchangeSearchItemBtnsWidget)
 
 using SceneHelper::setActive;
 
-// --- a kind
+// --- ExchangeSearchItemBtn
 
 void ExchangeSearchItemBtn::plain(Node& node) {
   using namespace PlainParts;
@@ -58,7 +58,7 @@ void ExchangeSearchItemBtn::DoInvalidate() {
   if (availableClasses) availableClasses->node().setActive(false);
 }
 
-// --- all kinds
+// --- ExchangeSearchItemBtnsWidget
 
 void ExchangeSearchItemBtnsWidget::plain(Node& node) {
   auto& picker = *node.get<ExchangeSearchItemBtnsWidget>();
@@ -105,7 +105,7 @@ void ExchangeSearchItemBtnsWidget::OnSearchItemType(bool changed) {
       });
 }
 
-// In lower case, letters with accents, too.
+// Converts a text to lower case, including letters with accents.
 static std::string comparable(std::string_view text) {
   auto result = lower(text);
   for (size_t i = 1; i < result.size(); ++i)

@@ -9,7 +9,7 @@ class ItemAvailableClassesWidget;
 class ItemIconWidget;
 class SmartGrid;
 
-// A kind of item. A press anywhere picks it.
+// An item type. Clicking anywhere on it selects it.
 class ExchangeSearchItemBtn : public WidgetBase {
  public:
   Live<ItemIconWidget> icon;
@@ -29,16 +29,16 @@ class ExchangeSearchItemBtn : public WidgetBase {
   Callback<Ptr<const ItemData>> callback_;
 };
 
-// Finds kinds of items by a part of their name.
+// Finds item types by a part of their name.
 class ExchangeSearchItemBtnsWidget : public WidgetWindow {
  public:
   Live<TextInput> input;
   Live<SmartGrid> grid;
-  Live<Node> typeMore;  // seen while too few letters are typed
+  Live<Node> typeMore;  // shown until enough letters are typed
   FIELDS(base<WidgetWindow>(this), input, grid, typeMore)
   static void plain(Node& node);
 
-  Event<ItemType> callback;  // of what was picked
+  Event<ItemType> callback;  // receives the selected type
   void showPanel();
   bool typeEnough() const;
   void OnSelected(Ptr<const ItemData> itemData);
@@ -56,10 +56,10 @@ class ExchangeSearchItemBtnsWidget : public WidgetWindow {
 
   struct Entry {
     Ptr<const ItemData> itemData;
-    std::string name;  // as it is compared
+    std::string name;  // in the form that is compared
   };
-  std::vector<Entry> list_;  // names take long to build
-  LanguageType language_{};  // that they are in
+  std::vector<Entry> list_;  // stored, since building the names takes long
+  LanguageType language_{};  // language of these names
   List<Ptr<const ItemData>> filteredList_ = empty;
 };
 

@@ -27,7 +27,7 @@ using SceneHelper::setActive;
 // --- classes
 
 void ItemFilterClass::plain(Node& node) {
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   node.get<ItemFilterClass>()->classFilter = node.add<Dropdown>();
   addPlainLook(node);
 }
@@ -62,7 +62,7 @@ void ItemFilterClass::Reset() {
 
 // --- grades and levels
 
-// Its values stand on the band between the handles.
+// The values are shown on the bar between the handles.
 static RangeSlider& addRange(Node& column, const char* name) {
   constexpr float band = 30;
   auto& slider = addPlain<RangeSlider>(column, name);
@@ -70,7 +70,7 @@ static RangeSlider& addRange(Node& column, const char* name) {
   slider.slideRect->setSize({0, band});
   chosen.get<Image>()->bare = {0, 0, 0, 0};
   auto& plate = PlainParts::addPlate(chosen, "plate", look.press, look.round);
-  plate.rect().fill({-look.margin, 0});  // the handles stand beyond the outer values
+  plate.rect().fill({-look.margin, 0});  // makes room for the handles outside of the first and the last value
   for (float end : {0.f, 1.f})
     PlainParts::pin(PlainParts::addPicture(plate.node(), "handle", {}, {look.gap, band}, look.title, 3), {end, 0.5f},
                     {});
@@ -82,12 +82,12 @@ static RangeSlider& addRange(Node& column, const char* name) {
 
 void ItemFilterGrade::plain(Node& node) {
   auto& filter = *node.get<ItemFilterGrade>();
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& button = PlainParts::addPress(node, "Btn_Change", {}, {}, "").node();
   Rect::of(button).fill();
   filter.Btn_SearchOption = button.get<Button>();
   filter.filterDisp = button.findBelow("text")->get<Label>();
-  constexpr float share = 0.55f;  // of the height, below what it is
+  constexpr float share = 0.55f;  // height of the value as a fraction; the caption is above it
   auto& caption = PlainParts::addText(button, "caption", look.small);
   PlainParts::stretch(caption, {0, share}, {1, 1}, {look.gap, 0}, {look.gap, 0});
   PlainParts::keepWhole(caption);
@@ -116,7 +116,7 @@ void ItemFilterGrade::plain(Node& node) {
 
 void ItemFilterGrade::onWake() {
   auto window = getParent<ExchangeWindow>();
-  if (panel && window) panel->setParent(&window->node(), false);  // over all of it
+  if (panel && window) panel->setParent(&window->node(), false);  // covers the whole window
   GUIHelper::AddButtonHandler(Btn_SearchOption, *this, &ItemFilterGrade::OnSearchOption);
   GUIHelper::AddButtonHandler(Btn_Apply, *this, &ItemFilterGrade::OnApply);
 }
@@ -182,11 +182,11 @@ Text ItemFilterGrade::FilterOption::GetDispString() const {
   return range("", grade) + ", " + range("+", strengthen);
 }
 
-// --- all together
+// --- ExchangeSearchOptionWidget
 
 void ExchangeSearchOptionWidget::plain(Node& node) {
   auto& options = *node.get<ExchangeSearchOptionWidget>();
-  auto& line = node.add<GridLayout>();  // or two, where it is narrow
+  auto& line = node.add<GridLayout>();  // wraps to two lines if the window is narrow
   line.setCell({200, look.line});
   line.setSpacing({look.gap, look.gap});
   line.setStretches(true);
@@ -220,7 +220,7 @@ ExchangeSearchOptionWidget::SearchOption ExchangeSearchOptionWidget::MakeSearchO
     option.grade = ranges.grade;
     option.strengthen = ranges.strengthen;
   }
-  if (option.grade.first == GradeType::C) option.grade.first = GradeType::None;  // also what has no grade
+  if (option.grade.first == GradeType::C) option.grade.first = GradeType::None;  // includes items without a grade
   return option;
 }
 
@@ -234,7 +234,7 @@ void ExchangeSearchOptionWidget::OnSortChanged(TabMenu& tab) {
 }
 
 void ExchangeSearchOptionWidget::OnResetSearchOption() {
-  if (filterClass) filterClass->Reset();  // this may search already, with the old ranges
+  if (filterClass) filterClass->Reset();  // may already start a search, with the old ranges
   if (filterGrade) filterGrade->Reset();
   OnApply();
 }

@@ -10,7 +10,7 @@ namespace Kelvo {
 class RangeSlider;
 class TabMenu;
 
-// Filter by the class for which things have to be good.
+// Filter by the class that can use the items.
 class ItemFilterClass : public WidgetBase {
  public:
   Live<Dropdown> classFilter;
@@ -19,24 +19,25 @@ class ItemFilterClass : public WidgetBase {
 
   Event<RaceType> OnValueChanged;
   RaceType selected() const { return GetClassFilter(); }
-  RaceType GetClassFilter() const;  // none for all
+  RaceType GetClassFilter() const;  // empty for all classes
   void Reset();
-  void fill();  // in the player's language
+  void fill();  // with localized names
 
   void onWake() override;
 
  private:
   void OnClassFilterChanged(int idx);
-  List<RaceType> filterOptions_ = empty;  // as they stand in the list
+  List<RaceType> filterOptions_ = empty;  // in the order of the list
 };
 
-// Grades and levels from here to there, on a panel that folds out. What the sliders show counts, applied or not.
+// Filter by ranges of grades and levels, on a panel that opens with a click. Searches use the values of the sliders,
+// whether they were applied or not.
 class ItemFilterGrade : public WidgetBase {
  public:
   struct FilterOption {
     std::pair<GradeType, GradeType> grade;
     std::pair<int, int> strengthen;
-    Text GetDispString() const;  // C~RS, +0~+15
+    Text GetDispString() const;  // such as "C~RS, +0~+15"
   };
 
   Live<Label> filterDisp;
@@ -47,25 +48,25 @@ class ItemFilterGrade : public WidgetBase {
   static void plain(Node& node);
 
   Event<FilterOption> OnValueChanged;
-  void Init();  // to their full span
+  void Init();  // sets the sliders to their full range
   void Reset();
   FilterOption GetValue() const;
   void OnSearchOption();
   void OnApply();
-  bool ClosePanel();  // false when it wasn't open
+  bool ClosePanel();  // false if it wasn't open
 
   void DoInvalidate() override;
   void onWake() override;
 
  private:
-  FilterOption saved_;  // that was applied last
+  FilterOption saved_;  // the ranges last applied
 };
 
-// Filters and order for a search of the exchange.
+// Filters and sort order for a search of the exchange.
 class ExchangeSearchOptionWidget : public WidgetWindow {
  public:
   struct SearchOption {
-    RaceType raceType;  // none for all
+    RaceType raceType;  // empty for all classes
     std::pair<GradeType, GradeType> grade{GradeType::None, GradeType::RS};
     std::pair<int, int> strengthen{0, ItemStrengthenTable::MaxStrengthen};
     ExchangeOrderType orderType = ExchangeOrderType::Register;
@@ -73,7 +74,7 @@ class ExchangeSearchOptionWidget : public WidgetWindow {
 
   Live<ItemFilterClass> filterClass;
   Live<ItemFilterGrade> filterGrade;
-  Live<TabMenu> tab_orderType;  // by price while it is selected
+  Live<TabMenu> tab_orderType;  // sorts by price while selected
   Live<Button> Btn_Reset, Btn_Apply;
   FIELDS(base<WidgetWindow>(this), filterClass, filterGrade, tab_orderType, Btn_Reset, Btn_Apply)
   static void plain(Node& node);

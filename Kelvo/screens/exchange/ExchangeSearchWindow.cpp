@@ -30,7 +30,7 @@ void ExchangeSearchWindow::plain(Node& node) {
   node.name = "search";
   auto& page = *node.get<ExchangeSearchWindow>();
   page.tabs = addPlain<TabMenuGroupWidget>(node, "categories");
-  page.tabs->node().get<GridLayout>()->setCell({104, look.line});  // two lines, also upright
+  page.tabs->node().get<GridLayout>()->setCell({104, look.line});  // fits on two lines, even in portrait
   for (auto& tab : page.tabs->node().getBelow<Label>(true)) keepWhole(*tab);
   page.subtabs = addPlain<TabMenuGroupWidget>(node, "filters");
   page.subTabObj = page.subtabs->node();

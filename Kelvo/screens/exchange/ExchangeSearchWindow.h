@@ -9,13 +9,13 @@ class ExchangeSchemaWidgetList_Search;
 class ExchangeSearchItemBtnsWidget;
 class ExchangeSearchOptionWidget;
 
-// Finds what others sell, by category or by name.
+// Searches the listings of other players by category or by name.
 class ExchangeSearchWindow : public WidgetWindow {
  public:
   struct TabData : TabMenuGroupWidget::ITabData {
     explicit TabData(Ptr<const ExchangeCategoryData> data) : data(data) {}
     Text getText() const override;
-    bool IsSearch() const { return !data; }  // by name
+    bool IsSearch() const { return !data; }  // whether this is the tab to search by name
     Ptr<const ExchangeCategoryData> data;
   };
   struct SubTabData : TabMenuGroupWidget::ITabData {
@@ -25,8 +25,8 @@ class ExchangeSearchWindow : public WidgetWindow {
   };
 
   Live<ExchangeSchemaWidgetList_Search> searchResults;
-  Live<TabMenuGroupWidget> tabs, subtabs;  // categories, and the filters of one
-  Live<Node> subTabObj;                    // holds the latter
+  Live<TabMenuGroupWidget> tabs, subtabs;  // categories, and the filters of a category
+  Live<Node> subTabObj;                    // parent of `subtabs`
   Live<ExchangeSearchItemBtnsWidget> searchItemType;
   Live<ExchangeSearchOptionWidget> searchOption;
   FIELDS(base<WidgetWindow>(this), searchResults, tabs, subTabObj, subtabs, searchItemType, searchOption)
@@ -36,7 +36,7 @@ class ExchangeSearchWindow : public WidgetWindow {
   void OnSubTabSelected(const SubTabData& tab);
   void GetExchangeListFromServer();
   void OnItemSearch(ItemType type);
-  bool closeLayer();  // false when nothing lies over the page
+  bool closeLayer();  // closes what covers the page; false if nothing does
 
   void Show(bool show) override;
   void DoInvalidate() override;

@@ -8,7 +8,7 @@ class ExchangeSearchWindow;
 class TabMenu;
 class TabMenuGroup;
 
-// Players trade with each other here.
+// The exchange, where players trade with each other.
 class ExchangeWindow : public WidgetWindow {
  public:
   Live<TabMenu> Tab_Search, Tab_MyStatus, Tab_History;
@@ -19,12 +19,12 @@ class ExchangeWindow : public WidgetWindow {
 
   void OnTabChanged(TabMenu&);
   void Show(bool show) override;
-  bool Close() override;  // what lies over a page first
+  bool Close() override;  // first closes what covers a page
   void DoInvalidate() override;
 
  private:
   void teach();
-  Ref<TabMenuGroup> tabs_;  // since it was first shown
+  Ref<TabMenuGroup> tabs_;  // created when the window is first shown
 };
 
 }  // namespace Kelvo

@@ -61,7 +61,7 @@ struct ExchangeTest : BagTest {
     });
     server.on<Exchange_Search>(findPage);
   }
-  // 25 things on three pages; the second page repeats the last one of the first.
+  // Replies with 25 listings on three pages. The second page repeats the last listing of the first one.
   static Ref<NetMsgResult> findPage(const Exchange_Search& wish) {
     auto reply = make<Exchange_Search::Result>();
     reply->list = empty;
@@ -91,14 +91,14 @@ struct ExchangeTest : BagTest {
   static bool canPress(const Live<Button>& button) { return button->node().get<ButtonHandler>()->interactable(); }
 };
 
-// --- asking
+// --- fetching
 
-TEST_F(ExchangeTest, PagesComeOneAfterTheOther) {
+TEST_F(ExchangeTest, PagesAreFetchedOneAfterTheOther) {
   auto found = make<SearchDataProvider>();
   auto fetch = [&](auto ask) {
     ask();
     EXPECT_TRUE(found->isRefreshing());
-    found->GetFirstPage(nullptr);  // ignored
+    found->GetFirstPage(nullptr);  // ignored while fetching
     EXPECT_TRUE(wait([&] { return !found->isRefreshing(); }));
     auto asked = server.take<Exchange_Search>();
     EXPECT_EQ(asked.size(), 1u);
@@ -127,7 +127,7 @@ TEST_F(ExchangeTest, PagesComeOneAfterTheOther) {
   EXPECT_EQ(fetch(next), 0) << "nor is the first one of a new search";
 }
 
-TEST_F(ExchangeTest, WhoLooksForSomethingElseMeanwhileFindsThat) {
+TEST_F(ExchangeTest, NewSearchReplacesARunningOne) {
   auto found = make<SearchDataProvider>();
   found->SetCategory(1, {});
   found->GetFirstPage(nullptr);
@@ -138,7 +138,7 @@ TEST_F(ExchangeTest, WhoLooksForSomethingElseMeanwhileFindsThat) {
   EXPECT_EQ(found->list->all.size(), 10);
 }
 
-TEST_F(ExchangeTest, AFetchEndsWithoutAnAnswer) {
+TEST_F(ExchangeTest, FetchEndsWithoutAReply) {
   server.on<Exchange_Search>([](auto&) { return nullptr; });
   auto found = make<SearchDataProvider>();
   auto ends = [&](auto cut) {
@@ -155,7 +155,7 @@ TEST_F(ExchangeTest, AFetchEndsWithoutAnAnswer) {
   EXPECT_FALSE(found->isRefreshing());
 }
 
-TEST_F(ExchangeTest, WhatIsLookedFor) {
+TEST_F(ExchangeTest, RequestsContainTheSearchOptions) {
   using enum GradeType;
   auto& window = openExchange();
   auto& options = *window.search->searchOption;
@@ -213,7 +213,7 @@ TEST_F(ExchangeTest, WhatIsLookedFor) {
   EXPECT_EQ(asked(), "2 0  0-5 0-15 Register") << "options lead back to the category";
 }
 
-TEST_F(ExchangeTest, WhoPullsTheListPastItsEndSeesMore) {
+TEST_F(ExchangeTest, PullingTheListPastItsEndFetchesMore) {
   auto& list = *openExchange().search->searchResults;
   ASSERT_EQ(list.exchanges->all.size(), 10);
   auto place = screenPlace(list.scroll->node());
@@ -227,9 +227,9 @@ TEST_F(ExchangeTest, WhoPullsTheListPastItsEndSeesMore) {
   EXPECT_TRUE(wait([&] { return list.exchanges->all.size() == 20; }));
 }
 
-// --- a row
+// --- rows
 
-TEST_F(ExchangeTest, PricesOfSeveralThingsTellThatOfOne) {
+TEST_F(ExchangeTest, PriceOfSeveralItemsIncludesThatOfOne) {
   struct Case {
     int price, count;
     const char* text;
@@ -247,7 +247,7 @@ TEST_F(ExchangeTest, PricesOfSeveralThingsTellThatOfOne) {
   }
 }
 
-TEST_F(ExchangeTest, RowsOfferWhatTheirSellerCanDo) {
+TEST_F(ExchangeTest, RowsHaveTheButtonsForTheirSeller) {
   TimeUtil::TestTickProvider clock;
   auto& row = UiTest::addPlainCopy<ExchangeSchemaWidget>(canvas.node());
   using enum ExchangeState;
@@ -271,7 +271,7 @@ TEST_F(ExchangeTest, RowsOfferWhatTheirSellerCanDo) {
 
 // --- buying
 
-TEST_F(ExchangeTest, ABuyerGetsHisGoodsOrHearsThatTheyAreGone) {
+TEST_F(ExchangeTest, BuyerGetsTheGoodsUnlessTheyAreSold) {
   auto sunleaf = typeOf("Sunleaf");
   addStack("Sunleaf", 5);
   team->cash->cash_free = 99;
@@ -314,7 +314,7 @@ TEST_F(ExchangeTest, ABuyerGetsHisGoodsOrHearsThatTheyAreGone) {
 
 // --- selling
 
-TEST_F(ExchangeTest, ASellerSaysHowManyAndForHowMuch) {
+TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
   auto sunleaf = typeOf("Sunleaf");
   addStack("Sunleaf", 1500);
   auto ring = addItem("Ring_01");
@@ -367,7 +367,7 @@ TEST_F(ExchangeTest, ASellerSaysHowManyAndForHowMuch) {
   EXPECT_FALSE(offer.isActive());
 }
 
-// Sales of 1,000 and more, of which the exchange keeps a tenth.
+// Creates sold listings with prices from 1,000 on, of which the exchange keeps 10%.
 void sell(ScriptedServer& server, int count) {
   server.on<Exchange_MyStatus>([=](auto&) {
     auto reply = make<Exchange_MyStatus::Result>();
@@ -382,7 +382,7 @@ void sell(ScriptedServer& server, int count) {
   });
 }
 
-TEST_F(ExchangeTest, ASellerCollectsHisCrystals) {
+TEST_F(ExchangeTest, SellerCollectsAllEarnings) {
   sell(server, 3);
   auto& page = openSales();
   EXPECT_TRUE(canPress(page.Btn_WithdrawAll));
@@ -404,11 +404,11 @@ TEST_F(ExchangeTest, ASellerCollectsHisCrystals) {
   page.OnWithdrawAll();
   EXPECT_TRUE(CustomRaycaster::IsLocked());
   page.Show(false);
-  server.cut();  // which ends the lock of the request
+  server.cut();  // also ends the request's input lock
   EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
 }
 
-TEST_F(ExchangeTest, WhatIsTakenBackIsAddedAgain) {
+TEST_F(ExchangeTest, CancelledGoodsReturnToTheBag) {
   auto sunleaf = typeOf("Sunleaf");
   addStack("Sunleaf", 5);
   sell(server, 1);

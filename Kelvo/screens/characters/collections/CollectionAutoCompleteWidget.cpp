@@ -27,7 +27,7 @@ using SceneHelper::setActive;
 void CollectionAutoCompleteWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& pane = *node.get<CollectionAutoCompleteWidget>();
-  standFree(node, {look.column, 470}, look.row);  // it covers the others
+  standFree(node, {look.column, 470}, look.row);  // has a background, since it covers other widgets
   pane.grid = addPlainGrid(node, "grid", {look.column, 104});
   pane.grid->sayWhenEmpty("collections", "nothing");
   stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
@@ -56,7 +56,7 @@ void CollectionAutoCompleteWidget::OnIncludeEquipChanged(TabMenu& toggle) {
   RefreshList();
 }
 
-// Nobody gives up gear by mistake: those collections stay out of reach.
+// Hides the toggle for equipment, so that nobody gives equipment away by mistake.
 void CollectionAutoCompleteWidget::Set() {
   setActive(block, false);
   setActive(Tab_IncludeEquip, false);
@@ -89,13 +89,13 @@ void CollectionAutoCompleteWidget::showPrice(const TeamInfo& team) {
     GUIHelper::SetInteractable(Btn_Confirm, false);
 }
 
-// Gold may have come meanwhile, and what was given is gone.
+// Updates list and price, since gold and items may have changed.
 void CollectionAutoCompleteWidget::DoInvalidate() {
   if (grid) grid->Refresh(true);
   if (auto team = Session::getTeamInfo()) showPrice(*team);
 }
 
-// --- one after the other
+// --- filling all collections
 
 void CollectionAutoCompleteWidget::OnConfirm() {
   if (asked_) return;
@@ -112,7 +112,7 @@ Routine CollectionAutoCompleteWidget::run() {
   setActive(block, false);
 }
 
-// The pane may have been closed meanwhile, which ends the run, but not what was asked already.
+// Also called if the widget was closed in the meantime, which stops the run but not the open request.
 void CollectionAutoCompleteWidget::onAgreed() {
   hasAgreed_ = true;
   Invalidate();
@@ -120,7 +120,7 @@ void CollectionAutoCompleteWidget::onAgreed() {
   Session::fireInventoryModified();
 }
 
-// Looks for each slot anew: what the last one took is gone.
+// Searches matching items again for each slot, since the previous slot may have used them up.
 Routine CollectionAutoCompleteWidget::complete(Ptr<const CollectionData> collection) {
   auto canGoOn = [=] {
     auto team = Session::getTeamInfo();

@@ -9,15 +9,15 @@ class PriceWidget;
 class SmartGrid;
 class TabMenu;
 
-// List of the collections that can go on. One press gives them what the character has, and completes those that are
-// full.
+// Lists the collections that can be continued. One click gives them all matching items of the character, and completes
+// those that are full.
 class CollectionAutoCompleteWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
-  Live<TabMenu> Tab_IncludeEquip;  // also those that ask for gear
+  Live<TabMenu> Tab_IncludeEquip;  // includes collections that take equipment
   Live<PriceWidget> price;
   Live<Button> Btn_Confirm;
-  Live<Node> block;  // over all of it while it goes on
+  Live<Node> block;  // covers the widget while the requests run
   FIELDS(grid, Tab_IncludeEquip, price, Btn_Confirm, block)
   static void plain(Node& node);
 
@@ -40,8 +40,8 @@ class CollectionAutoCompleteWidget : public WidgetBase {
   List<Ptr<const CollectionData>> list_ = empty;
   int64_t totalPrice_ = 0;
   Handle run_;
-  OpenRequest asked_;       // its reply may come after the end of the run
-  bool hasAgreed_ = false;  // the server, to that
+  OpenRequest asked_;       // open request; the reply may arrive after the run was stopped
+  bool hasAgreed_ = false;  // whether the server has accepted the last request
 };
 
 }  // namespace Kelvo

@@ -34,7 +34,7 @@ void CollectionBuffDetailToolTip::Show(const Buff& buff) {
   TooltipWidget::Show();
 }
 
-// --- a line
+// --- CollectionBuffListItem
 
 void CollectionBuffListItem::plain(Node& node) {
   auto& line = *node.get<CollectionBuffListItem>();
@@ -60,7 +60,7 @@ void CollectionBuffListItem::Set(const Buff& buff) {
   if (tmp_val) tmp_val->setText(MonsterDescTool::BuildAmount(buff.total()));
 }
 
-// --- the list
+// --- CollectionBuffListWidget
 
 void CollectionBuffListWidget::plain(Node& node) {
   auto& list = *node.get<CollectionBuffListWidget>();

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Share of one collection in an ability.
+// Contribution of one collection to an ability.
 class CollectionBuffDetailElem : public Component {
  public:
   Live<Label> tmp_name, tmp_abiltype, tmp_amount;
@@ -15,7 +15,7 @@ class CollectionBuffDetailElem : public Component {
   void Set(const CollectionRules::Buff& buff, const CollectionRules::Share& share);
 };
 
-// Tooltip with the collections that raise an ability, while a finger holds its line.
+// Tooltip with the collections that raise an ability, shown while the ability's row is held down.
 class CollectionBuffDetailToolTip : public TooltipWidget {
  public:
   Live<SmartGrid> grid;
@@ -37,7 +37,7 @@ class CollectionBuffListItem : public Component {
   CollectionRules::Buff buff_{};
 };
 
-// Abilities from all completed collections together.
+// Total ability bonuses of all completed collections.
 class CollectionBuffListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;

@@ -14,7 +14,7 @@ Text CollectionDescTool::BuildTypeName(CollectionType type) {
   return LocalStringMgr::getString("collectiontypes", toText(type));
 }
 
-// How good an item has to be.
+// Shows the minimum requirements for an item.
 static void SetLimit(ItemIconWidget& icon, const CollectionData& collection) {
   icon.SetGrade(collection.limitGrade > GradeType::None, collection.limitGrade);
   icon.SetTier(collection.limitTier);

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// Names of collections, and pictures of what they ask for.
+// Names of collections, and icons of the items they require.
 namespace CollectionDescTool {
 Text BuildName(int collectionId);
 Text BuildTypeName(CollectionType type);

@@ -104,7 +104,7 @@ void CollectionDetailWidget::OnImprint(int matIdx) {
   imprintWidget->Show(true);
 }
 
-// --- completing it
+// --- completing the collection
 
 void CollectionDetailWidget::OnComplete() {
   if (!collection_ || ContentsLockManager::isClosed(ContentLockType::Collection)) return;

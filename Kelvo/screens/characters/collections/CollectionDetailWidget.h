@@ -14,11 +14,11 @@ class CollectionDetailWidget : public WidgetBase {
   Live<Label> tmp_title, tmp_price;
   Live<SmartGrid> abilityGrid, matGrid;
   Live<Button> Btn_Complete;
-  Live<CollectionImprintWidget> imprintWidget;  // opens over it for one slot
+  Live<CollectionImprintWidget> imprintWidget;  // covers this widget while the player fills a slot
   FIELDS(tmp_title, tmp_price, abilityGrid, matGrid, Btn_Complete, imprintWidget)
   static void plain(Node& node);
 
-  void Set(Ptr<const CollectionData> collection);  // none keeps the last one
+  void Set(Ptr<const CollectionData> collection);  // null keeps the current collection
   void OnImprint(int matIdx);
   void OnComplete();
 

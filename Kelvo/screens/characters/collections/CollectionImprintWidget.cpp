@@ -32,7 +32,7 @@ void CollectionImprintWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float picture = 72, count = 90;
   auto& pane = *node.get<CollectionImprintWidget>();
-  standFree(node, {look.column, 470}, look.row);  // it covers the slots
+  standFree(node, {look.column, 470}, look.row);  // has a background, since it covers the slots
   pane.icon = addPlain<ItemIconWidget>(node, "icon");
   Rect::of(pane.icon->node()).setSize(Vector2::one * picture);
   pin(pane.icon->node(), {0, 1}, {look.gap, -look.gap});
@@ -97,7 +97,7 @@ void CollectionImprintWidget::DoInvalidate() {
                                            make<ButtonChecker>(picked > 0, Toast::Key("collection.imprint"))});
 }
 
-// --- what he may pick
+// --- selectable items
 
 Ref<ItemSelectGrid::IListSupplier> CollectionImprintWidget::supplier() {
   if (collection_->type == CollectionType::Pet) return make<ItemSelectGrid::ListSupplier<PetSchema>>(*this);
@@ -132,7 +132,7 @@ CollectionImprintWidget::Checkers CollectionImprintWidget::GetCheckers(const Ref
   return {make<ButtonChecker>(!item->noImprint(), Toast::Key("invalid_itemflag_noimprint")), notEquipped(item->Id)};
 }
 
-// The oldest choice gives way.
+// Deselects the oldest choice if the slot has no room for another item.
 bool CollectionImprintWidget::makeRoom() {
   auto team = Session::getTeamInfo();
   auto picked = itemSelectGrid->GetSelectedItemIds();
@@ -141,7 +141,7 @@ bool CollectionImprintWidget::makeRoom() {
   return true;
 }
 
-// --- giving it up
+// --- giving up the items
 
 static void tellOthers() {
   WindowManager::Invalidate();

@@ -7,14 +7,15 @@
 
 namespace Kelvo {
 
-// Lets the player pick what he gives up for a slot.
+// Lets the player select the items to give up for a slot.
 class CollectionImprintWidget : public WidgetBase,
                                 public ItemSelectGrid::Handler<ItemSchema>,
                                 public ItemSelectGrid::Handler<PetSchema>,
                                 public ItemSelectGrid::Handler<VehicleSchema> {
  public:
   Live<ItemIconWidget> icon;
-  Live<Label> tmp_name, tmp_count, tmp_price;  // the count of what he has, and of what the slot asks for
+  // The count shows how many items the player has and how many are required.
+  Live<Label> tmp_name, tmp_count, tmp_price;
   Live<ItemSelectGrid> itemSelectGrid;
   Live<Button> Btn_Confirm;
   Live<Node> fxImprint;

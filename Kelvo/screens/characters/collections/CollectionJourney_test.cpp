@@ -12,7 +12,7 @@ struct CollectionJourney : PlayTest {
   CollectionJourney() : PlayTest({.fullBags = true}) {}
   static TeamInfo& team() { return *Session::getTeamInfo(); }
 
-  // One for each slot, to the character as the server has it, and to the client's.
+  // Adds one item for each slot, both to the server's copy of the character and to the client's.
   void giveWhatFits(const CollectionData& collection) {
     std::atomic done = false;
     auto give = [&](TeamInfo& to) {
@@ -32,7 +32,7 @@ struct CollectionJourney : PlayTest {
   }
 };
 
-TEST_F(CollectionJourney, ClothesMakeTheHeroStronger) {
+TEST_F(CollectionJourney, CompletedCostumeCollectionRaisesAbilities) {
   enter();
   auto& clothes = *Data::table<CollectionTable>()->get(CollectionType::Costume)[0];
   giveWhatFits(clothes);

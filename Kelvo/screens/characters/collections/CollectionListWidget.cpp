@@ -25,9 +25,9 @@ RECORDS(CollectionListItem, CollectionListWidget)
 
 using SceneHelper::setActive;
 
-// --- a row
+// --- CollectionListItem
 
-// Its picture at the left, beside it the name with the abilities, the slots, and how far it is.
+// Icon on the left; next to it the name with the ability icons, the slots, and the progress.
 void CollectionListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float picture = 64, slot = 44, ability = 24;
@@ -57,7 +57,7 @@ void CollectionListItem::plain(Node& node) {
   slots.setSpacing({look.gap, 0});
   slots.setPadding({});
   auto& view = item.materials->scroll->node();
-  view.add<CanvasGroup>().input = false;  // a press goes to the row
+  view.add<CanvasGroup>().input = false;  // clicks go to the row
   view.get<Image>()->bare = {0, 0, 0, 0};
   stretch(view, {0, 0}, {1, 0}, {left, 16}, {look.gap, -16 - slot});
   item.progress = addGauge(node, "progress", {}, {}, look.title);
@@ -93,7 +93,7 @@ void CollectionListItem::Set(Ptr<const CollectionData> collection, bool isSelect
       slots, [collection](int i, CollectionMaterialWidget& cell) { cell.Set(collection, i); });
 }
 
-// --- the list
+// --- CollectionListWidget
 
 void CollectionListWidget::plain(Node& node) {
   auto& list = *node.get<CollectionListWidget>();

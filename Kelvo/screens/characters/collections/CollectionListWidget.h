@@ -15,18 +15,18 @@ class CollectionListItem : public WidgetBase {
   Live<Image> icon;
   Live<Label> tmp_name;
   Live<Node> completed, selected;
-  Live<Slider> progress;  // of its slots
+  Live<Slider> progress;  // fraction of slots that are full
   Live<SmartGrid> materials;
   Live<CollectionNotifierWidget> notifier;
-  List<Live<Image>> icons;   // of the abilities that it raises
-  List<Live<Node>> iconBgs;  // behind them
+  List<Live<Image>> icons;   // icons of the abilities that it raises
+  List<Live<Node>> iconBgs;  // backgrounds of `icons`
   FIELDS(icon, tmp_name, completed, selected, progress, materials, notifier, icons, iconBgs)
   static void plain(Node& node);
 
   void Set(Ptr<const CollectionData> collection, bool isSelected);
 };
 
-// The collections of one type, of which one is selected.
+// Lists the collections of one type, of which one is selected.
 class CollectionListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -34,7 +34,7 @@ class CollectionListWidget : public WidgetBase {
   FIELDS(grid, includeCompleted)
   static void plain(Node& node);
 
-  Event<> onClicked;  // another one is selected
+  Event<> onClicked;  // raised when the player selects a collection
   void Set(CollectionType type);
   const Ptr<const CollectionData>& selected() const { return selected_; }
 

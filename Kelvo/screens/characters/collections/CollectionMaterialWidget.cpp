@@ -28,7 +28,7 @@ void CollectionMaterialWidget::plain(Node& node) {
   standFree(node, Vector2::one * 88);
   node.get<Image>()->hitTarget = true;
   slot.icon = addPlain<ItemIconWidget>(node, "icon");
-  slot.icon->node().add<CanvasGroup>().input = false;  // a press goes to the slot
+  slot.icon->node().add<CanvasGroup>().input = false;  // clicks go to the slot
   slot.icon->node().rect()->fill();
   slot.tmp_num = addLine(node, "num", {0, 0}, {1, 0.3f}, 0, 0, TextSide::Right);
   auto mark = [&](const char* name, const Colour& colour, const char* sign) -> Live<Node> {
@@ -40,8 +40,7 @@ void CollectionMaterialWidget::plain(Node& node) {
   slot.completed = mark("completed", good, "✓");
   slot.completedAll = mark("completedAll", good, "★");
   slot.notifier = addPane(node, "notifier").add<CollectionNotifierWidget>();
-  auto& dot =
-      addPicture(slot.notifier->node(), "dot", {}, {}, look.title, look.round);  // small where the slot is small
+  auto& dot = addPicture(slot.notifier->node(), "dot", {}, {}, look.title, look.round);  // scales with the slot
   stretch(dot.node(), {0.04f, 0.76f}, {0.24f, 0.96f});
   slot.notifier->notifyIcon = dot.node();
   slot.fxObtain = addPlate(node, "obtain", shine).node();

@@ -7,21 +7,22 @@ namespace Kelvo {
 class CollectionNotifierWidget;
 class ItemIconWidget;
 
-// A slot of a collection: what it asks for, and how much of that it has.
+// A slot of a collection: the required item, and how many have been given.
 class CollectionMaterialWidget : public WidgetBase {
  public:
   Live<ItemIconWidget> icon;
   Live<Label> tmp_num;
-  Live<Node> canCompleted, completed, completedAll;  // there is something for it; it is full; the collection is
+  // Shown, in this order, if the player has a matching item, the slot is full, or the collection is completed.
+  Live<Node> canCompleted, completed, completedAll;
   Live<CollectionNotifierWidget> notifier;
   Live<Node> fxObtain;
-  bool handleEvent = true;  // false: presses go to what lies behind
+  bool handleEvent = true;  // if false, the slot doesn't handle clicks itself
   FIELDS(icon, tmp_num, canCompleted, completed, completedAll, notifier, fxObtain, handleEvent)
   static void plain(Node& node);
 
-  Callback<int> onClick;  // with its place in the collection
+  Callback<int> onClick;  // receives the slot's index
   void Set(Ptr<const CollectionData> collection, int matIdx);
-  void setObtained();  // plays the effect
+  void setObtained();  // plays the effect of a completed collection
 
   void onWake() override;
   void onDisable() override;

@@ -4,18 +4,18 @@
 
 namespace Kelvo {
 
-// Whether any collection can go on. It looks at all of them, so it is asked when something has changed.
+// Checks whether any collection can be continued. It goes through all of them, so it only runs after changes.
 struct CollectionNotifier : Notifier {
   int check() override;
 };
 
-// The badge of a slot, of a collection, or of all those of a type.
+// Badge of a slot, of a collection, or of all collections of a type.
 class CollectionNotifierWidget : public NotifierWidget {
  public:
   FIELDS(base<NotifierWidget>(this))
   CollectionNotifierWidget() { types = {NotifierManager::NotifyType::Collection}; }
 
-  void Set(Ptr<const CollectionData> collection, int matIdx = -1);  // less than 0 for the whole collection
+  void Set(Ptr<const CollectionData> collection, int matIdx = -1);  // a negative index stands for the whole collection
   void Set(CollectionType type);
   int Check() override;
 

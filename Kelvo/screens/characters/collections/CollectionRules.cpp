@@ -27,7 +27,7 @@ int countOpenSlots(const TeamInfo& team, const CollectionData& collection) {
   return open;
 }
 
-// --- what can be given
+// --- available items
 
 bool hasMaterial(const TeamInfo& team, const CollectionData& collection, const CollectionMaterial& material) {
   switch (collection.type) {
@@ -105,7 +105,7 @@ List<uint64_t> FindItems(const TeamInfo& team, const CollectionData& collection,
   return first(GetItemList(team, collection, material));
 }
 
-// --- lists of them
+// --- lists
 
 static int placeOf(const TeamInfo& team, const CollectionData& collection) {
   int place = collection.id;
@@ -141,7 +141,7 @@ int64_t CalcTotalPrice(const TeamInfo& team, const Collections& collections) {
   return price;
 }
 
-// --- what completed ones give
+// --- bonuses of completed collections
 
 List<Buff> buffsOf(const CollectionInfo& info) {
   List<Buff> buffs = empty;
@@ -158,7 +158,7 @@ List<Buff> buffsOf(const CollectionInfo& info) {
   return buffs;
 }
 
-// --- what the server has agreed to
+// --- replies
 
 void onImprinted(const CollectionData& collection, const List<uint64_t>& given,
                  const CollectionImprint::Result& reply) {

@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct CollectionInfo;
 }
 
-// Rules of collections: what the character can give to them, what that costs, and which abilities they give him.
+// Rules of collections: which items a character can give, what that costs, and which abilities it raises.
 namespace Kelvo::CollectionRules {
 
 using Collection = Ptr<const CollectionData>;
@@ -16,27 +16,30 @@ using Collections = List<Collection>;
 int countMissing(const TeamInfo& team, const CollectionData& collection, int matIdx);
 int countOpenSlots(const TeamInfo& team, const CollectionData& collection);
 
-// --- what can be given
+// --- available items
 
-// So many of an item, whatever was given already; of pets and vehicles any. Trophies don't count.
+// Returns whether the character has the full number that a slot requires, regardless of those already given. Of pets
+// and vehicles, one is enough. Monster collections always return false.
 bool hasMaterial(const TeamInfo& team, const CollectionData& collection, const CollectionMaterial& material);
-bool hasCompletable(const TeamInfo& team, const CollectionData& collection);  // a slot, or at last the whole
+// Returns whether a slot can be filled, or the whole collection completed.
+bool hasCompletable(const TeamInfo& team, const CollectionData& collection);
 int CalcHaveCount(const TeamInfo& team, const CollectionData& collection, const CollectionMaterial& material);
 
 List<Ref<ItemSchema>> GetItemList(const TeamInfo& team, const CollectionData& collection,
-                                  const CollectionMaterial& material);  // the least valuable first
+                                  const CollectionMaterial& material);  // least valuable first
 List<Ref<PetSchema>> GetPetList(const TeamInfo& team, const CollectionMaterial& material);
 List<Ref<VehicleSchema>> GetVehicleList(const TeamInfo& team, const CollectionMaterial& material);
-// The first of these that the slot still takes.
+// Returns the ids of the first of these items, as many as the slot still needs.
 List<uint64_t> FindItems(const TeamInfo& team, const CollectionData& collection, int matIdx);
 
-// --- lists of them
+// --- lists
 
-Collections listed(const TeamInfo& team, CollectionType type, bool includeCompleted);  // what can go on comes first
-// For all that FindItems finds now. Two slots may count on the same thing.
+// Collections that can be continued come first.
+Collections listed(const TeamInfo& team, CollectionType type, bool includeCompleted);
+// Price for everything that FindItems() finds now. An item that fits two slots counts twice.
 int64_t CalcTotalPrice(const TeamInfo& team, const Collections& collections);
 
-// --- what completed ones give
+// --- bonuses of completed collections
 
 struct Share {
   int collectionId;
@@ -44,13 +47,13 @@ struct Share {
 };
 struct Buff {
   MonsterAbilityType ability;
-  Amount::Type kind;  // points and rates don't add up
+  Amount::Type kind;  // points and percentages have separate entries
   List<Share> shares;
   Ref<Amount> total() const { return make<Amount>(kind, shares.sum(&Share::value)); }
 };
 List<Buff> buffsOf(const CollectionInfo& info);
 
-// --- what the server has agreed to. They change the signed-in character, and tell badges and the player.
+// --- replies. These update the signed-in character and the badges, and give the player feedback.
 
 void onImprinted(const CollectionData& collection, const List<uint64_t>& given, const CollectionImprint::Result& reply);
 void onCompleted(const CollectionData& collection);

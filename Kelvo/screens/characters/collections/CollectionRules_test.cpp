@@ -21,7 +21,7 @@ struct Collecting : WithCharacter {
     row->slot = ItemSlotType::Acc_Ring;
     table<ItemTable>()->Add(row);
   }
-  // "kind,count,cost,…" of each, with these costs to complete them.
+  // Sets the table's rows: id, type, price of completing it, and the slots as "kind,count,cost,…".
   void putCollections(std::initializer_list<std::tuple<int, const char*, int, const char*>> rows) {
     std::string csv;
     for (auto& [id, type, cost, materials] : rows)
@@ -38,11 +38,11 @@ struct Collecting : WithCharacter {
     character->inventory->addItem(ring);
     return ring;
   }
-  static constexpr auto keepsake = ItemType::RestoreStone;  // each has an id of its own here
+  static constexpr auto keepsake = ItemType::RestoreStone;  // has its own row here, so that each one is a separate item
   uint64_t lastId = 100;
 };
 
-TEST_F(Collecting, ABadgeAsksForAllPiecesOfAnItemAndForAnyPet) {
+TEST_F(Collecting, BadgeNeedsTheFullNumberOfItemsButOnlyOnePet) {
   const struct {
     const char* name;
     const char *type, *kind;
@@ -74,7 +74,7 @@ TEST_F(Collecting, ABadgeAsksForAllPiecesOfAnItemAndForAnyPet) {
   EXPECT_FALSE(hasCompletable(*character, collection(1)));
 }
 
-TEST_F(Collecting, WhatCanGoOnIsListedFirst) {
+TEST_F(Collecting, CompletableCollectionsAreListedFirst) {
   putCollections({{1, "Pet", 0, "cow,1"},
                   {2, "Pet", 0, "cow,2"},
                   {3, "Pet", 0, "cat,1"},
@@ -93,7 +93,7 @@ TEST_F(Collecting, WhatCanGoOnIsListedFirst) {
   EXPECT_THAT(ids(false), ElementsAre(4, 3, 5, 2, 6));
 }
 
-TEST_F(Collecting, ThePriceCountsWhatThereIs) {
+TEST_F(Collecting, PriceCoversOnlyAvailableItems) {
   const struct {
     const char* name;
     const char* materials;
@@ -119,7 +119,7 @@ TEST_F(Collecting, ThePriceCountsWhatThereIs) {
   EXPECT_EQ(CalcTotalPrice(*character, {&collection(1)}), 0);
 }
 
-TEST_F(Collecting, EachSlotTakesWhatItLacksTheLeastValuableFirst) {
+TEST_F(Collecting, SlotsTakeTheLeastValuableItemsFirst) {
   putCollections({{1, "Item", 0, "RestoreStone,1,0,RestoreStone,2"}});
   auto good = addKeepsake(9), worn = addKeepsake(), locked = addKeepsake(), poor = addKeepsake(1),
        poorest = addKeepsake();
@@ -130,7 +130,7 @@ TEST_F(Collecting, EachSlotTakesWhatItLacksTheLeastValuableFirst) {
   EXPECT_THAT(FindItems(*character, collection(1), 1), ElementsAre(poorest->Id, poor->Id));
 }
 
-TEST_F(Collecting, PointsAndSharesOfAnAbilityAreTwoThings) {
+TEST_F(Collecting, PointsAndPercentagesOfAnAbilityAreListedSeparately) {
   put<CollectionTable>(
       "1,,Pet,,,,,,,MaxHp,10,,,,,cat,1\n2,,Pet,,,,,,,MaxMp,5,MaxHp,3%,,,cat,1\n3,,Pet,,,,,,,MaxHp,5%,,,,,cat,1\n");
   for (int id : {2, 9, 1, 3}) character->addCollectionsCompleted(id);

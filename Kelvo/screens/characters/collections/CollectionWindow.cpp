@@ -29,7 +29,7 @@ namespace Kelvo {
 
 RECORDS(CollectionWindow)
 
-// The list at the left, below the tabs; one collection at the right, and beside it what all of them give.
+// Tabs and list on the left, the selected collection on the right, and next to it the bonuses of all collections.
 void CollectionWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<CollectionWindow>();
@@ -73,7 +73,7 @@ void CollectionWindow::OnTabChanged(TabData& tab) {
   Invalidate();
 }
 
-// --- the window
+// --- lifecycle
 
 void CollectionWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_ShowBuffList, *this, &CollectionWindow::OnShowBuffList);
@@ -100,7 +100,7 @@ void CollectionWindow::begin() {
     if ((each != Item && each != Monster) || !table->get(each).isEmpty()) datas.add(make<TabData>(each));
   int selected = std::max(0, datas.indexIf([=](auto& data) { return data->type == type; }));
   tabs->init<TabData>([self = Live(*this)](TabData& tab) { self->OnTabChanged(tab); }, selected, datas);
-  cheatClick_.reset();  // nobody has pressed a tab
+  cheatClick_.reset();  // the tab was selected by init(), not by the player
   preSelType_ = type;
 
   using enum IngamePushManager::PushType;
@@ -143,7 +143,7 @@ void CollectionWindow::OnAutoComplete() {
   autoComplete->Show(true);
 }
 
-// --- for managers
+// --- cheats
 
 void CollectionWindow::CheatToggle(const List<int>& ids) {
   auto team = Session::getTeamInfo();

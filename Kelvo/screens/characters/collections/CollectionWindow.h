@@ -11,7 +11,7 @@ class CollectionBuffListWidget;
 class CollectionDetailWidget;
 class CollectionListWidget;
 
-// Window of all collections. It may be opened at a type.
+// Window of all collections. Its parameter selects the first tab.
 class CollectionWindow : public WidgetWindow {
  public:
   using Param = CollectionType;
@@ -36,18 +36,18 @@ class CollectionWindow : public WidgetWindow {
   void OnListClicked();
   void OnShowBuffList();
   void OnAutoComplete();
-  // For managers: completes them, or takes that back when all are completed.
+  // Cheat for managers: completes the collections, or resets them if all are completed.
   static void CheatToggle(const List<int>& ids);
 
   void Show(bool show) override;
-  bool Close() override;  // one layer
+  bool Close() override;  // closes only the topmost layer if one is open
   void DoInvalidate() override;
   void onWake() override;
 
  private:
   void begin();
   void OnTabChanged(TabData& tab);
-  CollectionType preSelType_ = CollectionType::Costume;  // of the last tab
+  CollectionType preSelType_ = CollectionType::Costume;  // the type whose tab was last selected
   TestClick cheatClick_{3, 1};
 };
 

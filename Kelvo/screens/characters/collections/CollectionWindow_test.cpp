@@ -27,7 +27,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Somebody with pets and mounts. The server takes all that he gives, and counts.
+// A character with pets and vehicles. The server accepts all items that are given, and counts them.
 struct Gathering : ScreenTest {
   static constexpr int oneOfEach = 1, twoCubs = 2, ponies = 3;
   Gathering() {
@@ -76,7 +76,7 @@ struct Gathering : ScreenTest {
     settle();
     return *window;
   }
-  // Until the server has answered nothing can be pressed.
+  // Waits for the reply, since input is locked until then.
   void settle() {
     EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
     for (int i = 0; i < 3; ++i) frame(fingerFrame);
@@ -97,10 +97,10 @@ struct Gathering : ScreenTest {
   Ref<CollectionTable> table = make<CollectionTable>();
   Ref<TeamInfo> hero;
   Live<CollectionWindow> window;
-  std::map<int, List<int>> counts;  // as the server has them
+  std::map<int, List<int>> counts;  // the server's counts
 };
 
-TEST_F(Gathering, ASlotIsFilledByHand) {
+TEST_F(Gathering, SlotIsFilledBySelectingItems) {
   addPets("wolfcub", {11, 12, 13});
   hero->setCollectionImprinteds(twoCubs, {1});
   counts[twoCubs] = {1};
@@ -134,7 +134,7 @@ TEST_F(Gathering, ASlotIsFilledByHand) {
   EXPECT_EQ(toast(), textOf("completecollection.already"));
 }
 
-TEST_F(Gathering, ARefusedOneCanBeTriedAgain) {
+TEST_F(Gathering, RefusedRequestCanBeRepeated) {
   addPets("wolfcub", {11});
   auto& pane = *open(CollectionType::Pet).detail->imprintWidget;
   server.on<CollectionImprint>([](auto& request) {
@@ -160,8 +160,8 @@ TEST_F(Gathering, ARefusedOneCanBeTriedAgain) {
   }
 }
 
-// The cub of the first collection is gone when the second one looks for two.
-TEST_F(Gathering, OnePressGivesAllThatThereIs) {
+// The first collection takes one of the cubs, so the second one finds only one of the two it needs.
+TEST_F(Gathering, OneClickGivesAllAvailableItems) {
   addPets("wolfcub", {11, 12});
   addPets("littlewisp", {21});
   hero->addVehicle(make<VehicleSchema>(31, 7, "pony"));
@@ -182,8 +182,8 @@ TEST_F(Gathering, OnePressGivesAllThatThereIs) {
   EXPECT_FALSE(all.Btn_Confirm->node().get<ButtonHandler>()->interactable()) << "nothing is left to give";
 }
 
-// What was asked already is still done, and the bag hears of it.
-TEST_F(Gathering, AClosedPaneGivesNothingMore) {
+// The open request is still applied, and onModifiedInventory is raised.
+TEST_F(Gathering, ClosedWidgetSendsNoMoreRequests) {
   addPets("wolfcub", {11});
   addPets("littlewisp", {21});
   open(CollectionType::Pet);
@@ -208,7 +208,7 @@ TEST_F(Gathering, AClosedPaneGivesNothingMore) {
   EXPECT_FALSE(hero->findPet(21));
 }
 
-TEST_F(Gathering, IsClosedLayerByLayer) {
+TEST_F(Gathering, ClosesOneLayerAtATime) {
   addPets("wolfcub", {11});
   open(CollectionType::Pet);
   pressCell(window->detail->matGrid, 0);
@@ -223,7 +223,7 @@ TEST_F(Gathering, IsClosedLayerByLayer) {
   }
 }
 
-TEST_F(Gathering, HasATabForEachTypeThatThereIs) {
+TEST_F(Gathering, HasTabsOnlyForTypesWithCollections) {
   auto tabs = [&] {
     std::string names;
     for (auto& data : window->tabs->GetDatas())
@@ -242,8 +242,8 @@ TEST_F(Gathering, HasATabForEachTypeThatThereIs) {
   EXPECT_EQ(tabs(), "Costume Pet Vehicle Monster! ");
 }
 
-// A finger that stays on an ability finds out where it comes from.
-TEST_F(Gathering, SayWhatTheyGive) {
+// Holding down an ability shows the collections that raise it.
+TEST_F(Gathering, ListTheBonusesOfCompletedCollections) {
   for (int id : {oneOfEach, ponies}) {
     auto buff = make<CollectionBuff>();
     buff->abilityType = MonsterAbilityType::MaxHp;
@@ -263,8 +263,8 @@ TEST_F(Gathering, SayWhatTheyGive) {
   EXPECT_FALSE(effects.tooltip->node().active());
 }
 
-// Three quick taps on its name.
-TEST_F(Gathering, ManagersCompleteOneWithoutGivingAnything) {
+// Three quick clicks on its name complete a collection.
+TEST_F(Gathering, ManagersCompleteACollectionWithoutItems) {
   server.on<CheatCollection>([](auto&) { return make<CheatCollection::Result>(); });
   for (bool isManager : {false, true}) {
     Session::SetManager(isManager);

@@ -6,9 +6,9 @@
 
 namespace Kelvo {
 
-constexpr float plainFooter = look.line + 28 + 3 * look.gap;  // its height
+constexpr float plainFooter = look.line + 28 + 3 * look.gap;  // height of the footer
 
-// Price and button at the lower edge of a plain pane.
+// Adds a price and a button to the lower edge of a plain widget.
 inline std::pair<Live<Button>, Live<Label>> addPlainFooter(Node& pane, const char* button, const char* caption) {
   using namespace PlainParts;
   auto& price = stretch(addText(pane, "price", look.normal), {0, 0}, {1, 0}, {2 * look.gap, look.line + 2 * look.gap},

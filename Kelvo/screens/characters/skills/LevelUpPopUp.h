@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Shows the level that was reached, and goes by itself.
+// Shows the new level, and closes after `closeDelay` seconds.
 class LevelUpPopUp : public PopUpBase {
  public:
   float closeDelay = 5;

@@ -67,7 +67,7 @@ void MasteryDescWidget::Set(Ptr<const MasteryData> data, int level) {
   GUIHelper::SetInteractable(Btn_LevelUp, false);
 }
 
-// One that isn't learned yet is described as it begins.
+// A mastery that isn't learned yet is described at level 1.
 void MasteryDescWidget::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   if (!data_) return;

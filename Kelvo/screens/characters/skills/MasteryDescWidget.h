@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Details of a mastery: its abilities at one level, and what the next one costs. Raises it.
+// Details of a mastery at one level, with the price of the next one and a button to buy it.
 class MasteryDescWidget : public WidgetWindow {
  public:
   Live<Label> tmp_name;
@@ -19,7 +19,7 @@ class MasteryDescWidget : public WidgetWindow {
          Btn_LevelUpNext, abilityGrid)
   static void plain(Node& node);
 
-  void Set(Ptr<const MasteryData> data, int level);  // closes for a level that there isn't
+  void Set(Ptr<const MasteryData> data, int level);  // closes if the level doesn't exist
   void OnLevelUp();
   void DoInvalidate() override;
   void onWake() override;

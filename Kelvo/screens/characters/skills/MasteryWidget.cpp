@@ -19,7 +19,7 @@ namespace Kelvo {
 
 RECORDS(MasteryElement, MasteryWidget)
 
-// --- a row
+// --- MasteryElement
 
 void MasteryElement::plain(Node& node) {
   using namespace PlainParts;
@@ -42,7 +42,7 @@ void MasteryElement::plain(Node& node) {
 }
 
 void MasteryElement::Set(Ptr<const MasteryData> data, int level) {
-  if (data_ && data_ != data) effects_.forget(level);  // the cell shows another one
+  if (data_ && data_ != data) effects_.forget(level);  // the cell now shows another mastery
   data_ = data;
   effects_.init(obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset, icon);
   effects_.setLevel(level);
@@ -52,7 +52,7 @@ void MasteryElement::Set(Ptr<const MasteryData> data, int level) {
   effects_.play();
 }
 
-// --- the list
+// --- MasteryWidget
 
 void MasteryWidget::plain(Node& node) {
   auto& list = *node.get<MasteryWidget>();

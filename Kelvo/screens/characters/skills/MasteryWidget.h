@@ -13,7 +13,7 @@ class MasteryElement : public WidgetBase {
   Live<Image> icon;
   Live<Label> tmp_txt, tmp_lv;
   Live<Node> selected;
-  Live<Node> obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset;  // samples
+  Live<Node> obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset;  // samples for LevelEffects
   FIELDS(icon, tmp_txt, tmp_lv, selected, obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset)
   static void plain(Node& node);
 
@@ -24,14 +24,14 @@ class MasteryElement : public WidgetBase {
   LevelEffects effects_;
 };
 
-// The masteries of the hero's race, of which one is selected.
+// Lists the masteries of the hero's race, of which one is selected.
 class MasteryWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
   static void plain(Node& node);
 
-  static bool isUpgradable(const TeamInfo& team, const MasteryData& mastery);  // gold doesn't count
+  static bool isUpgradable(const TeamInfo& team, const MasteryData& mastery);  // ignores the price in gold
   static bool hasUpgradable(const TeamInfo& team, const List<Ptr<const MasteryData>>& masteries);
 
   Event<> onSelected;
@@ -47,7 +47,7 @@ class MasteryWidget : public WidgetBase {
   Ptr<const MasteryData> selected_;
 };
 
-// Whether a mastery can be raised.
+// Badge shown while a mastery can be raised.
 struct MasteryNotifier : Notifier {
   int check() override;
 };

@@ -11,7 +11,7 @@ using namespace PlainParts;
 
 static constexpr float line = 24, text = 62, press = 38;
 
-// From the upper edge on, within shares of the width.
+// Adds a text `down` units below the upper edge. `left` and `right` are fractions of the width.
 static Live<Label> write(Node& node, const char* name, float left, float right, float down, float height,
                          TextSide side = TextSide::Left) {
   return below(addText(node, name, look.small, side), down, height, Vector2::one * look.gap, {left, right});

@@ -6,19 +6,19 @@
 
 namespace Kelvo {
 
-// The plain form of what is said about a skill or a mastery: icon and name above, the price and the buttons below, and
-// between them the text with room for more.
+// Plain template for the details of a skill or a mastery: icon and name at the top, the text and space for more content
+// in the middle, price and buttons at the bottom.
 struct PlainDescription {
-  static constexpr float icon = 52;  // its side
-  static constexpr float room = 64;  // the height of `more`
+  static constexpr float icon = 52;  // side length
+  static constexpr float room = 64;  // height of `more`
 
   PlainDescription(Node& node);
-  Node* icons;  // where the icon stands
+  Node* icons;  // parent of the icon
   Node* more;
   Live<Label> name, level, desc, gold, points;
   Live<Button> levelUp, next;
 
-  // What the next level brings can't be bought from there; it is closed instead.
+  // Turns the description into that of the next level: replaces `buttons` by one that closes it.
   static void makeNext(Node& description, std::initializer_list<Live<Node>> buttons);
 };
 

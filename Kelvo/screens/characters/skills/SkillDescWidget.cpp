@@ -54,7 +54,7 @@ void SkillDescWidget::plain(Node& node) {
   widget.icon->receiveEvent = false;
   widget.icon->node().rect()->fill();
 
-  constexpr float upper = 0.62f;  // below it stands what is missing
+  constexpr float upper = 0.62f;  // missing requirements are shown below
   auto write = [&](const char* name, float left, float right, float low, float high, TextSide side) -> Live<Label> {
     return addLine(*parts.more, name, {left, low}, {right, high}, look.gap, look.gap, side);
   };
@@ -111,7 +111,7 @@ void SkillDescWidget::Set(const SkillData& skill, int level) {
   InvalidateNow();
 }
 
-// --- what it says
+// --- redraw
 
 void SkillDescWidget::DoInvalidate() {
   WidgetWindow::DoInvalidate();
@@ -125,7 +125,7 @@ void SkillDescWidget::DoInvalidate() {
 }
 
 void SkillDescWidget::showSkill() {
-  // As he fights now, or as he would.
+  // Uses the abilities of the unit in the field, or without a field those of the character.
   auto* hero = WorldProxy::getHero();
   auto own = hero ? nullptr : Session::instance->GetAbilityContext();
   auto& caster = hero ? hero->abilities() : *own;

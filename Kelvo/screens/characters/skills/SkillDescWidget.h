@@ -11,7 +11,7 @@ namespace Kelvo {
 class SkillIconWidget;
 class TabMenu;
 
-// A skill at one level, and what the next one costs. Raises it.
+// Details of a skill at one level, with the price of the next one and a button to buy it.
 class SkillDescWidget : public WidgetWindow {
  public:
   Live<Label> tmp_name;
@@ -20,23 +20,23 @@ class SkillDescWidget : public WidgetWindow {
       tmp_priceCoin, tmp_pricePoint;
   Live<Button> Btn_LevelUp, Btn_ShowNextLevel;
   Live<Label> tmp_autouse;
-  Live<TabMenu> toggle_auto;  // whether the hero uses it by himself
-  Live<Node> LevelLock;       // in place of the button while the character's level is too low
+  Live<TabMenu> toggle_auto;  // whether the hero uses the skill automatically
+  Live<Node> LevelLock;       // replaces Btn_LevelUp while the character's level is too low
   FIELDS(base<WidgetWindow>(this), tmp_name, icon, tmp_desc, tmp_type, tmp_level, tmp_mp, tmp_cooltime,
          tmp_levelRestrict, tmp_precedenceSkill, tmp_priceCoin, tmp_pricePoint, Btn_LevelUp, Btn_ShowNextLevel,
          tmp_autouse, toggle_auto, LevelLock)
   static void plain(Node& node);
 
-  // Why the button refuses.
+  // Why a skill can't be raised.
   struct Refusal {
     ToastKey toast;
-    bool offersGold = false;  // the shop, in place of a toast
+    bool offersGold = false;  // opens the shop instead of showing a toast
   };
   static std::optional<Refusal> refusalOf(SkillUpgradeCheckFlag check, bool hasGold, int reqLevel);
 
-  Event<const SkillData&, int> levelUpCallback;  // with the new level
+  Event<const SkillData&, int> levelUpCallback;  // receives the new level
 
-  void Set(const SkillData& skill, int level);  // closes for one that there isn't
+  void Set(const SkillData& skill, int level);  // closes if the level doesn't exist
   void OnLevelUp();
   void DoInvalidate() override;
   void onWake() override;
@@ -50,7 +50,7 @@ class SkillDescWidget : public WidgetWindow {
   void onToggleAutouse(TabMenu& toggle);
   void onRaised(const SkillData& skill, const LevelUpSkill::Result& reply);
 
-  Ref<const SkillData> skill_;  // as it is at that level
+  Ref<const SkillData> skill_;  // row of the skill at level skillLv_
   int skillLv_ = 0;
 };
 

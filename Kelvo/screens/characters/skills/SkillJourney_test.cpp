@@ -12,7 +12,7 @@ struct SkillJourney : PlayTest {
   SkillJourney() : PlayTest({.fullBags = true}) {}
   static TeamInfo& team() { return *Session::getTeamInfo(); }
 
-  // Does it to the character as the server has it, and to the client's.
+  // Applies a change both to the server's copy of the character and to the client's.
   void onBothSides(const std::function<void(TeamInfo&)>& change) {
     std::atomic done = false;
     server->loop.post([&] {
@@ -28,7 +28,7 @@ struct SkillJourney : PlayTest {
   }
 };
 
-TEST_F(SkillJourney, ASkillIsLearnedUsedAndForgotten) {
+TEST_F(SkillJourney, SkillsAreLearnedEquippedAndReset) {
   constexpr int shieldBash = 2, blazingVow = 3;
   enter();
   onBothSides([](TeamInfo& team) { team.team->level = 20; });

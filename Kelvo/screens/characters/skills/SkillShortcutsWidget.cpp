@@ -33,7 +33,7 @@ static Node& addPadlock(Node& parent) {
   return lock;
 }
 
-// --- a slot
+// --- SkillShortcutBtn
 
 void SkillShortcutBtn::plain(Node& node) {
   using namespace PlainParts;
@@ -130,7 +130,7 @@ void SkillShortcutBtn::OnDropped(int skillType) {
   slots->setSlot(slotData(shortcut_ ? std::optional(shortcut_->SkillPresetNumber()) : std::nullopt), skillType);
 }
 
-// --- both sets
+// --- SkillShortcutsWidget
 
 void SkillShortcutsWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -185,7 +185,7 @@ ContentType SkillShortcutsWidget::Tab_AddContentType() const {
 
 bool SkillShortcutsWidget::mayShow(const TabMenu& tab) const {
   auto slots = ShortcutSlotDataMgr::Instance;
-  if (tab.selected()) return false;  // it shows already
+  if (tab.selected()) return false;  // it is shown already
   if (Tab_Add.get() != &tab || !slots) return true;
   auto [isOpen, lockedBy] = slots->SkillPresetUnlock();
   if (isOpen) return true;
@@ -198,7 +198,7 @@ bool SkillShortcutsWidget::mayShow(const TabMenu& tab) const {
 
 void SkillShortcutsWidget::OnTabChanged() {
   refresh(true);
-  if (skillWindow_) skillWindow_->Invalidate();  // marks and switches follow
+  if (skillWindow_) skillWindow_->Invalidate();  // updates the marks in the tree and the toggle for automatic use
 }
 
 void SkillShortcutsWidget::refresh(bool playEquipEffect) {

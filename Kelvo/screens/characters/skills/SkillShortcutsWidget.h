@@ -14,25 +14,25 @@ class SkillIconWidget;
 class SkillShortcutsWidget;
 class SkillWindow;
 
-// A slot for a skill, which a button of the battle will have.
+// A slot whose skill gets a button in the battle.
 class SkillShortcutBtn : public Component {
  public:
   Live<SkillIconWidget> icon;
   Live<Node> iconLock;
-  Live<Node> plus;  // invites to put the chosen skill here
+  Live<Node> plus;  // shown while the selected skill can be placed here
   Live<DropSlot> dropSlot;
-  Live<Node> autoEnabled;                                         // the skill is used by itself
-  ShortcutSlotIdx slotUIUnlock = ShortcutSlotIdx::SkillSlot_1_0;  // as in the first set
+  Live<Node> autoEnabled;                                         // shown if the skill is used automatically
+  ShortcutSlotIdx slotUIUnlock = ShortcutSlotIdx::SkillSlot_1_0;  // index of this slot in the first set
   Live<HeroSkillBtnActivateEff> Eff_autoActivate;
   FIELDS(icon, iconLock, plus, dropSlot, autoEnabled, slotUIUnlock, Eff_autoActivate)
   static void plain(Node& node);
 
   void init(ShortcutSlotIdx slot, SkillShortcutsWidget& shortcut);
-  void refresh(std::optional<uint8_t> preset, bool playEquipEffect);  // without one, that of the battle
+  void refresh(std::optional<uint8_t> preset, bool playEquipEffect);  // without a preset, shows the one used in battle
   bool isUnlocked() const;
   bool isEmpty() const { return !skillData_; }
   const Ref<const SkillData>& skillData() const { return skillData_; }
-  void OnDropped(int skillType);  // also says why it can't lie here
+  void OnDropped(int skillType);  // shows a toast if the skill can't be placed here
 
   void onWake() override;
 
@@ -46,7 +46,7 @@ class SkillShortcutBtn : public Component {
   Ref<const SkillData> skillData_;
 };
 
-// Skill slots of both sets, one at a time, whichever the battle uses.
+// Skill slots, with a tab for each of the two sets, regardless of which one the battle uses.
 class SkillShortcutsWidget : public WidgetBase {
  public:
   List<Live<SkillShortcutBtn>> skillBtnSlots = empty;
@@ -54,7 +54,7 @@ class SkillShortcutsWidget : public WidgetBase {
   FIELDS(skillBtnSlots, Tab_Basic, Tab_Add)
   static void plain(Node& node);
 
-  void init(SkillWindow& skillWindow);  // whenever the window opens: with the first set
+  void init(SkillWindow& skillWindow);  // called each time the window opens; selects the first set
   uint8_t SkillPresetNumber() const;
   ContentType Tab_AddContentType() const;
   void refresh(bool playEquipEffect);

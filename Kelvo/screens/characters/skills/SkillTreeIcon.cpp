@@ -20,7 +20,7 @@ RECORDS(SkillTreeIcon)
 
 using SceneHelper::setActive;
 
-// --- its look
+// --- colours and plain template
 
 static constexpr Colour colourOf(uint32_t rgb) {
   return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
@@ -41,7 +41,7 @@ Colour SkillTreeIcon::getBorderColor(bool isPassive, bool canLevelUp) {
 void SkillTreeIcon::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{64, 64};
-  constexpr float disc = 1000;  // as skills are
+  constexpr float disc = 1000;  // large enough to make a circle, like the skill icon
   auto& tree = *node.get<SkillTreeIcon>();
   node.add<FitContent>();
   Rect::of(node).setSize(size);
@@ -57,7 +57,7 @@ void SkillTreeIcon::plain(Node& node) {
   tree.equiped = mark.node();
 }
 
-// --- what it shows
+// --- content
 
 void SkillTreeIcon::onWake() {
   if (icon)
@@ -118,7 +118,7 @@ int SkillTreeIcon::GetDragData(Node& dragged) {
   return icon ? icon->skillType : 0;
 }
 
-// The copy under the finger has no marks.
+// Hides the marks, so that they aren't copied for the dragged icon.
 void SkillTreeIcon::onPreDragStarted() {
   setActive(selected, false);
   setActive(equiped, false);

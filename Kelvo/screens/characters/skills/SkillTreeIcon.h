@@ -9,12 +9,12 @@ namespace Kelvo {
 class DragHandler;
 class SkillIconWidget;
 
-// A skill in the tree. Its template says which.
+// A skill in the tree. `skillType` is set by the template.
 class SkillTreeIcon : public WidgetBase {
  public:
   int skillType = 0;
   Live<SkillIconWidget> icon;
-  Live<Node> selected, equiped;  // the latter while it is on a button
+  Live<Node> selected, equiped;  // the latter is shown while the skill is in a slot
   Live<Image> border;
   Live<DragHandler> dragHandler;
   FIELDS(skillType, icon, selected, equiped, border, dragHandler)
@@ -29,15 +29,16 @@ class SkillTreeIcon : public WidgetBase {
 
   Event<SkillTreeIcon&> onSelectedCallback, onDragStartedCallback;
 
-  void initEffects(const Live<Node>& levelUp, const Live<Node>& reset);  // samples
+  void initEffects(const Live<Node>& levelUp, const Live<Node>& reset);  // samples for LevelEffects
   void Set(const RaceType& race, int level);
   void SetSelected(bool isSelected);
-  const Ref<const SkillData>& skillData() const { return skillData_; }  // at its level; none for an unknown skill
+  // Row of the skill at its current level; null if the skill is unknown.
+  const Ref<const SkillData>& skillData() const { return skillData_; }
   int skillLevel() const { return effects_.level(); }
   bool canLevelUp(SkillUpgradeCheckFlag flag) const;
-  bool meetsRequirements() const;  // those that no points can make up for
+  bool meetsRequirements() const;  // checks required skills and character level, but not skill points
 
-  // For a template that lets icons be dragged.
+  // Callbacks for templates with draggable icons.
   static int GetDragData(Node& dragged);
   void onPreDragStarted();
   void onPostDragStarted();

@@ -8,7 +8,7 @@
 
 namespace Kelvo {
 
-// --- a line with corners
+// --- CorneredLine
 
 std::vector<std::array<Vector2, 2>> CorneredLine::edgesOf(const List<Vector2>& points, float thickness) {
   std::vector<Vector2> way;
@@ -20,7 +20,7 @@ std::vector<std::array<Vector2, 2>> CorneredLine::edgesOf(const List<Vector2>& p
   for (size_t i = 0; i < way.size(); ++i) {
     auto before = leftOf(i > 0 ? i - 1 : 0), after = leftOf(std::min(i, way.size() - 2));
     auto sum = before + after;
-    // A corner reaches farther out than the line is wide; one that leads straight back has no tip.
+    // A corner is wider than the line, since its edges meet in a point. A line that turns straight back has no point.
     auto side = sum.sqrMagnitude() > 0.1f ? sum * (thickness / sum.sqrMagnitude()) : after * (thickness / 2);
     edges.push_back({way[i] + side, way[i] - side});
   }
@@ -36,7 +36,7 @@ void CorneredLine::draw(Pen& pen) {
   }
 }
 
-// --- between two skills
+// --- SkillTreeLine2
 
 List<Vector2> SkillTreeLine2::createPoints(LineType type, const Vector2& way, float midRate) {
   using enum LineType;
@@ -62,7 +62,7 @@ List<Vector2> SkillTreeLine2::createPoints(LineType type, const Vector2& way, fl
     default:
       break;
   }
-  constexpr float above = 10;  // the level stands at an icon's lower edge
+  constexpr float above = 10;  // shifts lines above the centres, since icons show their level at the lower edge
   for (auto& point : points) point.y += above;
   return points;
 }

@@ -7,7 +7,7 @@ namespace Kelvo {
 class SkillTreeIcon;
 class SkillTreeLine2;
 
-// The skills of one race. Each has a template of its own, with an icon for each skill.
+// Skill tree of one race. Each race has its own template with an icon for each skill.
 class SkillTreePanelWidget : public WidgetBase {
  public:
   List<Live<SkillTreeIcon>> icons = empty;

@@ -50,7 +50,8 @@ void SkillWindow::plain(Node& node) {
     *tab = addPlain<TabMenu>(node, name);
     (*tab)->notifier->types = {type};
   }
-  // One chooses here. The next level lies over it, so that nothing moves when that is opened.
+  // Contains the skill tree and the masteries. The next level is shown in front of them, so that opening it moves
+  // nothing else.
   auto& choice = addPart(node, "choice", {}, {look.column, 330});
   choice.add<FitContent>();
   choice.add<Image>().bare = look.field;
@@ -126,7 +127,7 @@ void SkillWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// --- the tree
+// --- skill tree
 
 void SkillWindow::EnsurePanel(const RaceType& race) {
   if (!panel_ || raceType_ != race) {
@@ -150,7 +151,7 @@ void SkillWindow::SelectSkill(const SkillData& skill) {
   ShowSkillDesc(skill);
 }
 
-// An active skill is picked: the next tap on a slot puts it there.
+// Picks up an active skill, so that clicking a slot places it there.
 void SkillWindow::ShowSkillDesc(const SkillData& skill) {
   DragHandler::SetPickedDragging(skill.isPassive() ? 0 : skill.skillType);
   Invalidate();
@@ -174,13 +175,13 @@ void SkillWindow::ShowNextLevel() {
   Invalidate();
 }
 
-// The first level of an active skill brings it onto a button.
+// Puts an active skill into a free slot when it is first learned.
 void SkillWindow::OnSkillLevelUp(const SkillData& skill, int level) {
   if (level != 1 || skill.isPassive() || !shortcut) return;
   if (auto slot = shortcut->FindEmptySlot()) slot->OnDropped(skill.skillType);
 }
 
-// --- what it shows
+// --- content
 
 void SkillWindow::DoInvalidate() {
   auto team = Session::getTeamInfo();
@@ -242,7 +243,7 @@ void SkillWindow::InvalidateMastery(const TeamInfo& team, bool isShown) {
   }
 }
 
-// --- taking everything back
+// --- resetting skills
 
 void SkillWindow::showResetPrice() {
   resetPrice_ = Data::table<GameParameters>()->resetSkillPrice;
@@ -266,7 +267,7 @@ void SkillWindow::askReset() {
                                    [](SkillWindow& self, ResetSkillPoints::Result&) { self.onReset(); });
 }
 
-// Nothing that goes wrong with the price may keep the levels.
+// Resets the levels before anything that may fail, such as paying the price.
 void SkillWindow::onReset() {
   auto team = Session::getTeamInfo();
   if (!team) return;
@@ -290,7 +291,7 @@ void SkillWindow::RefreshGraphics(bool operatable) {
   }
 }
 
-// --- its badge
+// --- SkillNotifier
 
 int SkillNotifier::check() {
   auto team = Session::getTeamInfo();

@@ -18,7 +18,7 @@ class SkillDescWidget;
 class SkillShortcutsWidget;
 class SkillTreePanelWidget;
 
-// Skills and masteries of the hero, and which skills lie on the buttons of the battle.
+// The hero's skills and masteries, and the slots with the skills for battle.
 class SkillWindow : public WidgetWindow {
  public:
   Live<SkillShortcutsWidget> shortcut;
@@ -26,21 +26,21 @@ class SkillWindow : public WidgetWindow {
   Live<MasteryWidget> mastery;
   Live<MasteryDescWidget> masteryDesc, masteryDescNext;
   Live<TabMenu> Tab_Skill, Tab_Mastery;
-  Live<Node> panelPivot;  // below it stands the tree of the hero's race
+  Live<Node> panelPivot;  // parent of the race's skill tree
   Live<PriceWidget> resetSkillPointPrice;
   Live<Button> Btn_ResetSkillpoints;
-  Live<Node> obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset;  // samples, for each icon of the tree
+  Live<Node> obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset;  // samples for LevelEffects, copied for each icon of the tree
   FIELDS(base<WidgetWindow>(this), shortcut, skillDesc_active, skillDesc_passive, skillDesc_passivenext,
          skillDesc_activenext, mastery, masteryDesc, masteryDescNext, Tab_Skill, Tab_Mastery, panelPivot,
          resetSkillPointPrice, Btn_ResetSkillpoints, obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset)
   static void plain(Node& node);
 
   void SelectSkill(const SkillData& skill);
-  List<Ref<const SkillData>> GetUpgradables() const;  // that can be raised now
+  List<Ref<const SkillData>> GetUpgradables() const;  // skills that can be raised now
   void ShowNextLevel();                               // of the selected skill or mastery
-  void RefreshTreePanel();                            // loads it anew
+  void RefreshTreePanel();                            // reloads the skill tree
   void OnResetSkillpoints();
-  void RefreshGraphics(bool operatable);  // of the reset button
+  void RefreshGraphics(bool operatable);  // dims the reset button if false
   const Live<SkillTreePanelWidget>& panel() const { return panel_; }
 
   void Show(bool show) override;
@@ -59,13 +59,13 @@ class SkillWindow : public WidgetWindow {
 
   Ref<TabMenuGroup> tabs_;
   Ref<StorePriceInfo> resetPrice_;
-  RaceType raceType_;  // of the panel
+  RaceType raceType_;  // race of panel_
   Live<SkillTreePanelWidget> panel_;
   bool showingNextLevel_ = false;
   Dict<Live<Graphic>, Colour> originalColors_ = empty;
 };
 
-// Whether a skill can be raised. Gold doesn't count.
+// Badge shown while a skill can be raised, whatever the price in gold.
 struct SkillNotifier : Notifier {
   int check() override;
 };

@@ -45,7 +45,7 @@ TEST(SkillTreeIcon, HasColoursByLevelAndRequirements) {
   EXPECT_NE(SkillTreeIcon::getBorderColor(true, true), SkillTreeIcon::getBorderColor(false, true));
 }
 
-TEST(SkillTreeLine, TurnsByItsType) {
+TEST(SkillTreeLine, PointsDependOnTheType) {
   using enum SkillTreeData::LineType;
   const struct {
     SkillTreeData::LineType type;
@@ -64,7 +64,7 @@ TEST(SkillTreeLine, TurnsByItsType) {
   }
 }
 
-TEST(CorneredLine, HasPointedCornersAndSkipsWhatHasNoLength) {
+TEST(CorneredLine, HasPointedCornersAndSkipsEmptySegments) {
   auto edges = CorneredLine::edgesOf({{0, 0}, {10, 0}, {10, 0}, {10, 10}}, 2);
   ASSERT_EQ(edges.size(), 3u);
   EXPECT_EQ(edges[0], (std::array<Vector2, 2>{{{0, 1}, {0, -1}}}));
@@ -75,11 +75,11 @@ TEST(CorneredLine, HasPointedCornersAndSkipsWhatHasNoLength) {
   EXPECT_TRUE(CorneredLine::edgesOf({{3, 3}, {3, 3}}, 2).empty());
 }
 
-TEST(SkillDescWidget, AsksForGoldBeforeAllButTheLastLevel) {
+TEST(SkillDescWidget, ReportsMissingGoldBeforeAllButTheMaximumLevel) {
   const struct {
     Check check;
     bool hasGold;
-    const char* toast;  // none where the shop is offered
+    const char* toast;  // null if the shop is offered
   } cases[] = {
       {Check::MaxLevel, false, "levelupskill.maxlevel"},
       {Check::SkillPoint, false, nullptr},
@@ -97,8 +97,8 @@ TEST(SkillDescWidget, AsksForGoldBeforeAllButTheLastLevel) {
   EXPECT_FALSE(SkillDescWidget::refusalOf(Check::None, true, 7));
 }
 
-// A crusader has the shield bash (2), the blazing vow (3) and the last stand (4), which is passive. The long shot of an
-// archer (1) has to be at its fifth and last level before the bramble (3) can be learned.
+// The Crusader has the skills shield bash (2), blazing vow (3) and last stand (4), which is passive. The Archer's
+// bramble (3) requires long shot (1) at its last level, 5.
 struct Skills : ScreenTest {
   Skills() {
     host::loadWorld("build/world", "data/shields.json");
@@ -133,7 +133,7 @@ struct Skills : ScreenTest {
     hero->setSkillLevel(skill, uint8_t(level));
     levels[skill] = level;
   }
-  // Until the server has answered nothing can be pressed.
+  // Waits for the reply, since input is locked until then.
   void settle() {
     EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
     for (int i = 0; i < 3; ++i) frame(fingerFrame);
@@ -164,10 +164,10 @@ struct Skills : ScreenTest {
   ShortcutSlotDataMgr* slots = nullptr;
   Ref<TeamInfo> hero;
   Live<SkillWindow> window;
-  std::map<int, int> levels;  // as the server has them
+  std::map<int, int> levels;  // levels on the server
 };
 
-TEST_F(Skills, AreRaisedUntilOthersOpen) {
+TEST_F(Skills, MaximumLevelUnlocksTheNextSkill) {
   signInAt(20, "Archer");
   learn(1, 4);
   open();
@@ -185,11 +185,11 @@ TEST_F(Skills, AreRaisedUntilOthersOpen) {
   EXPECT_EQ(sent<ChangeShortcut>()->value, 3);
 }
 
-TEST_F(Skills, SayWhyTheyCantBeRaised) {
+TEST_F(Skills, ShowWhyTheyCantBeRaised) {
   const struct {
     int skill, level, heroLevel;
     int64_t gold;
-    const char* toast;  // none for the shop
+    const char* toast;  // null if the shop is offered
   } cases[] = {
       {1, 5, 20, 100'000, "levelupskill.maxlevel"},
       {1, 4, 20, 0, nullptr},
@@ -219,7 +219,7 @@ TEST_F(Skills, SayWhyTheyCantBeRaised) {
   EXPECT_EQ(toast(), textOf("skillwindow.levellock"));
 }
 
-TEST_F(Skills, AnActiveOneIsPutOnASlotByATap) {
+TEST_F(Skills, ClickingASlotPlacesTheSelectedSkill) {
   learn(2, 5);
   learn(3, 1);
   learn(4, 1);
@@ -228,7 +228,7 @@ TEST_F(Skills, AnActiveOneIsPutOnASlotByATap) {
   tapSlot(1);
   EXPECT_EQ(slotAt(100), 0) << "it has moved";
   EXPECT_EQ(slotAt(101), 2);
-  select(4);  // passive, so slots answer themselves
+  select(4);  // passive, so clicking a slot doesn't place it
   tapSlot(0);
   EXPECT_EQ(toast(), textOf("registerskillfirst"));
   tapSlot(1);
@@ -250,7 +250,7 @@ TEST_F(Skills, AnActiveOneIsPutOnASlotByATap) {
   EXPECT_EQ(toast(), textOf("changeskill.insufficient_slotlevel"));
 }
 
-TEST_F(Skills, TheSecondSetOpensWithALevel) {
+TEST_F(Skills, SecondSetIsUnlockedByLevel) {
   signInAt(9);
   open();
   tapAndDraw(window->shortcut->Tab_Add->node());
@@ -265,7 +265,7 @@ TEST_F(Skills, TheSecondSetOpensWithALevel) {
   EXPECT_EQ(slots->shownSkillPreset(), 0);
 }
 
-TEST_F(Skills, TheNextLevelIsShownOnRequest) {
+TEST_F(Skills, NextLevelIsShownOnRequest) {
   learn(2, 3);
   auto& next = *open().skillDesc_activenext;
   EXPECT_FALSE(next.isActive());
@@ -280,13 +280,13 @@ TEST_F(Skills, TheNextLevelIsShownOnRequest) {
   EXPECT_FALSE(next.isActive());
   window->ShowNextLevel();
   frame(fingerFrame);
-  next.Set(*next.icon->skillData(), 6);  // there are five levels
+  next.Set(*next.icon->skillData(), 6);  // the last level is 5
   window->Invalidate();
   frame(fingerFrame);
   EXPECT_FALSE(next.isActive());
 }
 
-TEST_F(Skills, AllIsForgottenForAPrice) {
+TEST_F(Skills, ResetCostsATicketAndClearsEverything) {
   learn(2, 5);
   hero->skillInfo->SetMasteryLevel(0, 2);
   slots->setSlot(ShortcutSlotIdx::SkillSlot_2_1, 2);
@@ -300,7 +300,7 @@ TEST_F(Skills, AllIsForgottenForAPrice) {
 
   hero->inventory->addMaterial(ItemType::Ticket_ResetSkillpoints, 1);
   window->InvalidateNow();
-  hero->inventory->payMaterial(ItemType::Ticket_ResetSkillpoints, 1);  // it is lost meanwhile
+  hero->inventory->payMaterial(ItemType::Ticket_ResetSkillpoints, 1);  // lost before the reply arrives
   server.on<ResetSkillPoints>([](auto&) { return make<ResetSkillPoints::Result>(); });
   tapAndDraw(window->Btn_ResetSkillpoints->node());
   tapAndDraw(MessageWindow::GetMessageWindow()->Btn_Yes->node());
@@ -344,8 +344,8 @@ TEST_F(Skills, MasteriesCostPointsAndGold) {
   EXPECT_TRUE(MessageWindow::isMessageWindowActive());
 }
 
-// Gold is no part of it.
-TEST_F(Skills, ABadgeTellsOfPoints) {
+// Gold doesn't matter.
+TEST_F(Skills, BadgeShowsThatPointsCanBeSpent) {
   hero->team->gold = 0;
   EXPECT_EQ(SkillNotifier().check(), 1);
   learn(2, 5);

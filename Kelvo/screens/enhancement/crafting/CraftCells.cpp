@@ -28,9 +28,9 @@ static void write(const Live<Label>& label, const Text& text) {
   if (label) label->setText(text);
 }
 
-static constexpr Colour missing{1, 0.55f, 0.45f, 1};  // on a dark row
+static constexpr Colour missing{1, 0.55f, 0.45f, 1};  // readable on a dark row
 
-// --- a recipe
+// --- ItemCraftDataWidget
 
 void ItemCraftDataWidget::plain(Node& node) {
   auto& widget = *node.get<ItemCraftDataWidget>();
@@ -87,7 +87,7 @@ void ItemCraftDataWidget::OnClick() {
   if (callback) callback(data_);
 }
 
-// --- a class
+// --- ItemCraftFilterElement
 
 void ItemCraftFilterElement::plain(Node& node) {
   using namespace PlainParts;
@@ -111,7 +111,7 @@ void ItemCraftFilterElement::Set(const Crafting::ClassFilter& classes, int idx) 
   if (icon && row && GUIHelper::setSprite(icon, row->icon_S)) icon->setNativeSize();
 }
 
-// --- a material
+// --- ItemCraftMaterial
 
 void ItemCraftMaterial::plain(Node& node) {
   auto& slot = *node.get<ItemCraftMaterial>();
@@ -119,7 +119,7 @@ void ItemCraftMaterial::plain(Node& node) {
   slot.icon = row.addIcon();
   slot.tmp_itemname = row.addLine("name", 0, look.small);
   slot.tmp_count = row.addLine("count", 1, look.small);
-  auto& cover = PlainParts::addPlate(node, "empty", look.panel);  // as if there were no place
+  auto& cover = PlainParts::addPlate(node, "empty", look.panel);  // makes an unused slot invisible
   cover.bare.a = 1;
   slot.empty = cover.node();
   slot.notenoughColor = missing;

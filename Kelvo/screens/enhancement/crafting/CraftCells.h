@@ -14,7 +14,7 @@ class ItemAvailableClassesWidget;
 class ItemCraftWindow;
 class ItemIconWidget;
 
-// A recipe in the list. What it still needs is red.
+// A recipe in the list. Trade and level are red while the character's level is too low.
 class ItemCraftDataWidget : public Component {
  public:
   Live<ItemIconWidget> icon;
@@ -35,7 +35,7 @@ class ItemCraftDataWidget : public Component {
   Crafting::Recipe data_;
 };
 
-// An entry of the filter.
+// An entry of the class filter.
 class ItemCraftFilterElement : public Component {
  public:
   Live<Node> objCheck;
@@ -46,13 +46,13 @@ class ItemCraftFilterElement : public Component {
   void Set(const Crafting::ClassFilter& classes, int idx);
 };
 
-// A material, and how much of it there is. A tap tells where it comes from.
+// A material, with the number that the player owns and needs. Clicking it shows its sources.
 class ItemCraftMaterial : public Component {
  public:
   Live<ItemIconWidget> icon;
   Live<Label> tmp_count, tmp_itemname;
   Colour enoughColor{1, 1, 1, 1}, notenoughColor{1, 0, 0, 1};
-  Live<Node> empty;  // lies over a slot without one
+  Live<Node> empty;  // covers a slot without a material
   FIELDS(icon, tmp_count, tmp_itemname, enoughColor, notenoughColor, empty)
   static void plain(Node& node);
 

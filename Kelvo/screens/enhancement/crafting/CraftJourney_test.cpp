@@ -12,7 +12,7 @@ struct CraftJourney : PlayTest {
   }
 };
 
-TEST_F(CraftJourney, ASmithMakesBarsAndThenASword) {
+TEST_F(CraftJourney, CraftsBarsAndASwordFromThem) {
   enter();
   auto& team = *Session::getTeamInfo();
   auto level = [&] { return team.team->GetJobLevel(JobType::Blacksmithing); };
@@ -21,10 +21,10 @@ TEST_F(CraftJourney, ASmithMakesBarsAndThenASword) {
   int64_t bars = count("Copper_Bar"), pelts = count("Wolf_Pelt"), gold = team.getPoint(RewardType::Gold);
   EXPECT_EQ(level(), 1);
 
-  press("materials/Item_00");  // what the sword takes
-  press("sources/Item_00");    // and how one makes it
+  press("materials/Item_00");  // a material of the sword
+  press("sources/Item_00");    // opens the recipe for it
   ASSERT_TRUE(wait([] { return bool(seen("Btn_BackTo")); }));
-  press("count/count");  // half of what the ore is enough for
+  press("count/count");  // sets half of the possible number
   for (int i = 0; i < 4; ++i) press("count/plus");
   press("ItemCraftWindow/Btn_Make");
   ASSERT_TRUE(wait([&] { return count("Copper_Bar") > bars; })) << lastLines();

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Badges of recipes that the character hasn't looked at yet: on a row, and on the tab of its trade.
+// Badges for recipes that the player hasn't viewed yet: on the recipe's row, and on the tab of its trade.
 class CraftNotifierWidget : public LocalSavedNotifierWidget<CraftData> {
  public:
   FIELDS(base<NotifierWidget>(this))
@@ -23,7 +23,7 @@ class CraftTabNotifierWidget : public LocalSavedNotifierCategoryWidget<CraftData
   Text category_;
 };
 
-// The menu's badge has nothing to tell.
+// The menu has no badge for crafting.
 struct CraftNotifier : Notifier {
   int check() override { return 0; }
 };

@@ -24,7 +24,7 @@ RECORDS(CraftIconWidget, CraftableGrid, CraftableWidget, ItemCraftNewNotifierWid
 
 using SceneHelper::setActive;
 
-// --- one of them
+// --- CraftIconWidget
 
 void CraftIconWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -62,7 +62,7 @@ void CraftIconWidget::onClickItem() {
   if (onClickCallback_) onClickCallback_(itemType_);
 }
 
-// --- all of them
+// --- lists
 
 static void fill(const Live<SmartGrid>& grid, const CraftInfoManager::Craftables& list,
                  const Callback<ItemType>& onclick) {
@@ -111,7 +111,7 @@ void CraftableWidget::OnClickCraftableAll() {
   if (grid) grid->setPos(0);
 }
 
-// --- a new one
+// --- ItemCraftNewNotifierWidget
 
 ItemCraftNewNotifierWidget::ItemCraftNewNotifierWidget() : table(make<EnumTable>()) {}
 

@@ -12,12 +12,12 @@ class EnumTable;
 class ItemIconWidget;
 class SmartGrid;
 
-// Recipe as an icon. A tap tells the caller, unless the character may not make it.
+// A recipe as an icon. A click runs the callback, unless the recipe is unavailable.
 class CraftIconWidget : public Component {
  public:
   Live<Image> icon;
-  Live<Node> notFound;        // also over what is unavailable
-  Live<Label> tmp_noPicture;  // the name, where a picture is missing
+  Live<Node> notFound;        // also covers unavailable recipes
+  Live<Label> tmp_noPicture;  // shows the name if there is no icon
   FIELDS(icon, notFound, tmp_noPicture)
   static void plain(Node& node);
 
@@ -31,7 +31,7 @@ class CraftIconWidget : public Component {
   Callback<ItemType> onClickCallback_;
 };
 
-// Recipes that use a material.
+// Lists the recipes that use a material.
 class CraftableGrid : public WidgetBase {
  public:
   Live<Label> tmp_count;
@@ -39,11 +39,11 @@ class CraftableGrid : public WidgetBase {
   FIELDS(tmp_count, grid)
   static void plain(Node& node);
 
-  void Set(ItemType material, Callback<ItemType> onclick);  // hides it when there is nothing
-  void OnClickCraftableAll();                               // back to the first one
+  void Set(ItemType material, Callback<ItemType> onclick);  // hides the widget if there are none
+  void OnClickCraftableAll();                               // scrolls back to the first recipe
 };
 
-// Recipes that use a material, in a few fixed places, and how many found none.
+// Shows recipes that use a material in a fixed number of cells, and how many more there are.
 class CraftableWidget : public WidgetBase {
  public:
   List<Live<CraftIconWidget>> craftables = empty;
@@ -56,13 +56,13 @@ class CraftableWidget : public WidgetBase {
   void OnClickCraftableAll();
 };
 
-// Presents a new recipe. A tap hides it.
+// Announces a new recipe. A click hides it.
 class ItemCraftNewNotifierWidget : public Component {
  public:
   Live<ItemIconWidget> itemIcon;
   Live<Label> tmp_name;
   FIELDS(itemIcon, tmp_name)
-  const Ref<EnumTable> table;  // what is seen for each trade
+  const Ref<EnumTable> table;  // nodes to show for each trade
 
   ItemCraftNewNotifierWidget();
   void Show(const CraftData& recipe);

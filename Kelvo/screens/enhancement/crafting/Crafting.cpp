@@ -41,7 +41,7 @@ void ClassFilter::SelectType(BaseAbilityClassType classType) {
   checked_.set(GetClassTypeGridIndex(classType), true);
 }
 
-// --- what is listed
+// --- recipes
 
 bool isOpen(const CraftData& recipe) {
   auto specials = SpecialInfoManager::Instance;
@@ -70,7 +70,7 @@ static void sortBy(List<Recipe>& list, bool descending, F key) {
     std::ranges::stable_sort(list, std::less(), key);
 }
 
-// The last sort counts most.
+// The last sort has the highest priority.
 List<Recipe> getRecipes(const Ref<TeamInfo>& team, JobType job, const Text& category, const ClassFilter& classes,
                         bool descending) {
   List<Recipe> list = empty;
@@ -102,7 +102,7 @@ float getJobFill(const Ref<TeamInfo>& team, JobType job) {
 
 float getFill(float levels) { return levels > 1 ? levels - std::floor(levels) : levels; }
 
-// --- what can be made
+// --- requirements
 
 int CalcCraftableCount(const Ref<TeamInfo>& team, Recipe recipe, int mostEquipment) {
   if (!recipe || recipe->materials.isEmpty()) return 0;

@@ -7,45 +7,46 @@ namespace KelvoBattleLib {
 struct CraftData;
 }
 
-// The rules of the workshop. The character may be none.
+// Crafting rules. `team` may be null.
 namespace Kelvo::Crafting {
 
 using Recipe = Ptr<const CraftData>;
 
-// Filter by class. The first entry stands for all classes, the others for those of the heroes.
+// Filter by class. The first entry stands for all classes, each other one for the class of a hero.
 class ClassFilter {
  public:
   int size() const { return checked_.size(); }
   bool isChecked(int idx) const { return checked_.get(idx); }
-  static BaseAbilityClassType classAt(int idx);  // from 1 on
+  static BaseAbilityClassType classAt(int idx);  // `idx` starts at 1
 
-  void InitFilter();  // all of them
+  void InitFilter();  // selects all classes
   void press(int idx);
-  void SelectType(BaseAbilityClassType classType);  // that one alone
+  void SelectType(BaseAbilityClassType classType);  // selects only this class
   bool GetClassTypeIsActive(BaseAbilityClassType classType) const {
     return isChecked(GetClassTypeGridIndex(classType));
   }
 
  private:
-  int GetClassTypeGridIndex(BaseAbilityClassType classType) const;  // 0 for a class without a hero
+  int GetClassTypeGridIndex(BaseAbilityClassType classType) const;  // 0 if no hero has this class
   List<bool> checked_ = empty;
 };
 
-bool isOpen(const CraftData& recipe);  // those of events are at times
+bool isOpen(const CraftData& recipe);  // false for recipes of an event that isn't running
 bool IsAvailable(const Ref<TeamInfo>& team, const CraftData& recipe);
 List<Recipe> getRecipes(const Ref<TeamInfo>& team, JobType job, const Text& category, const ClassFilter& classes,
                         bool descending);
 
 int GetJobLevel(const Ref<TeamInfo>& team, JobType job);
 bool IsJobMaxLevel(const Ref<TeamInfo>& team, JobType job);
-float getJobFill(const Ref<TeamInfo>& team, JobType job);  // of its bar, which is full at the highest level
-float getFill(float levels);                               // passes the top once for each level
+// Progress to the next level from 0 to 1; always 1 at the maximum level.
+float getJobFill(const Ref<TeamInfo>& team, JobType job);
+float getFill(float levels);  // fill of the progress bar, which starts over at each level
 
-// How often the bag has what it takes.
+// How many times the recipe can be made from the materials in the bag. `mostEquipment` is the limit for equipment.
 int CalcCraftableCount(const Ref<TeamInfo>& team, Recipe recipe, int mostEquipment = 20);
 bool CheckJobLevel(const Ref<TeamInfo>& team, Recipe recipe);
 
-// The first reason against it.
+// The first reason why a recipe can't be made.
 ENUM(Refusal, None, NotAvailable, NeedLevel, NeedMaterials, NeedGold, NeedSpace);
 Refusal getRefusal(const Ref<TeamInfo>& team, const CraftData& recipe, int count);
 

@@ -50,7 +50,7 @@ struct Workshop : BagTest {
   static std::string text(const char* key) { return LocalStringMgr::getString("toasts", key).str(); }
 };
 
-TEST_F(Workshop, TheBagDecidesHowMuchAndTheFirstLackIsTold) {
+TEST_F(Workshop, BagLimitsTheCountAndFirstMissingRequirementIsReported) {
   constexpr int secondLevel = 50;
   using Bag = std::vector<std::pair<const char*, int>>;
   const struct {
@@ -95,7 +95,7 @@ TEST_F(Workshop, TheBagDecidesHowMuchAndTheFirstLackIsTold) {
   EXPECT_EQ(Crafting::CalcCraftableCount(team, &own), 10) << "what takes nothing doesn't limit it";
 }
 
-TEST_F(Workshop, RecipesStandInOrder) {
+TEST_F(Workshop, RecipesAreFilteredAndSorted) {
   auto table = make<CraftTable>();
   for (auto& row : readLines<CraftData>("Moonbell,,0,Alchemy,a,,1,Gold,1,1,,,,,TRUE,Linen,1\n"
                                         "Silver_Ore,,0,Alchemy,a,,3,Gold,1,1,,,,,,Linen,1\n"
@@ -127,7 +127,7 @@ TEST_F(Workshop, RecipesStandInOrder) {
   EXPECT_TRUE(classes.isChecked(0));
 }
 
-TEST_F(Workshop, TheReplyCountsAtOnceAndIsShownAfterTheEffect) {
+TEST_F(Workshop, ReplyIsAppliedAtOnceAndShownAfterTheEffect) {
   addStack(ore, 7);
   auto& window = *WindowManager::open<ItemCraftWindow>(false, recipe(bar));
   auto& made = *window.resultWindow;
@@ -140,7 +140,7 @@ TEST_F(Workshop, TheReplyCountsAtOnceAndIsShownAfterTheEffect) {
     reply->reward->materials = {make<MaterialSchema>(7, typeOf(bar), 3)};
     reply->removed = {make<MaterialSchema>(7, typeOf(ore), paid)};
     reply->job = Blacksmithing;
-    reply->exp = 340;  // a fifth of the third level
+    reply->exp = 340;  // 20% of level 3
     return reply;
   });
   std::vector<int64_t> told;
@@ -149,7 +149,7 @@ TEST_F(Workshop, TheReplyCountsAtOnceAndIsShownAfterTheEffect) {
   EXPECT_EQ(window.countSlider->slider->max(), 2);
   tap(window.countSlider->input->node());
   type("2");
-  WindowManager::Invalidate();  // as whenever the hero finds something meanwhile
+  WindowManager::Invalidate();  // as when the hero picks up an item in the meantime
   frame();
   tap(window.Btn_Craft->node());
   ASSERT_TRUE(wait([&] { return count(bar) == 3; }));
@@ -182,7 +182,7 @@ TEST_F(Workshop, TheReplyCountsAtOnceAndIsShownAfterTheEffect) {
   EXPECT_TRUE(wait([&] { return count(bar) == 6; })) << "nobody loses what was made because something is short";
 }
 
-TEST_F(Workshop, ACutSceneEndsTheEffect) {
+TEST_F(Workshop, CutSceneEndsTheEffect) {
   addStack(ore, 3);
   server.on<CraftItem>([](const CraftItem&) {
     auto reply = make<CraftItem::Result>();
@@ -199,7 +199,7 @@ TEST_F(Workshop, ACutSceneEndsTheEffect) {
   EXPECT_FALSE(window.objScreenLock->active());
 }
 
-TEST_F(Workshop, ARefusalSaysWhy) {
+TEST_F(Workshop, RefusalsShowTheReason) {
   auto& window = *WindowManager::open<ItemCraftWindow>(false, recipe(bar));
   auto press = [&] {
     window.Invalidate();
@@ -212,12 +212,12 @@ TEST_F(Workshop, ARefusalSaysWhy) {
   EXPECT_TRUE(server.take<CraftItem>().empty());
   addStack(ore, 3);
   server.on<CraftItem>(refuse);
-  auto said = press();  // the answer may be there at once
+  auto said = press();  // the reply may arrive at once
   EXPECT_TRUE(!said.empty() || wait([&] { return !(said = toast()).empty(); }));
   EXPECT_EQ(said, text("craftitem.needinventoryspace"));
 }
 
-TEST_F(Workshop, MaterialsLeadBackToWhatNeedsThem) {
+TEST_F(Workshop, BackButtonReturnsFromMaterialsToTheirRecipe) {
   auto open = [this](const char* name, bool fromMaterial) {
     auto& window = *WindowManager::get<ItemCraftWindow>(true);
     if (fromMaterial) window.dontCraftMaterialStackClearTabs = window.dontCraftMaterialStackClearSubTabs = true;
@@ -250,13 +250,13 @@ TEST_F(Workshop, MaterialsLeadBackToWhatNeedsThem) {
   EXPECT_EQ(back(), "") << "another trade ends it";
 }
 
-TEST_F(Workshop, TheFilterCountsWhenItIsClosed) {
+TEST_F(Workshop, FilterIsAppliedWhenItCloses) {
   auto& window = *WindowManager::open<ItemCraftWindow>(false, recipe(sword));
-  for (int i = 0; i < 3; ++i) frame();  // until the list has its place
+  for (int i = 0; i < 3; ++i) frame();  // until the layout has placed the list
   int all = shownCells(window.craftGrid);
   tap(window.Btn_Filter->node());
   frame();
-  for (int i = 0; i < 2; ++i) tap(*window.filterGrid->Objs()[2 + i]);  // no saints, no archers
+  for (int i = 0; i < 2; ++i) tap(*window.filterGrid->Objs()[2 + i]);  // deselects Saint and Archer
   frame();
   EXPECT_EQ(shownCells(window.craftGrid), all);
   tap(window.Btn_MyClassItemType->node());
@@ -268,7 +268,7 @@ TEST_F(Workshop, TheFilterCountsWhenItIsClosed) {
   EXPECT_EQ(window.selected(), recipe("Saint_Weapon_02")) << "it was asked for";
 }
 
-TEST_F(Workshop, FestivalsHaveATabWhileTheyLast) {
+TEST_F(Workshop, EventsHaveATabWhileTheyLast) {
   auto& specials = module<SpecialInfoManager>();
   auto festival = make<EventDataInfo>();
   festival->eventType = EventDataType::Achievement;
@@ -294,7 +294,7 @@ TEST_F(Workshop, FestivalsHaveATabWhileTheyLast) {
   EXPECT_EQ(tabs(nullptr), trades + MonsterDescTool::BuildItemCraftCategory("weapon").str() + " Blacksmithing");
 }
 
-TEST_F(Workshop, ManagersMakeThingsFromNothing) {
+TEST_F(Workshop, ManagersCraftWithoutMaterials) {
   auto& window = *WindowManager::open<ItemCraftWindow>(false, recipe(bar));
   server.on<CheatCraft>(refuse);
   frame();
@@ -313,7 +313,7 @@ TEST_F(Workshop, ManagersMakeThingsFromNothing) {
   Session::SetManager(false);
 }
 
-TEST_F(Workshop, TheResultStaysUntilItsEffectIsOver) {
+TEST_F(Workshop, ResultStaysOpenUntilItsEffectEnds) {
   auto& shop = *WindowManager::open<ItemCraftWindow>();
   auto& window = *shop.resultWindow;
   shop.openChildWindow(window, {}, true);
@@ -326,7 +326,7 @@ TEST_F(Workshop, TheResultStaysUntilItsEffectIsOver) {
   EXPECT_FALSE(window.isActive());
 }
 
-TEST_F(Workshop, AMaterialShowsWhatBecomesOfIt) {
+TEST_F(Workshop, MaterialListsTheRecipesThatUseIt) {
   module<CraftInfoManager>().OnLogIn(team);
   auto& grid = addPlain<CraftableGrid>(canvas.node(), "grid");
   ItemType chosen{};

@@ -1,4 +1,4 @@
-// How the workshop makes things: the request, the effects, and the experience that comes of it.
+// The crafting itself: the request, the effects, and the experience gained.
 
 #include <algorithm>
 
@@ -29,13 +29,13 @@ namespace Kelvo {
 
 using SceneHelper::setActive;
 
-// --- the request
+// --- request
 
 void ItemCraftWindow::OnCraftButton() {
   if (asked_ || !selected_ || ContentsLockManager::isClosed(ContentLockType::Craft)) return;
   int times = toInt(count());
   if (Crafting::getRefusal(Session::getTeamInfo(), *selected_, times) != Crafting::Refusal::None)
-    return Invalidate();  // the bag has changed, and the next press tells why not
+    return Invalidate();  // the bag has changed; clicking the button again shows the reason
   auto request = make<CraftItem>();
   request->itemType = selected_->id;
   request->count = times;
@@ -63,7 +63,7 @@ void ItemCraftWindow::send(const Ref<Request>& request, bool showsMaking) {
   NetMsgExtension::RequestWithLock(request, *this, onReply, [](ItemCraftWindow& self, const ReqError& error) {
     if (error.serverError && error.serverError->msg == "insufficient_inventory")
       Toast::ShowMsg(Toast::Key("craftitem.needinventoryspace"));
-    if (!self.gone()) self.Invalidate();  // the bag may have less than is shown
+    if (!self.gone()) self.Invalidate();  // the bag may contain less than the window shows
   });
 }
 
@@ -91,7 +91,7 @@ ItemCraftWindow::ExpAnimInfo ItemCraftWindow::applyResult(const CraftItem::Resul
   return gained;
 }
 
-// --- the effects
+// --- effects
 
 Routine ItemCraftWindow::CoEffSliderAction(int tryCount, Ref<CraftItem::Result> result, ExpAnimInfo gained) {
   for (auto& part : {makingEffect, objScreenLock}) setActive(part, true);
@@ -104,7 +104,7 @@ Routine ItemCraftWindow::CoEffSliderAction(int tryCount, Ref<CraftItem::Result> 
   co_await doPlayEffect(tryCount, result, gained);
 }
 
-// A cut-scene hides all windows for a while, which ends their routines.
+// A cut-scene hides all windows for a while, which stops their routines.
 void ItemCraftWindow::onDisable() {
   for (auto& part : {makingEffect, objScreenLock}) setActive(part, false);
 }
@@ -116,7 +116,7 @@ Routine ItemCraftWindow::doPlayEffect(int tryCount, Ref<CraftItem::Result> resul
 }
 
 void ItemCraftWindow::OnCraftResult(int tryCount, const CraftItem::Result& result, const ExpAnimInfo& gained) {
-  showTrade(gained.job);  // the bar waits until the result is closed
+  showTrade(gained.job);  // the progress bar moves when the result closes
   select(selected_);
   if (!resultWindow) return ExpAnimationPlay(gained);
   auto items = result.reward ? result.reward->items : result.addedItems;
@@ -134,7 +134,7 @@ void ItemCraftWindow::OnCraftResult(int tryCount, const CraftItem::Result& resul
   };
 }
 
-// --- the experience
+// --- experience
 
 void ItemCraftWindow::ExpAnimationPlay(const ExpAnimInfo& gained) {
   if (tmpExpText) tmpExpText->setText(format("Exp +{0}", gained.addJobExp));

@@ -14,7 +14,7 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
-// The plain form of the workshop: the recipes at the left, the chosen one at the right.
+// Plain template of the crafting window: the recipes on the left, the selected one on the right.
 namespace Kelvo {
 
 static Node& addColumn(Node& node, const char* name) {
@@ -86,7 +86,7 @@ void ItemCraftWindow::plain(Node& node) {
   tab.notifier = addPlain<CraftTabNotifierWidget>(tab.node(), "new");
   addTrade(list, window);
   window.craftGrid = addPlain<SmartGrid>(list, "list");
-  window.craftGrid->node().get<GridLayout>()->setCell({380, 64});  // long names need it
+  window.craftGrid->node().get<GridLayout>()->setCell({380, 64});  // wide enough for long names
   window.tabSort = addPlain<TabMenu>(list, "HighestFirst");
   window.Btn_Filter = addPlain<Button>(list, "Btn_Classes");
 
@@ -107,7 +107,7 @@ void ItemCraftWindow::plain(Node& node) {
   window.tmp_prob->setSize(look.small);
   window.priceWidget = addPrice(head.node, "price");
   pin(window.priceWidget->node(), {1, 0}, {-look.gap, look.gap});
-  window.priceWidget->node().add<Image>().bare = {0, 0, 0, 0};  // it can be pressed
+  window.priceWidget->node().add<Image>().bare = {0, 0, 0, 0};  // makes the price clickable
   auto& grades = addPart(head.node, "grades", {}, {5 * grade, grade});
   pin(grades, {1, 1}, {-look.gap, -look.gap});
   window.gradeGrid = addPlainStrip<ItemGradeWidget>(grades, Vector2::one * grade);

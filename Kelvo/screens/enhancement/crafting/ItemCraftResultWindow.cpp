@@ -17,7 +17,7 @@ namespace Kelvo {
 RECORDS(ItemCraftResultWindow)
 
 void ItemCraftResultWindow::plain(Node& node) {
-  node.name = "MadeWindow";  // with the look of one
+  node.name = "MadeWindow";  // the name gives it the plain look of a window
   auto& window = *node.get<ItemCraftResultWindow>();
   window.tmp_resultCount = addPlain<Label>(node, "tries");
   PlainParts::localize(*window.tmp_resultCount, "ItemCraftWindow", "results");

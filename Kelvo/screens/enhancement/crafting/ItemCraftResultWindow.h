@@ -6,14 +6,14 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// Result of crafting, with the number of tries.
+// Result of crafting, with the number of attempts.
 class ItemCraftResultWindow : public WidgetWindow {
  public:
   Live<Node> btnClose;
   Live<Node> multiResult;
   Live<SmartGrid> grid;
-  Live<Label> tmp_resultCount;  // tries, then results
-  Live<Node> singleResult;      // stays hidden, with what is in it
+  Live<Label> tmp_resultCount;  // number of attempts, then of results
+  Live<Node> singleResult;      // always hidden, together with its children
   Live<ItemIconWidget> icon;
   Live<Label> tmp_itemName;
   FIELDS(base<WidgetWindow>(this), btnClose, multiResult, grid, tmp_resultCount, singleResult, icon, tmp_itemName)
@@ -25,11 +25,11 @@ class ItemCraftResultWindow : public WidgetWindow {
   void setMaterials(int tryCount, const List<Ref<MaterialSchema>>& materials);
   void setMaterial(int tryCount, const Ref<MaterialSchema>& material) { setMaterials(tryCount, {material}); }
 
-  void startEff(float delay);  // so long the window stays
+  void startEff(float delay);  // keeps the window open for `delay` seconds
   bool isEffecting() const { return effect_ && !effect_->done(); }
   bool isClosing() const { return isClosing_; }
   bool closeOthers() const override { return false; }
-  void OnClick();  // closes it, at the end of the effect at the earliest
+  void OnClick();  // closes the window, but not before the effect has ended
   void onWake() override;
 
  private:

@@ -37,7 +37,7 @@
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
-// What there is to make, and what it takes. How it is made stands in ItemCraftMaking.cpp.
+// Recipes and their requirements. The crafting itself is in ItemCraftMaking.cpp.
 namespace Kelvo {
 
 RECORDS(ItemCraftWindow)
@@ -121,13 +121,13 @@ void ItemCraftWindow::begin() {
         if (self) self->OnTabChanged(tab.job, wanted);
       },
       first, trades_.convertAll([](JobType job) { return make<TabData>(job); }));
-  if (wanted) select(wanted);  // though the filter may hide it
+  if (wanted) select(wanted);  // even if the filter hides it
   GUIHelper::setValue(effSlider, 0);
   if (craftGrid) craftGrid->setPos(0);
   if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_13);
 }
 
-// Those whose cells look up the state of the window.
+// Fills the grids whose cells read the current state of the window.
 void ItemCraftWindow::fillGrids() {
   if (filterGrid) {
     filterGrid->show<ItemCraftFilterElement>(
@@ -233,7 +233,7 @@ void ItemCraftWindow::selectMyClass() {
   buildFilteredCraftDatas();
 }
 
-// --- the trade
+// --- trade
 
 static TexturePath pictureOf(JobType job) {
   using enum JobType;
@@ -261,7 +261,7 @@ void ItemCraftWindow::showJobExp(JobType job) {
   if (imgSliderJobExp) imgSliderJobExp->fill = Crafting::getJobFill(team, job);
 }
 
-// --- what it takes
+// --- selected recipe
 
 void ItemCraftWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
@@ -309,7 +309,7 @@ void ItemCraftWindow::showProduct() {
   onCountChanged(count());
 }
 
-// Equipment may come out in several grades. The player looks at one of them.
+// Equipment can be made in several grades. The window shows the one that the player has selected.
 void ItemCraftWindow::showGrades() {
   auto product = Data::GetItemData(selected_->id);
   bool isEquip = product && product->isEquip();
@@ -350,7 +350,7 @@ static List<Ref<ButtonHandler::IChecker>> checkersOf(Crafting::Refusal refusal, 
     case NeedSpace:
       if (Data::GetItemData(recipe.id)->isMaterial()) return refuse(Toast::Key("craftitem.needinventoryspace"));
       return refuse({}, [] {
-        Toast::ShowMsg(Toast::Key("craftitem.needinventoryspace"));  // the offer doesn't say why it comes
+        Toast::ShowMsg(Toast::Key("craftitem.needinventoryspace"));  // the offer itself doesn't give the reason
         return GoToShop::ExpandInventory();
       });
   }
@@ -367,13 +367,14 @@ void ItemCraftWindow::onCountChanged(int64_t count) {
   GUIHelper::SetInteractable(Btn_Craft, checkersOf(refusal, *selected_));
 }
 
-// --- the way back
+// --- back button
 
 void ItemCraftWindow::AddCraftMaterialStack(Param recipe) {
   if (recipe && !craftMaterialStackList_.contains(recipe)) craftMaterialStackList_.add(recipe);
 }
 
-// The selected one itself may stand on top.
+// Returns the recipe to which the back button leads. The last stored one may be the selected recipe itself, which is
+// skipped.
 ItemCraftWindow::Param ItemCraftWindow::previous() const {
   auto& way = craftMaterialStackList_;
   int top = way.size() - 1;
@@ -386,7 +387,7 @@ void ItemCraftWindow::showWayBack() {
   if (recipe) write(tmpPrevCraftMaterial, ItemDescTool::BuildName(recipe->id));
 }
 
-// What lies before it stays, whatever its tab.
+// Keeps the recipes stored before this one, even if the tab changes.
 void ItemCraftWindow::OnClickPrevCraftMaterial() {
   auto recipe = previous();
   if (!recipe) return;

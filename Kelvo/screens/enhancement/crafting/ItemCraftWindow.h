@@ -17,21 +17,22 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroupWidget;
 
-// The workshop: all recipes by trade and kind, what each of them takes, and the making itself. It may be opened at one.
+// Crafting window: all recipes by trade and category, their requirements, and the crafting itself. The parameter
+// selects a recipe.
 class ItemCraftWindow : public WidgetWindow {
  public:
   using Param = Ptr<const CraftData>;
 
-  Live<TabMenuGroupWidget> tabs, subtabs;  // trades, and their kinds of things
-  Live<TabMenu> tabSort;                   // the highest first
+  Live<TabMenuGroupWidget> tabs, subtabs;  // trades, and the categories of a trade
+  Live<TabMenu> tabSort;                   // highest first
   Live<SmartGrid> craftGrid;
-  Live<Node> objFilter, objExitFilter;  // by class, and what closes it
+  Live<Node> objFilter, objExitFilter;  // class filter, and the button that closes it
   Live<SmartGrid> filterGrid;
   Live<Button> Btn_Filter, Btn_MyClassItemType;
-  // The trade
+  // Trade of the selected tab
   Live<Label> tmpLevelJobName, tmpJobLevel, tmpExpText;
-  Live<Image> imgJobIcon, imgSliderJobExp, imgExpGauge;  // the last one moves when experience comes
-  // The recipe
+  Live<Image> imgJobIcon, imgSliderJobExp, imgExpGauge;  // the last one is animated when experience is gained
+  // Selected recipe
   Live<Node> craftWnd, empty;
   Live<ItemIconWidget> craftItem;
   Live<Label> tmp_resultName, tmp_type, tmp_prob;
@@ -43,7 +44,7 @@ class ItemCraftWindow : public WidgetWindow {
   int MaxEquipCraftableCount = 20;
   Live<Button> Btn_Craft, btnPrevCraftMaterial;
   Live<Label> tmpPrevCraftMaterial;
-  // The making
+  // Crafting
   Live<Node> eff, makingEffect, objScreenLock;
   Live<Slider> effSlider;
   float effSliderTime = 3;
@@ -58,9 +59,10 @@ class ItemCraftWindow : public WidgetWindow {
 
   ItemCraftWindow();
   const Param& selected() const { return selected_; }
-  JobType selectedTab() const;  // None without one
+  JobType selectedTab() const;  // None if no tab is selected
 
-  // The way back from a material to what needs it. Another tab ends it, unless the change comes from a material.
+  // When the player opens the recipe of a material, the window stores the recipe that needs it, for the back button.
+  // Changing a tab clears the stored recipes, except for the next change if these are set.
   bool dontCraftMaterialStackClearTabs = false, dontCraftMaterialStackClearSubTabs = false;
   void AddCraftMaterialStack(Param recipe);
 
@@ -71,7 +73,7 @@ class ItemCraftWindow : public WidgetWindow {
   void onDisable() override;
 
  private:
-  // Recipes to choose from
+  // List of recipes
   struct TabData;
   struct SubTabData;
   void begin();
@@ -87,7 +89,7 @@ class ItemCraftWindow : public WidgetWindow {
   void showTrade(JobType job);
   void showJobExp(JobType job);
 
-  // The chosen recipe
+  // Selected recipe
   void showNothing();
   void showProduct();
   void showGrades();
@@ -97,11 +99,11 @@ class ItemCraftWindow : public WidgetWindow {
   void showWayBack();
   void OnClickPrevCraftMaterial();
 
-  // Making it
+  // Crafting
   struct ExpAnimInfo {
     JobType job{};
     int addJobLevel = 0, addJobExp = 0;
-    float prevRate = 0;  // how full the bar was
+    float prevRate = 0;  // fill of the progress bar before crafting
     int resultExp = 0;
   };
   void OnCraftButton();
@@ -115,14 +117,14 @@ class ItemCraftWindow : public WidgetWindow {
   void ExpAnimationPlay(const ExpAnimInfo& gained);
   Routine CoExpAnimationPlay(JobType job, float start, float end, float time);
 
-  List<JobType> trades_;  // that have a tab
+  List<JobType> trades_;  // trades that have a tab
   JobType prevSelectedTab_{};
   Text category_;
   Crafting::ClassFilter classes_;
   List<Param> filteredCraftDatas_;
   Param selected_;
   List<Param> craftMaterialStackList_;
-  Param subGradeCraftData_;  // the recipe for which a grade was chosen
+  Param subGradeCraftData_;  // recipe to which the selected grade belongs
   Ptr<const ItemData> subGradeSelectedData_;
   TestClick normalCheat_{3, 1}, callCheat_{3, 1};
   OpenRequest asked_;

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class ItemOptionWidget;
 
-// Tells about one thing, which the player may then choose.
+// Details of an item or a material, with a button to select it.
 class ItemSelectDescWindow : public WidgetWindow {
  public:
   Live<Label> tmp_name, tmp_strengthen, tmp_desc;

@@ -34,7 +34,7 @@ ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name, const Te
   return grid;
 }
 
-// --- the grid
+// --- ItemSelectGrid
 
 void ItemSelectGrid::Init(List<Ref<IListSupplier>> suppliers) {
   suppliers_ = std::move(suppliers);
@@ -45,7 +45,7 @@ void ItemSelectGrid::Init(List<Ref<IListSupplier>> suppliers) {
   InvalidateNow();
 }
 
-// The entries of the suppliers lie one after the other.
+// Lists the entries of all suppliers one after the other.
 void ItemSelectGrid::bind(Live<SmartGrid> grid, Count count, Draw draw) {
   if (!grid) return;
   auto all = [count](ItemSelectGrid& self) {
@@ -130,7 +130,7 @@ void ItemSelectGrid::SetStartImprinting(float seconds) {
     if (!cell) continue;
     auto& fade = SceneHelper::GetOrAddComponent<AlphaTween>(*cell);
     fade.duration = seconds;
-    fade.Play([fade = Live(fade)] {  // the grid will need the cell again
+    fade.Play([fade = Live(fade)] {  // the grid reuses the cell
       fade->Reset();
       destroy(*fade);
     });
@@ -147,7 +147,7 @@ void ItemSelectGrid::clearTween() {
   }
 }
 
-// --- items, pets and mounts
+// --- items, pets and vehicles
 
 template <class T>
 void ItemSelectGrid::ListSupplier<T>::RefreshList() {
@@ -161,7 +161,7 @@ void ItemSelectGrid::ListSupplier<T>::SetNotSelectedIcon(ItemIconWidget& icon, i
   icon.Set(element);
   auto checkers = handler_ ? handler_->GetCheckers(element) : empty;
   bool passes = !checkers.any([](auto& checker) { return !checker->Check(); });
-  GUIHelper::longButtonOf(icon.node()).setDisable(checkers);  // that of the icon, which may not be awake yet
+  GUIHelper::longButtonOf(icon.node()).setDisable(checkers);  // creates the icon's button if the icon isn't awake yet
   icon.callback = [self = Ref(this), id = element->Id](ItemIconWidget&) { self->OnListItemClicked(id); };
   using enum ItemIconWidget::AddIcon;
   icon.SetAddIcon(IsSelected(element->Id) ? Minus : passes ? Plus : Disabled);

@@ -12,61 +12,62 @@ class ItemIconWidget;
 class ItemSplitWidget;
 class SmartGrid;
 
-// Lets the player pick several of his things. Each kind of them has a supplier, whose handler is the window:
+// Lets the player select several items. Each kind of item has a supplier, whose handler is the window:
 //
 //   class SlotWindow : public WidgetWindow, public ItemSelectGrid::Handler<ItemSchema> { … };
 //   grid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
 //
-// What is picked stays so until the player or the window takes it back, or it is no longer offered.
+// An item stays selected until the player or the window deselects it, or it is no longer offered.
 class ItemSelectGrid : public WidgetBase {
  public:
-  template <class T>  // an item, a stack, a pet or a mount
+  template <class T>  // record of an item, a stack, a pet or a vehicle
   struct Handler {
     virtual ~Handler() = default;
-    virtual void RefreshItems(List<Ref<T>>& items) = 0;                                 // fills it anew, in order
-    virtual void onChanged() = 0;                                                       // the player has picked
-    virtual List<Ref<ButtonHandler::IChecker>> GetCheckers(const Ref<T>& element) = 0;  // of its cell
-    virtual bool CheckToAdd(const Ref<T>& element) = 0;                                 // now
+    virtual void RefreshItems(List<Ref<T>>& items) = 0;  // sets the offered items, in order
+    virtual void onChanged() = 0;                        // called when the player changes the selection
+    // Conditions for clicking its cell.
+    virtual List<Ref<ButtonHandler::IChecker>> GetCheckers(const Ref<T>& element) = 0;
+    virtual bool CheckToAdd(const Ref<T>& element) = 0;  // whether it can be selected now
   };
 
   struct IListSupplier : Object {
-    virtual int GetSelectedCount() const = 0;     // a material is one, whatever its number
-    virtual int GetNotSelectedCount() const = 0;  // of all that is offered
+    virtual int GetSelectedCount() const = 0;     // a stack counts as one
+    virtual int GetNotSelectedCount() const = 0;  // number of all offered items, selected or not
     virtual void RefreshList() = 0;
     virtual void ClearSelected() = 0;
     virtual void SetNotSelectedIcon(ItemIconWidget& icon, int idx) = 0;
     virtual void SetSelectedIcon(ItemIconWidget& icon, int idx) = 0;
-    virtual int SetDefaultSelect(int maxCount) = 0;  // how many are picked then
+    virtual int SetDefaultSelect(int maxCount) = 0;  // returns how many are selected
     virtual bool IsSelected(uint64_t id) const = 0;
     virtual void GetSelectedItemIds(List<Ref<ISchema>>& items, List<Ref<MaterialSchema>>& materials) const = 0;
     virtual void AddSelecteds(const List<uint64_t>& ids) = 0;
     virtual void RemoveSelected(uint64_t id) = 0;
   };
   template <class T>
-  class ListSupplier;  // of items, pets or mounts
+  class ListSupplier;  // for items, pets and vehicles
   class ListSupplierMaterial;
 
   Live<SmartGrid> listGrid;
-  Live<SmartGrid> selectedGrid;  // what is picked
+  Live<SmartGrid> selectedGrid;  // the selected items
   FIELDS(listGrid, selectedGrid)
   static void plain(Node& node);
-  // One that fills a plain window, and above it what it is for.
+  // Adds a list that fills a plain window, with a caption above it.
   static ItemSelectGrid& addList(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 
-  void Init(List<Ref<IListSupplier>> suppliers);  // nothing is picked then
+  void Init(List<Ref<IListSupplier>> suppliers);  // also clears the selection
 
   int GetSelectedCount() const;
-  bool isSelected(uint64_t id) const;         // of a material, its type
+  bool isSelected(uint64_t id) const;         // for a material, the id is its type
   List<uint64_t> GetSelectedItemIds() const;  // without materials
   std::pair<List<Ref<ISchema>>, List<Ref<MaterialSchema>>> GetSelectedIdsAndMats() const;
 
-  // Picks from the first so many that are offered. One that is refused has no substitute.
+  // Selects the first `maxCount` items of the list. If one of them is refused, no other takes its place.
   void SetDefaultSelect(int maxCount);
   void ClearSelected();
-  void AddSelecteds(const List<uint64_t>& ids);  // without asking
+  void AddSelecteds(const List<uint64_t>& ids);  // without calling CheckToAdd()
   void RemoveSelected(uint64_t id);
 
-  void SetStartImprinting(float seconds);  // what is picked fades away
+  void SetStartImprinting(float seconds);  // fades out the selected items
   void clearTween();
 
   void Show(bool show) override;
@@ -106,7 +107,7 @@ class ItemSelectGrid::ListSupplier : public IListSupplier {
   Live<Handler<T>> handler_;
 };
 
-// Stacks to pick from. The player takes a part of one, for which the splitter asks.
+// Supplier of stacks. The player selects a part of a stack, whose size `split` asks for.
 class ItemSelectGrid::ListSupplierMaterial : public IListSupplier {
  public:
   ListSupplierMaterial(Live<Handler<MaterialSchema>> handler, Live<ItemSplitWidget> split)
@@ -118,7 +119,7 @@ class ItemSelectGrid::ListSupplierMaterial : public IListSupplier {
   void ClearSelected() override { selecteds_.clear(); }
   void SetNotSelectedIcon(ItemIconWidget& icon, int idx) override;
   void SetSelectedIcon(ItemIconWidget& icon, int idx) override;
-  int SetDefaultSelect(int) override { return 0; }  // how many of a stack only the player knows
+  int SetDefaultSelect(int) override { return 0; }  // only the player can say how many of a stack
   bool IsSelected(uint64_t id) const override;
   void GetSelectedItemIds(List<Ref<ISchema>>&, List<Ref<MaterialSchema>>& materials) const override;
   void AddSelecteds(const List<uint64_t>&) override {}

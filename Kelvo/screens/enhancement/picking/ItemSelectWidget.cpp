@@ -59,7 +59,7 @@ void ItemSelectWidget::Show(bool show) {
 
 void ItemSelectWidget::DoInvalidate() { refreshItems(); }
 
-// --- what is offered
+// --- offered items
 
 bool ItemSelectWidget::isOn(const Live<TabMenu>& tab, Ptr<const ItemData> row) const {
   if (!row) return false;
@@ -131,7 +131,7 @@ void ItemSelectWidget::fillCell(int idx, ItemIconWidget& icon) {
   }
 }
 
-// --- picking
+// --- selecting
 
 void ItemSelectWidget::OnItemClicked(const Ref<ItemSchema>& item) {
   if (itemHandler_ && !item->GetFlag(ItemFlag::Locked)) itemHandler_->onSelected(item);

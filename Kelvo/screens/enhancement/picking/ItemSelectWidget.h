@@ -13,19 +13,21 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroup;
 
-// The bag, from which the player picks one thing, or so many of a stack. What is worn isn't offered.
+// Shows the bag, from which the player selects one item, or a part of a stack. Equipped items aren't offered.
 //
 //   picker->SetHandler(picker->Tab_Equip, *this, nullptr);
 //   picker->Show(true);
 class ItemSelectWidget : public WidgetBase {
  public:
-  template <class T>  // an item or a stack
+  template <class T>  // record of an item or a stack
   struct Handler {
     virtual ~Handler() = default;
-    virtual int filter(const Ref<T>& entry) = 0;  // 0 hides it; of a stack, how many are offered
-    // Of a stack a part that the player has chosen, as a record of its own; without a splitter the stack itself.
+    virtual int filter(const Ref<T>& entry) = 0;  // 0 hides the entry; for a stack, the number on offer
+    // For a stack, `entry` is a new record with the number that the player has selected. Without splitWidget, it is the
+    // stack itself.
     virtual void onSelected(const Ref<T>& entry) = 0;
-    virtual bool isSelectedOnlyOne(const Ref<T>&) { return false; }  // takes all that are offered without asking
+    // If true, takes the whole number on offer without asking.
+    virtual bool isSelectedOnlyOne(const Ref<T>&) { return false; }
   };
 
   Live<SmartGrid> grid;
@@ -36,7 +38,7 @@ class ItemSelectWidget : public WidgetBase {
          tmp_tabCountCostume, tmp_tabCountConsumable, tmp_tabCountEtc, splitWidget)
   static void plain(Node& node);
 
-  // Without a handler for them, things of that kind aren't offered. No tab is the same as Tab_All.
+  // Pass null for a handler to offer no entries of that kind. A null tab means Tab_All.
   void SetHandler(Live<TabMenu> selectedTab, Live<Handler<ItemSchema>> items, Live<Handler<MaterialSchema>> materials);
 
   int count() const { return items_.size() + materials_.size(); }
@@ -62,7 +64,7 @@ class ItemSelectWidget : public WidgetBase {
   Live<Handler<MaterialSchema>> materialHandler_;
   List<Ref<ItemSchema>> items_ = empty;
   List<Ref<MaterialSchema>> materials_ = empty;
-  List<int> materialNums_ = empty;  // that are offered of each
+  List<int> materialNums_ = empty;  // number on offer of each stack
   Ref<TabMenuGroup> tabs_;
 };
 

@@ -7,30 +7,30 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// Lets the player choose one of some materials:
+// Lets the player select one of several materials:
 //
 //   stones->Init({ItemType::StrengthenStone_01}, *this);
 //
-// A redraw takes back the choice of what has run out, so redraw it first (InvalidateNow) and then ask GetSelected.
+// A redraw deselects a material that has run out, so call InvalidateNow() before GetSelected().
 class MaterialSelectGrid : public WidgetBase {
  public:
   struct Handler {
     virtual ~Handler() = default;
-    virtual void onChanged() = 0;  // the player has chosen
+    virtual void onChanged() = 0;  // called when the player changes the selection
   };
   Live<SmartGrid> listGrid;
-  Live<ItemIconWidget> selectedIcon;  // repeats the chosen one
+  Live<ItemIconWidget> selectedIcon;  // shows the selected material again
   FIELDS(listGrid, selectedIcon)
   static void plain(Node& node);
 
-  // With a road to the shop, a press on what the player lacks leads there. Without one it is chosen until the next
-  // redraw, so that the handler can say what is missing.
+  // `gotoshop` is called when the player clicks a material that isn't in the bag. Without it, such a material is
+  // selected until the next redraw, so that the handler can show what is missing.
   void Init(List<ItemType> types, Live<Handler> handler, std::function<void(ItemType)> gotoshop = {});
-  ItemType GetSelected() const { return selected_; }  // None for none
-  bool hasAny() const {                               // of what is offered
+  ItemType GetSelected() const { return selected_; }  // None if nothing is selected
+  bool hasAny() const {                               // whether the player owns one of them
     return counts_.any([](int count) { return count > 0; });
   }
-  void setSelectItem(ItemType type);  // as a tap does; nothing happens when it isn't offered
+  void setSelectItem(ItemType type);  // like a click, which also deselects; ignores types that aren't offered
 
   void Show(bool show) override;
   void DoInvalidate() override;

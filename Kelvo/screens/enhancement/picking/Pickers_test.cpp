@@ -12,7 +12,7 @@
 namespace Kelvo {
 namespace {
 
-// A window that picks things and materials by all three.
+// A window that is a handler of all three widgets.
 struct PickingWindow : WidgetWindow,
                        MaterialSelectGrid::Handler,
                        ItemSelectGrid::Handler<ItemSchema>,
@@ -55,7 +55,7 @@ struct Pickers : BagTest {
     Rect::of(picker.node()).fill();
     return picker;
   }
-  // What the cells of a list show: number and mark.
+  // Returns the number and the mark of each visible cell.
   static std::string seen(const SmartGrid& grid) {
     std::string text;
     for (auto& cell : grid.Objs()) {
@@ -75,13 +75,13 @@ struct Pickers : BagTest {
   }
 };
 
-TEST_F(Pickers, OneOfSomeMaterials) {
+TEST_F(Pickers, SelectOneMaterial) {
   addStack("StrengthenStone_01", 2);
   auto& picker = show<MaterialSelectGrid>();
   auto owned = typeOf("StrengthenStone_01"), lacking = typeOf("StrengthenStone_Cloth_01");
   picker.Init({owned, lacking}, window);
   frame();
-  frame();  // with the size that it has by now
+  frame();  // redraws with the size from the layout
   EXPECT_EQ(seen(*picker.listGrid), "2 x ");
   tapCell(*picker.listGrid, 0);
   EXPECT_EQ(picker.GetSelected(), owned);
@@ -109,7 +109,7 @@ TEST_F(Pickers, OneOfSomeMaterials) {
   EXPECT_EQ(picker.GetSelected(), ItemType());
 }
 
-TEST_F(Pickers, SeveralThings) {
+TEST_F(Pickers, SelectSeveralItems) {
   for (int i = 0; i < 8; ++i) window.items.add(addItem("Ring_01"));
   window.materials = {addStack("Sunleaf", 5), addStack("Moonbell", 1)};
   window.refused = window.items[1];
@@ -119,7 +119,7 @@ TEST_F(Pickers, SeveralThings) {
   picker.Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(window),
                make<ItemSelectGrid::ListSupplierMaterial>(window, split)});
   frame();
-  frame();  // with the size that it has by now
+  frame();  // redraws with the size from the layout
   EXPECT_EQ(seen(*picker.listGrid), "x x x x x x x x 5 1 ") << "one supplier after the other";
 
   using Ids = List<uint64_t>;
@@ -150,7 +150,7 @@ TEST_F(Pickers, SeveralThings) {
   EXPECT_TRUE(picker.isSelected(4));
 }
 
-TEST_F(Pickers, OneThingOfTheBag) {
+TEST_F(Pickers, SelectOneItemFromTheBag) {
   auto ring = addItem("Ring_01"), hat = addItem("Festival_Hat_01"), hidden = addItem("Ring_01");
   auto worn = addItem("Belt_01");
   team->inventory->equip(worn, worn->data()->slot);
@@ -160,7 +160,7 @@ TEST_F(Pickers, OneThingOfTheBag) {
   auto& picker = show<ItemSelectWidget>();
   picker.SetHandler(nullptr, window, window);
   frame();
-  frame();  // with the size that it has by now
+  frame();  // redraws with the size from the layout
   EXPECT_EQ(seen(*picker.grid), "x x 2 3 ") << "what is offered, not what is there";
   EXPECT_EQ(picker.CalcCount(picker.Tab_Equip, *team->inventory), 1);
   EXPECT_EQ(picker.CalcCount(picker.Tab_Costume, *team->inventory), 1);

@@ -56,7 +56,7 @@ void ItemInheritWindow::plain(Node& node) {
   explainEmpty(*window.srcItem, texts, "source");
   explainEmpty(*window.targetItem, texts, "target");
   window.selectBoostGrid = addStones(node, "tickets", "picking", "thread");
-  // The list of chances stands in its title, and so comes and goes with it.
+  // The list of chances is a child of its title, so that both are shown and hidden together.
   auto& title = PlainParts::addStage(node, "chances", 150).add<Label>();
   title.setSize(look.small);
   title.height = TextHeight::Top;
@@ -108,7 +108,7 @@ void ItemInheritWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// --- the two
+// --- source and target
 
 int ItemInheritSourceHandler::filter(const Ref<ItemSchema>& item) { return EnhancementRules::canGiveStrength(*item); }
 void ItemInheritSourceHandler::onSelected(const Ref<ItemSchema>& item) { window.choose(item, window.target()); }
@@ -124,7 +124,7 @@ void ItemInheritWindow::choose(const Ref<ItemSchema>& source, const Ref<ItemSche
   Invalidate();
 }
 
-// Another source may be of another place or weaker, and either may have left the bag or changed there.
+// A new source may be for another slot or weaker than the target. Both items may also have changed or left the bag.
 void ItemInheritWindow::dropUnfit() {
   auto& team = *Session::getTeamInfo();
   if (source_) source_ = team.inventory->findItem(source_->Id);
@@ -132,7 +132,7 @@ void ItemInheritWindow::dropUnfit() {
   if (target_ && !EnhancementRules::canTakeStrength(*target_, *source_)) target_ = nullptr;
 }
 
-// --- what it shows
+// --- content
 
 static void showChoice(Live<ItemIconWidget> icon, Live<Label> name, const Ref<ItemSchema>& item) {
   if (icon && item)
@@ -195,7 +195,7 @@ void ItemInheritWindow::showPrice() {
       target_ ? Data::table<ItemInheritTable>()->GetCost(target_->data()->grade) : std::pair(RewardType::Topaz, 0);
   if (priceWidget) {
     priceWidget->Set(type, price);
-    setActive(priceWidget->icon, bool(target_));  // nobody knows it before
+    setActive(priceWidget->icon, bool(target_));  // the price depends on the target
     setActive(priceWidget->tmp_num, bool(target_));
   }
   using Checkers = List<Ref<ButtonHandler::IChecker>>;
@@ -211,7 +211,7 @@ void ItemInheritWindow::showPrice() {
                            make<ButtonChecker>(type, price, [type = type] { return GoToShop::Offer(type); })});
 }
 
-// --- doing it
+// --- inheriting
 
 void ItemInheritWindow::OnConfirm() {
   if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemStrengthen)) return;
@@ -222,13 +222,13 @@ void ItemInheritWindow::endEffect() {
   for (auto& effect : {ItemInheritEff, ItemInheritEff_Child_Boost, screenTouchBlock}) setActive(effect, false);
 }
 
-// Either it has been closed, or a cut-scene hides all windows for a while. Both end its routine.
+// Called when the window closes, and when a cut-scene hides all windows. Both stop the running routine.
 void ItemInheritWindow::onDisable() {
   asking_ = false;
   endEffect();
 }
 
-// It ends with the window, and then nothing has been sent.
+// Closing the window stops this routine, and then nothing has been sent.
 Routine ItemInheritWindow::CoOnConfirm(ItemType ticket) {
   asking_ = true;
   setActive(ItemInheritEff_Child_Boost, ticket != ItemType());
@@ -237,7 +237,7 @@ Routine ItemInheritWindow::CoOnConfirm(ItemType ticket) {
   co_await seconds(InheritEffDuration);
   endEffect();
   dropUnfit();
-  if (!target_) {  // meanwhile something has happened to them
+  if (!target_) {  // the items have changed in the meantime
     asking_ = false;
     Invalidate();
     co_return;

@@ -11,7 +11,7 @@ namespace Kelvo {
 class ItemInheritWindow;
 class PriceWidget;
 
-// Filters for the two lists of the window, the giving thing and the taking one.
+// Handlers of the window's two lists: source items and target items.
 struct ItemInheritSourceHandler : Living, ItemSelectWidget::Handler<ItemSchema> {
   explicit ItemInheritSourceHandler(ItemInheritWindow& window) : window(window) {}
   int filter(const Ref<ItemSchema>& item) override;
@@ -25,17 +25,17 @@ struct ItemInheritTargetHandler : Living, ItemSelectWidget::Handler<ItemSchema> 
   ItemInheritWindow& window;
 };
 
-// Gives the strength of one item to another. The first is used up, and so is a ticket.
+// Passes the strengthening level of one item on to another. Uses up the first item and a ticket.
 class ItemInheritWindow : public WidgetWindow, public MaterialSelectGrid::Handler {
  public:
-  using Param = std::variant<Ref<ItemSchema>, Ptr<const ItemData>>;  // the item that gives, or the ticket
-  List<Live<Canvas>> canvas_array = empty;                           // effects over the screen
-  Live<ItemIconWidget> srcItem, targetItem;                          // a tap takes the choice back
+  using Param = std::variant<Ref<ItemSchema>, Ptr<const ItemData>>;  // the source item, or the ticket
+  List<Live<Canvas>> canvas_array = empty;                           // effects drawn above the main screen
+  Live<ItemIconWidget> srcItem, targetItem;                          // clicking them clears the selection
   Live<ItemSelectWidget> srcSelect, targetSelect;
-  Live<MaterialSelectGrid> selectBoostGrid;  // the tickets
-  Live<SmartGrid> probDescGrid;              // the chance of each level, the highest first
+  Live<MaterialSelectGrid> selectBoostGrid;  // tickets
+  Live<SmartGrid> probDescGrid;              // chance of each level, highest first
   Live<Label> probabilityTitle;
-  Live<Label> srcItemName, targetItemName, boostItemName;  // their parents are seen with them
+  Live<Label> srcItemName, targetItemName, boostItemName;  // each one's parent is hidden if nothing is selected
   Live<PriceWidget> priceWidget;
   Live<Button> btnConfirm;
   Live<Node> screenTouchBlock, ItemInheritEff, ItemInheritEff_Child_Boost, successEff;
@@ -44,14 +44,14 @@ class ItemInheritWindow : public WidgetWindow, public MaterialSelectGrid::Handle
   Live<Label> resultName;
   Live<Button> Btn_CloseResult;
   float InheritEffDuration = 3.1f;
-  bool closeWithWindow = false;  // with a press on the effect of a success
+  bool closeWithWindow = false;  // if true, a click on successEff also closes the window
   FIELDS(base<WidgetWindow>(this), canvas_array, srcItem, targetItem, srcSelect, targetSelect, selectBoostGrid,
          probDescGrid, probabilityTitle, srcItemName, targetItemName, boostItemName, priceWidget, btnConfirm,
          screenTouchBlock, ItemInheritEff, ItemInheritEff_Child_Boost, successEff, resultRoot, resultIcon, resultName,
          Btn_CloseResult, InheritEffDuration, closeWithWindow)
   static void plain(Node& node);
 
-  // None takes the choice back, and without a source there is no target.
+  // Null clears a selection. Clearing the source also clears the target.
   void choose(const Ref<ItemSchema>& source, const Ref<ItemSchema>& target);
   const Ref<ItemSchema>& source() const { return source_; }
   const Ref<ItemSchema>& target() const { return target_; }
@@ -78,7 +78,7 @@ class ItemInheritWindow : public WidgetWindow, public MaterialSelectGrid::Handle
   Ref<ItemSchema> source_, target_;
   ItemInheritSourceHandler sourceHandler_{*this};
   ItemInheritTargetHandler targetHandler_{*this};
-  bool asking_ = false;  // from the press to the reply
+  bool asking_ = false;  // true from the click until the reply
 };
 
 }  // namespace Kelvo

@@ -25,7 +25,7 @@ RECORDS(ItemMultiStrengthenResultListItem, ItemMultiStrengthenResultWindow)
 using SceneHelper::setActive;
 using EResult = StrengthenItem::EResult;
 
-// --- an item
+// --- ItemMultiStrengthenResultListItem
 
 void ItemMultiStrengthenResultListItem::plain(Node& node) {
   auto& item = *node.get<ItemMultiStrengthenResultListItem>();
@@ -57,7 +57,7 @@ Routine ItemMultiStrengthenResultListItem::Hide(float delay) {
   setActive(icon, false);
 }
 
-// --- all of them
+// --- ItemMultiStrengthenResultWindow
 
 void ItemMultiStrengthenResultWindow::plain(Node& node) {
   auto& window = *node.get<ItemMultiStrengthenResultWindow>();

@@ -8,12 +8,12 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// Item after strengthening, which may have broken.
+// An item after an attempt, in which it may have broken.
 class ItemMultiStrengthenResultListItem : public Component {
  public:
   Live<ItemIconWidget> icon;
   Live<Node> successEff, destroyEff;
-  float hideIconDelay = 3;  // seconds for which one still sees an item that broke
+  float hideIconDelay = 3;  // seconds for which a broken item stays visible
   FIELDS(icon, successEff, destroyEff, hideIconDelay)
   static void plain(Node& node);
 
@@ -24,13 +24,13 @@ class ItemMultiStrengthenResultListItem : public Component {
   Handle hiding_;
 };
 
-// Strengthens several items round by round, with a press for each, until all of them have reached the level or broken.
+// Strengthens several items in rounds, one per click, until each of them has reached the level or broken.
 class ItemMultiStrengthenResultWindow : public WidgetWindow {
  public:
   Live<ItemIconWidget> stoneIcon;
   Live<Label> stoneRemainCount;
   Live<SmartGrid> grid;
-  Live<Label> status;  // the level that comes next
+  Live<Label> status;  // the next level
   Live<Node> complete;
   Live<Button> Btn_Confirm, Btn_Close;
   FIELDS(base<WidgetWindow>(this), stoneIcon, stoneRemainCount, grid, status, complete, Btn_Confirm, Btn_Close)
@@ -54,7 +54,7 @@ class ItemMultiStrengthenResultWindow : public WidgetWindow {
   int targetStrengthen_ = 0;
   Strengthening::Rounds rounds_;
   OpenRequest asked_;
-  bool failed_ = false;  // a request that was refused, as when the stones run out
+  bool failed_ = false;  // the last request was refused, for example because the stones have run out
 };
 
 }  // namespace Kelvo

@@ -82,7 +82,7 @@ void ItemMultiStrengthenWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// --- what can be picked
+// --- selectable items
 
 ItemType ItemMultiStrengthenWindow::stone() const { return selectedStone_ ? selectedStone_->id : ItemType::None; }
 
@@ -110,7 +110,7 @@ List<Ref<ItemSchema>> ItemMultiStrengthenWindow::selected() const {
       [](auto& record) { return record.template as<ItemSchema>(); });
 }
 
-// The grid takes back a stone of which none is left. Here it counts on, so that the player hears what is missing.
+// The grid deselects a stone when none is left. The window keeps it, so that the player sees what is missing.
 void ItemMultiStrengthenWindow::onChanged() {
   auto chosen = stoneGrid->GetSelected();
   bool isTakenBack = chosen == ItemType::None && !Session::getTeamInfo()->inventory->hasMaterial(stone(), 1);
@@ -118,13 +118,13 @@ void ItemMultiStrengthenWindow::onChanged() {
   Invalidate();
 }
 
-// They may have got a lower level to reach, or have just been strengthened.
+// Deselects items that have reached the level, because it was lowered or they were just strengthened.
 void ItemMultiStrengthenWindow::dropUnfit() {
   for (auto& item : selected())
     if (item->strengthen.value >= targetStrengthen_) itemSelectGrid->RemoveSelected(item->Id);
 }
 
-// --- what it takes
+// --- content
 
 void ItemMultiStrengthenWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();

@@ -7,16 +7,16 @@ namespace Kelvo {
 
 class TabMenuGroupWidget;
 
-// Strengthens many items at once, up to the same level. Here the player says which; ItemMultiStrengthenResultWindow
-// does it.
+// Strengthens many items up to the same level. The player selects them here; ItemMultiStrengthenResultWindow sends the
+// requests.
 class ItemMultiStrengthenWindow : public WidgetWindow,
                                   public MaterialSelectGrid::Handler,
                                   public ItemSelectGrid::Handler<ItemSchema> {
  public:
   int MaxSelectCount = 50, TargetStrengthenMin = 1, TargetStrengthenMax = 15;
-  List<Live<Canvas>> canvas_array = empty;  // effects over the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<MaterialSelectGrid> stoneGrid;
-  Live<TabMenuGroupWidget> strBtns;  // the levels
+  Live<TabMenuGroupWidget> strBtns;  // one tab per level
   Live<ItemSelectGrid> itemSelectGrid;
   Live<SmartGrid> selectedItems;
   Live<Label> reqStoneCount, price;
@@ -25,7 +25,7 @@ class ItemMultiStrengthenWindow : public WidgetWindow,
          strBtns, itemSelectGrid, selectedItems, reqStoneCount, price, Btn_AutoSelect, Btn_Clear, Btn_Confirm)
   static void plain(Node& node);
 
-  void onChanged() override;  // of the stone and of the items
+  void onChanged() override;  // called when the selected stone or items change
   void RefreshItems(List<Ref<ItemSchema>>& items) override;
   List<Ref<ButtonHandler::IChecker>> GetCheckers(const Ref<ItemSchema>& schema) override;
   bool CheckToAdd(const Ref<ItemSchema>& elem) override;
@@ -43,7 +43,7 @@ class ItemMultiStrengthenWindow : public WidgetWindow,
   void OnConfirm();
 
   int targetStrengthen_ = 0;
-  Ptr<const ItemData> selectedStone_;  // the player's last choice, also when none is left
+  Ptr<const ItemData> selectedStone_;  // last selection, kept even if no such stone is left
 };
 
 }  // namespace Kelvo

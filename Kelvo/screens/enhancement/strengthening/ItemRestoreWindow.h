@@ -9,14 +9,14 @@ namespace Kelvo {
 class ItemOptionWidget;
 class TabMenu;
 
-// Mends what has broken, for one of two kinds of stones. No item wears out any more, so nobody opens it.
+// Repairs a broken item with one of two kinds of stones. Never opened, since items no longer wear out.
 class ItemRestoreWindow : public ItemUpgradeWindow {
  public:
   Live<ItemOptionWidget> ability;
   List<Live<Node>> resultEffs = empty;
   Live<Label> tmp_name;
   Live<Node> resultEff;
-  Live<Rect> wnd, hideSize;  // the window's body, and the place to which it shrinks while the effect plays
+  Live<Rect> wnd, hideSize;  // the window's body, and the size to which it shrinks while the effect plays
   Live<ItemIconWidget> stoneIcon1, stoneIcon2;
   Live<TabMenu> stone1, stone2;
   Colour enoughColor{0, 1, 0.4f, 1}, notenoughColor{0.5f, 0.5f, 0.5f, 1};

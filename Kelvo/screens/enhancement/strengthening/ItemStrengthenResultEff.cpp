@@ -22,7 +22,7 @@ namespace Kelvo {
 RECORDS(ItemStrengthenResultEff)
 
 void ItemStrengthenResultEff::plain(Node& node) {
-  node.name = "StrengthenedWindow";  // with the look of one
+  node.name = "StrengthenedWindow";  // the name gives it the plain look of a window
   auto& window = *node.get<ItemStrengthenResultEff>();
   for (auto& [label, effect, key] : {std::tuple(&window.tmp_success, &window.successEff, "success"),
                                      {&window.tmp_fail, &window.failEff, "fail"},
@@ -33,7 +33,8 @@ void ItemStrengthenResultEff::plain(Node& node) {
     *label = text;
     *effect = text.node();
   }
-  auto& thing = PlainParts::addPart(node, "thing", {}, {look.column, 80});  // with its name
+  // Wide enough for the icon to show the item's name.
+  auto& thing = PlainParts::addPart(node, "thing", {}, {look.column, 80});
   thing.add<FitContent>();
   window.icon = addPlain<ItemIconWidget>(thing, "icon");
   Rect::of(window.icon->node()).fill();

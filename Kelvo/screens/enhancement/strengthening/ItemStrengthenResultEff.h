@@ -9,15 +9,15 @@ class ItemIconWidget;
 class ModelViewer;
 class SfxHandle;
 
-// Result of strengthening an item, as a film. A tap goes to its end, the next one closes it. Without a film the result
-// is there at once.
+// Result of strengthening an item, as an animation. A click skips to its end, the next one closes it. Without an
+// animation, the result is shown at once.
 class ItemStrengthenResultEff : public WidgetWindow {
  public:
   using EResult = StrengthenItem::EResult;
 
   Live<TimelinePlayer> pd;
   Live<Node> resultRoot, successEff, failEff, damagedEff;
-  Live<ItemIconWidget> mat0, mat1, icon;  // the item as it was, the stone, the item as it is
+  Live<ItemIconWidget> mat0, mat1, icon;  // the item before, the stone, the item after
   Live<ItemAbilityWidget> abilBefore, abilAfter;
   Live<ModelViewer> modelViewer;
   Live<Label> tmp_success, tmp_fail, tmp_damaged;
@@ -25,13 +25,13 @@ class ItemStrengthenResultEff : public WidgetWindow {
          abilAfter, modelViewer, tmp_success, tmp_fail, tmp_damaged)
   static void plain(Node& node);
 
-  // The routine ends with the film; until then the player can't try again.
+  // The returned routine ends with the animation. Until then, the player can't try again.
   Handle Play(EResult success, int before, const Ref<ItemSchema>& after, ItemType stoneType);
   static Live<SfxHandle> playSound(EResult success);
 
-  // For the film.
+  // Called by the animation.
   void setActive(bool on);
-  void OnDisolve();  // an item that breaks isn't seen from here on
+  void OnDisolve();  // hides the item if it has broken
 
   bool closeOthers() const override { return false; }
   bool Close() override;

@@ -87,7 +87,7 @@ void ItemStrengthenWindow::plain(Node& node) {
     plate.get<Image>()->hitTarget = true;
     *effect = *button = plate;
   }
-  window.failEff = result("fail", window.tmp_fail);  // the next press may follow at once
+  window.failEff = result("fail", window.tmp_fail);  // doesn't block clicks, so that the player can try again at once
   stretch(*window.failEff, {0, 0.5f}, {1, 0.5f});
   Rect::of(*window.failEff).setSize(Axis::Vertical, look.line);
   leaveOutPlain(node, {"abilAfter", "durabledownGuardItem", "tmp_durabledownGuardItem", "canvas_array"});
@@ -137,7 +137,8 @@ bool ItemStrengthenWindow::Close() {
   if (TutorialMgr::Instance) TutorialMgr::Instance->activateTriggerTutorial(TutorialInfoType::Info_09_2);
   bool broke = isActive() && mainItem && !isOwned();
   bool closed = ItemUpgradeWindow::Close();
-  if (broke) Session::fireInventoryModified();  // its details, which lie behind, go only now
+  // Closes the item's details behind this window, which were kept open until now.
+  if (broke) Session::fireInventoryModified();
   return closed;
 }
 
@@ -146,7 +147,7 @@ void ItemStrengthenWindow::onChanged() {
   Invalidate();
 }
 
-// --- what it shows
+// --- content
 
 Strengthening::Attempt ItemStrengthenWindow::attempt() const {
   auto hotTime = GlobalDropManager::Instance;
@@ -186,7 +187,7 @@ void ItemStrengthenWindow::DoInvalidate() {
   if (icon && !isOwned() && TimeUtil::GetCurrentTick() >= destroyAfterTick_) icon->Clear(ItemIconWidget::State::Empty2);
 }
 
-// --- an attempt
+// --- attempt
 
 void ItemStrengthenWindow::OnBtn() {
   setActive(failEff, false);

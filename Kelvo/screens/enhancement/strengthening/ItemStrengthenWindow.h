@@ -11,20 +11,20 @@ namespace Strengthening {
 struct Attempt;
 }
 
-// Makes one item stronger, a level with each stone. It may fail, and from some level on the item may break.
+// Strengthens an item by one level per stone. An attempt may fail, and from a certain level on, the item may break.
 class ItemStrengthenWindow : public ItemUpgradeWindow, public MaterialSelectGrid::Handler {
  public:
-  List<Live<Canvas>> canvas_array = empty;  // effects over the screen
+  List<Live<Canvas>> canvas_array = empty;  // effects drawn above the main screen
   Live<Label> tmp_name, tmp_before, tmp_after, tmp_successRate, tmp_damageRate;
   Live<ItemAbilityWidget> abilBefore, abilAfter;
-  Live<MaterialSelectGrid> selectGrid, guardGrid;  // stones, and those that keep the item from breaking
-  Live<ItemIconWidget> durabledownGuardItem;       // the one that is chosen
+  Live<MaterialSelectGrid> selectGrid, guardGrid;  // stones, and guards that keep the item from breaking
+  Live<ItemIconWidget> durabledownGuardItem;       // the selected guard
   Live<Label> tmp_durabledownGuardItem;
-  Live<TabMenu> tabShortMode;  // shows results here, without the film
+  Live<TabMenu> tabShortMode;  // shows results in this window, without the animation
   Live<Node> successEff, failEff, damagedEff, btnSuccess, btnDamaged;
   Live<Label> tmp_success, tmp_fail, tmp_damaged;
-  bool closeWithWindow = false;        // with a press on a result
-  float delayForDestroyEffect = 1.5f;  // seconds for which one still sees the item that broke
+  bool closeWithWindow = false;        // if true, a click on a result also closes the window
+  float delayForDestroyEffect = 1.5f;  // seconds for which a broken item stays visible
   FIELDS(base<ItemUpgradeWindow>(this), canvas_array, tmp_name, tmp_before, tmp_after, tmp_successRate, tmp_damageRate,
          abilBefore, abilAfter, selectGrid, guardGrid, durabledownGuardItem, tmp_durabledownGuardItem, tabShortMode,
          successEff, failEff, damagedEff, btnSuccess, btnDamaged, tmp_success, tmp_fail, tmp_damaged, closeWithWindow,
@@ -45,13 +45,13 @@ class ItemStrengthenWindow : public ItemUpgradeWindow, public MaterialSelectGrid
  private:
   Strengthening::Attempt attempt() const;
   void showTutorial();
-  void showResult(Live<Node> result);  // none for no result
+  void showResult(Live<Node> result);  // null hides all results
   void SendRequest();
   Handle onReply(const StrengthenItem& request, StrengthenItem::Result& reply);
   void shortResult(StrengthenItem::EResult success, int before, const ItemSchema& after, ItemType guardType);
   void onClickBlock();
 
-  int64_t destroyAfterTick_ = 0;  // from then on an item that broke isn't seen
+  int64_t destroyAfterTick_ = 0;  // tick from which on a broken item is hidden
 };
 
 }  // namespace Kelvo

@@ -53,13 +53,13 @@ Attempt getAttempt(const TeamInfo& team, const ItemSchema& item, ItemType stone,
 
 namespace {
 
-// units / 10^places, without zeros at the end.
+// A decimal number, units / 10^places, without trailing zeros.
 struct Decimal {
   int64_t units = 0;
   int places = 0;
 
   explicit Decimal(float value) {
-    constexpr float least = 1e-9f;  // nobody reads more places
+    constexpr float least = 1e-9f;  // smaller values are shown as 0
     if (value < least) return;
     char text[32];
     std::snprintf(text, sizeof text, "%.6e", double(value));  // "1.234567e-02"
@@ -70,7 +70,7 @@ struct Decimal {
   void trim() {
     for (; places > 0 && units % 10 == 0; --places) units /= 10;
   }
-  void round(int to) {  // halves to the even digit
+  void round(int to) {  // rounds halves to the even digit
     int64_t step = 1;
     for (; places > to; --places) step *= 10;
     auto rest = 2 * (units % step);
@@ -93,7 +93,7 @@ std::string GetPercentString(float rate, int places) {
   Decimal value(percent);
   int decimals = std::max(places, 0);
   if (percent < 1) {
-    if (value.places > 1 && value.units % 100 == 99) {  // meant was the next higher one
+    if (value.places > 1 && value.units % 100 == 99) {  // corrects the rounding error of a value with fewer digits
       value.round(value.places - 1);
       value.trim();
     }
@@ -105,7 +105,7 @@ std::string GetPercentString(float rate, int places) {
 
 std::string GetPercentString(float rate) { return GetPercentString(rate, rate >= 0.1f ? 0 : rate >= 0.01f ? 1 : 3); }
 
-// --- what the server has done
+// --- replies
 
 static void takeItem(TeamInfo& team, const Ref<ItemSchema>& item, EResult result) {
   if (result == EResult::Destroyed)

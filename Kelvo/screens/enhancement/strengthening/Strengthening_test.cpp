@@ -7,7 +7,7 @@ namespace {
 
 using EResult = StrengthenItem::EResult;
 
-TEST(StrengthenChance, IsWrittenInDecimalDigits) {
+TEST(StrengthenChance, IsFormattedWithTheRightDigits) {
   const struct {
     float rate;
     const char* text;
@@ -41,7 +41,7 @@ struct StrengthenRules : BagTest {
   }
 };
 
-TEST_F(StrengthenRules, ReckonsChancesAndPrices) {
+TEST_F(StrengthenRules, ComputesChancesAndPrices) {
   const struct {
     const char *about, *item;
     int level;
@@ -73,7 +73,7 @@ TEST_F(StrengthenRules, ReckonsChancesAndPrices) {
   EXPECT_EQ(total.gold, 2 * 500) << "at the price of the level to reach";
 }
 
-TEST_F(StrengthenRules, OfManyTheLowestGoFirst) {
+TEST_F(StrengthenRules, ItemsOfTheLowestLevelGoFirst) {
   auto a = item("Crusader_Weapon_01", 2), b = item("Ring_01", 2), c = item("Belt_01", 4);
   Strengthening::Rounds rounds({a, b, c});
   using Ids = List<uint64_t>;
