@@ -1,4 +1,4 @@
-// How a reward reaches the character, and then the screens.
+// Adds rewards to the character, and shows them on the screen.
 
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/core/contents/CraftInfoManager.h"
@@ -125,7 +125,7 @@ void Session::tellOfBelongings(const RewardInfo& reward, bool showGetItem, bool 
   onModifiedInventory.raise();
 }
 
-// One of the two at most.
+// Shows only the first of the two that was gained.
 void Session::tellOfMoney(const PointReward& points, bool showGetPoint) {
   for (auto type : {RewardType::Topaz, RewardType::Gold}) {
     auto amount = points.Get(type);
