@@ -125,7 +125,7 @@ void Session::tellOfBelongings(const RewardInfo& reward, bool showGetItem, bool 
   onModifiedInventory.raise();
 }
 
-// Shows only the first of the two that was gained.
+// If the reward contains both Topaz and Gold, shows only Topaz.
 void Session::tellOfMoney(const PointReward& points, bool showGetPoint) {
   for (auto type : {RewardType::Topaz, RewardType::Gold}) {
     auto amount = points.Get(type);

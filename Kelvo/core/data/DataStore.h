@@ -61,19 +61,20 @@ class DataStore : public Component, public IReceiveFilter {
   void updateGuildInfoChanged(uint64_t guildId, uint64_t memberId, const Ref<GuildJoinStateSchema>& joinState);
   void onGuildMemberContributionChanged(uint64_t memberId, int point);
 
-  Event<bool> GuildInfoChanged;                    // true if the player was banned from the guild
-  Event<> GuildMasterChanged;                      // raised just before the player loses this rank
-  Event<const Members&> onGuildMemberChangeEvent;  // members of the player's guild; absent if the guild was destroyed
+  Event<bool> GuildInfoChanged;  // argument: true if the player was banned from the guild
+  Event<> GuildMasterChanged;    // raised just before the player loses this rank
+  // Argument: members of the player's guild; absent if it was destroyed.
+  Event<const Members&> onGuildMemberChangeEvent;
 
   // --- unions, in order of arrival
 
   // Raised when a union of the player's guild changes, or a union request that the player may answer. Static like the
   // next event, so that listeners stay registered after another sign-in.
   static inline Event<> onUnionsChanged;
-  // Id of the guild that ended the union, and the union.
+  // Raised when a union of the player's guild has ended. Arguments: id of the guild that ended it, and the union.
   static inline Event<uint64_t, const Ref<GuildUnionSchema>&> onUnionEnded;
 
-  // Only a union or request that was started by fromGuildId.
+  // Finds only a union or request that fromGuildId has started.
   Ref<GuildUnionSchema> GetUnion(uint64_t fromGuildId, uint64_t toGuildId) const;
   Ref<GuildUnionSchema> GetUnion(uint64_t unionUid) const;
   Ref<GuildUnionSchema> DeleteUnion(uint64_t unionUid);  // returns the removed union, or null
@@ -116,7 +117,7 @@ class DataStore : public Component, public IReceiveFilter {
   bool isBidderOfCastle(uint64_t guildId) const;
   void putCastle(const Ref<Castle>& castle);
 
-  // Previous phase, new phase and castle.
+  // Arguments: previous phase, new phase and castle.
   Event<CastleInfo::Phase, CastleInfo::Phase, const Ref<Castle>&> CastleStateChanged;
   Event<GuildPvPSeasonPhase> GuildPvPStateChanged;
   Event<int> FieldguideStateChanged;

@@ -20,7 +20,7 @@ class LoadingUI : public Component {
   Live<Node> labelObject;                  // parent of the tip
   Live<Image> sprite;                      // image of the default view
   Live<Slider> gauge;
-  List<Text> imgs = empty;  // images for it before a battle, of which one is chosen at random
+  List<Text> imgs = empty;  // for the default view before a battle; one is chosen at random
   Live<Label> label_front;
   bool destroySmooth = true;
   FIELDS(canvasRoot, defaultView, additionalView, labelObject, sprite, gauge, imgs, label_front, destroySmooth)

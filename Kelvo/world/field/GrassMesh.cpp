@@ -13,7 +13,7 @@ using MathHelper::Sin;
 
 namespace {
 
-constexpr int segments = 3;                // of a blade, below its tip
+constexpr int segments = 3;                // number of segments in a blade, below its tip
 constexpr int corners = 2 * segments + 1;  // left and right corners in turn, then the tip
 constexpr int triangles[] = {0, 1, 2, 2, 1, 3, 3, 4, 2, 3, 5, 4, 4, 5, 6};
 constexpr float bladeHeight = 0.5f, bladeHeightRandom = 0.3f;

@@ -16,8 +16,8 @@ ENUM(TriggerStatus, None, GoInside, Inside, GoOut);
 // diameter is the width of the box, and it is no deeper than the box. Heights are ignored.
 class ObstacleTrigger : public Component {
  public:
-  Live<Node> targetObject;  // the wall
-  Vector3 size;             // of the box
+  Live<Node> targetObject;  // wall that becomes transparent
+  Vector3 size;             // size of the box that defines the area
   SeeThrough look;
   FIELDS(targetObject, size, named("transparentShader", look.transparentShader), named("alpha", look.alpha))
 
