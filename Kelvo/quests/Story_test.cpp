@@ -51,7 +51,7 @@ TEST_P(Story, IsWon) {
   enter(GetParam());
   rushes = true;
   int now = 0;
-  // The task after this one takes until the hero has the maximum level.
+  // The rest of the story isn't played, since it takes until the hero has the maximum level.
   auto isTold = [] { return quest() && quest()->questId == 14 && quest()->taskIdx == 1; };
   double begun = 0, next = 0;
   auto goOn = [&] {

@@ -100,6 +100,7 @@ void Remove(uint64_t teamId) {
 }
 
 }  // namespace HeroDependency
-void RemoveHeroDependency(uint64_t teamId);  // called for a deleted character; keeps a few settings, such as LatestPet
+// Called for a deleted character; keeps entries that the .cpp doesn't list, such as LatestPet.
+void RemoveHeroDependency(uint64_t teamId);
 
 }  // namespace Kelvo::ClientSaveData

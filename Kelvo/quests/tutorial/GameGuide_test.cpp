@@ -78,7 +78,7 @@ TEST_F(GameGuideTest, FirstMatchingHintOpens) {
   for (auto& [news, tell, hint] : cases) {
     tell();
     EXPECT_EQ(popUp->curType(), hint) << news;
-    popUp->Close();  // closed by the main screen, so the hint can open again
+    popUp->Close();  // closes it like the main screen does, so the hint can open again
   }
   EXPECT_EQ(stored(), "");
   team->team->level = 5;

@@ -126,7 +126,7 @@ class Character final : public Object,
   void setPosition(const Vector3& pos);
   void setRotation(const Quaternion& rot);
   Quaternion getRotation() const;
-  void look(const Vector3& pos);  // both functions do nothing while the animation is paused
+  void look(const Vector3& pos);  // both overloads do nothing while the animation is paused
   void look(const Quaternion& rotation);
   void setLayer(int layer);
   void setActive(bool active);
