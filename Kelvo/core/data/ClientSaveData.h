@@ -100,7 +100,7 @@ void Remove(uint64_t teamId) {
 }
 
 }  // namespace HeroDependency
-// Called for a deleted character; keeps entries that the .cpp doesn't list, such as LatestPet.
+// Removes the data of a deleted character, except for a few entries such as LatestPet.
 void RemoveHeroDependency(uint64_t teamId);
 
 }  // namespace Kelvo::ClientSaveData
