@@ -16,7 +16,7 @@ namespace {
 
 struct CoreModulesTest : KelvoTest {};
 
-TEST_F(CoreModulesTest, TheMainScreenOutlivesItsFieldButNotTheWorld) {
+TEST_F(CoreModulesTest, KeepsTheMainScreenBetweenFieldsButNotAtLogin) {
   module<AssetLoader>();
   module<MainUIModule>();
   module<GameObjectHolder>();
@@ -46,12 +46,12 @@ TEST_F(CoreModulesTest, TheMainScreenOutlivesItsFieldButNotTheWorld) {
   }
 }
 
-TEST_F(CoreModulesTest, ContentsFollowTheCharacter) {
+TEST_F(CoreModulesTest, UpdatesContentsWhileACharacterIsSignedIn) {
   auto isAsked = [] { return !std::exchange(MailStock::needRefresh, true); };
   isAsked();
   auto& contents = module<GameContentsModule>();
   frame(400);
-  EXPECT_FALSE(isAsked());  // nobody is signed in
+  EXPECT_FALSE(isAsked());  // no character is signed in
 
   auto team = signIn(7);
   frame(299);
@@ -63,7 +63,7 @@ TEST_F(CoreModulesTest, ContentsFollowTheCharacter) {
   frame(299);
   EXPECT_FALSE(isAsked());
   frame(2);
-  EXPECT_TRUE(isAsked());  // though nobody has answered yet
+  EXPECT_TRUE(isAsked());  // repeats the request although the last one wasn't answered
 
   auto& store = *DataStore::instance;
   store.SetUnionChatMuted(3, true);

@@ -7,7 +7,7 @@ struct ComponentClass;
 
 namespace Kelvo {
 
-// Those of the running game, in the order in which they start.
+// The modules of the game, in the order in which they start.
 std::span<const engine::ComponentClass* const> defaultModules();
 
 }  // namespace Kelvo

@@ -3,10 +3,10 @@
 
 namespace Kelvo {
 
-// Order of components within a frame, in onFrame as in onLateFrame:
+// Order in which components are updated within a frame, in both onFrame and onLateFrame:
 //   static constexpr auto frameOrder = FrameOrder::Messages;
-// What counts is that the ones before are done: the simulation has heard what came over the network, and what hangs
-// over a head follows a camera that has moved already.
+// For example, the simulation runs after the network messages were handled, and displays above heads are placed after
+// the camera has moved.
 ENUM(FrameOrder, Messages = -3, Simulation = -2, MainScreen = -1, Others = 0, Pets, CarriedFlags, Camera, GroundKeepers,
      OverheadDisplays, LiftedParts);
 

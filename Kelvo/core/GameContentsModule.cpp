@@ -21,7 +21,7 @@
 
 namespace Kelvo {
 
-// In the order in which they start.
+// In starting order.
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init, QuestManager::init,
     PartyManager::init,    AchievementManager::init,

@@ -3,11 +3,11 @@
 
 namespace Kelvo {
 
-// Starts what listens to the server's messages about the game's contents, and asks for new mail now and then.
+// Starts the managers that receive the server's messages about game content, and refreshes the mail periodically.
 class GameContentsModule : public Module<GameContentsModule> {
  public:
   GameContentsModule();
-  void resetMailRefreshTime();  // once somebody has looked
+  void resetMailRefreshTime();  // restarts the interval, for example after a manual refresh
   static void OnPathFindingError(const Text& error, const Text& args);
 
   Routine Init() override;

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Holder of what a field shows beside its map; it goes with the field.
+// Provides a parent node for objects that belong to the current field. It is destroyed together with the field.
 class GameObjectHolder : public Module<GameObjectHolder> {
  public:
   Live<Node> tr;

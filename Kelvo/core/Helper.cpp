@@ -25,7 +25,7 @@ std::string Helper::PathForDocumentsFile(std::string_view filename) {
   return filename.empty() ? folder : files::inside(folder, filename);
 }
 
-// The size of the picture, the length of its PNG file, and that file.
+// File format: width, height and PNG size as 32-bit little-endian numbers, then the PNG data.
 void Helper::WriteTextureToFile(const Texture& texture, std::string_view filename) {
   auto png = texture.toPng();
   std::string content;

@@ -16,7 +16,7 @@ struct HelperTest : KelvoTest {
   const std::string before = files::dataFolder(), folder = testing::TempDir() + "helper" + std::to_string(getpid());
 };
 
-TEST_F(HelperTest, PicturesComeBackAndTheirStoredLengthIsntBelieved) {
+TEST_F(HelperTest, RestoresImagesAndRejectsAWrongStoredLength) {
   EXPECT_FALSE(Helper::ReadTextureFromFile("face"));
   Texture picture(2, 1, {1, 2, 3, 255, 4, 5, 6, 255});
   Helper::WriteTextureToFile(picture, "face");
@@ -32,7 +32,7 @@ TEST_F(HelperTest, PicturesComeBackAndTheirStoredLengthIsntBelieved) {
   EXPECT_THROW(Helper::PathForDocumentsFile("../secret"), Error);
 }
 
-TEST_F(HelperTest, CountsTheFramesOfASecond) {
+TEST_F(HelperTest, MeasuresTheFrameRate) {
   FPSAnalyzer analyzer(1);
   List<int> rates = empty;
   auto listening = analyzer.onProcess.listen([&](int rate) { rates.add(rate); });
@@ -46,7 +46,7 @@ TEST_F(HelperTest, CountsTheFramesOfASecond) {
 struct Guide : Component {};
 struct Guard : SingletonA<Guard> {};
 
-TEST_F(HelperTest, SingletonsAreFoundOrMade) {
+TEST_F(HelperTest, SingletonsAreFoundOrCreated) {
   Singleton<Guide> once(SingletonFindOption::FindOnce, SingletonCreateOption::CreateSimple);
   Singleton<Guide> never(SingletonFindOption::FindAlways, SingletonCreateOption::DontCreate);
   EXPECT_FALSE(never.GetInstance());
@@ -55,7 +55,7 @@ TEST_F(HelperTest, SingletonsAreFoundOrMade) {
   EXPECT_EQ(never.GetInstance().get(), &placed);
   destroyNow(placed.node());
   auto& other = create("other").add<Guide>();
-  EXPECT_NE(once.GetInstance().get(), &other);  // it has looked already
+  EXPECT_NE(once.GetInstance().get(), &other);  // FindOnce doesn't search a second time
   EXPECT_TRUE(once.HasInstance());
 
   EXPECT_TRUE(Guard::Instance());

@@ -24,7 +24,7 @@ Text AwsRegion::GetUrl(const Text& key) const {
   return format("https://{0}/{1}/{2}", serviceUrl, bucketName, key);
 }
 
-// --- files of an edition
+// --- files of a build stage
 
 Text KelvoBuildSetting::Setting::GetServerStatusFile(const Text& server) const {
   return format("{0}/servers/{1}.txt", runtimeStage, server);
@@ -49,7 +49,7 @@ Text KelvoBuildSetting::Setting::storePage(const Text& own) const {
   return own.isNone() ? "market://details?id=" + packageName_And : own;
 }
 
-// --- editions
+// --- loading and look-up
 
 void KelvoBuildSetting::load(const std::string& path) {
   auto bytes = FileSystemDataProvider::loadFile(path);

@@ -5,18 +5,18 @@
 
 namespace Kelvo {
 
-// A place of the content delivery network.
+// A region of the content delivery network.
 struct AwsRegion : Record {
   ENUM(RefreshMethod, None, ReqByUrl, Invalidate);
   Text name, serviceUrl, region, bucketName, cloudFrontBaseUrl, distibutionId, invalidationUrl;
   RefreshMethod refreshMethod{};
   FIELDS(name, serviceUrl, region, bucketName, cloudFrontBaseUrl, distibutionId, invalidationUrl, refreshMethod)
 
-  // A front address without a scheme is a folder of this device.
+  // Returns the URL of a file. If cloudFrontBaseUrl has no scheme, it is a local folder.
   Text GetUrl(const Text& key) const;
 };
 
-// Address for reports of errors.
+// Settings for uploading error reports.
 struct ErrorReportSetting : Record {
   bool canEditName = false;
   Text uploadUrl, uploadFileUrlFmt;
@@ -25,29 +25,28 @@ struct ErrorReportSetting : Record {
   FIELDS(canEditName, uploadUrl, uploadFileUrlFmt, apikey, projectId)
 };
 
-// The editions, by region or store.
+// Build stages, one for each region or store.
 ENUM(BuildStage, INTERNAL, TOVAK, STAGE2, STAGE3, STAGE4, STAGE5, STAGE6, STAGE7, STAGE8, STAGE9, STAGE10, STAGE11);
 constexpr bool isKorean(BuildStage stage) { return stage >= BuildStage::STAGE3 && stage <= BuildStage::STAGE8; }
 
-// Editions of the program, with their servers, store pages and switches. The values come from one file, which belongs
-// to the editions.
+// Settings of all build stages, with their servers, store pages and switches. Loaded from a single file.
 struct KelvoBuildSetting : Record {
   ENUM(BuildClientOption, DontBuild, APK, AAB);
   static constexpr std::string_view LatestDataVersionPostfix = "lastest2";
 
   struct Setting : Record {
     Text companyName;
-    BuildStage buildStage{};    // that this record builds
-    BuildStage runtimeStage{};  // whose servers and content it uses
+    BuildStage buildStage{};    // stage that these settings belong to
+    BuildStage runtimeStage{};  // stage whose servers and content it uses
     BuildClientOption buildClientForQA = BuildClientOption::APK, buildClientForLIVE = BuildClientOption::APK;
     Text packageName_And, packageName_Ios, productName, iosAppId, updatePage, reviewPage;
     Text iosSigninUrl = "AppleSignIn";
-    Text appleAuthUrl = "", appleClientId = "";  // of Apple's page for signing in
+    Text appleAuthUrl = "", appleClientId = "";  // for Apple's sign-in page
     bool enableGoogleLogin = true, enableAppleLogin = true, enableFacebookLogin = true;
-    Platform market{};  // the store that sells this edition; None is that of the device
-    StoreMenuCategory firstStoreMenu = StoreMenuCategory::Package;  // where the game's own store opens
+    Platform market{};  // store that sells this build; None means the default store of the device
+    StoreMenuCategory firstStoreMenu = StoreMenuCategory::Package;  // first category shown in the in-game store
     Ref<ErrorReportSetting> errorReportSetting = make<ErrorReportSetting>();
-    Secret<Text> appsFlyerKey = Text("");  // for who counts installations
+    Secret<Text> appsFlyerKey = Text("");  // for the service that counts installations
     Text appsFlyerAppleId = "", appsFlyerScheme = "";
     Text defines = "";
     List<Ref<AwsRegion>> feRegions = empty, abRegions = empty;
@@ -57,10 +56,10 @@ struct KelvoBuildSetting : Record {
            enableGoogleLogin, enableAppleLogin, enableFacebookLogin, market, firstStoreMenu, errorReportSetting,
            appsFlyerKey, appsFlyerAppleId, appsFlyerScheme, defines, feRegions, abRegions, photoRegion, apkRegion)
 
-    // The keys of files, and where they lie.
+    // File keys on the content delivery network, and their URLs.
     Text GetServerStatusFile(const Text& server) const;
     Text GetServerListFile() const;
-    Text GetDataStatusFile(const Text& platform, int dataVersion) const;  // -1 is the latest
+    Text GetDataStatusFile(const Text& platform, int dataVersion) const;  // -1 for the latest version
     Text GetLatestDataStatus(const Text& platform) const { return GetDataStatusFile(platform, -1); }
     Text GetBuildCodeFile(const Text& platform, int buildCode) const;
     Text GetServerStatusUrl(const Text& server) const { return front(0, GetServerStatusFile(server)); }
@@ -76,27 +75,27 @@ struct KelvoBuildSetting : Record {
     Text GetReviewPage() const { return storePage(reviewPage); }
 
    private:
-    Text front(int idx, const Text& key) const;  // by the nearest region that there is
+    Text front(int idx, const Text& key) const;  // URL in the region at this index, limited to the existing ones
     Text storePage(const Text& own) const;
   };
 
-  BuildStage current{};           // what this program is
-  Secret<Text> saveDataKey;       // hides what ClientSaveData stores; another one makes old entries unreadable
-  Secret<Text> balanceDataKey;    // of the design data that the balance tool reads and writes
-  Text globalServerDataSet = "";  // the design data that global servers use
+  BuildStage current{};           // build stage of this program
+  Secret<Text> saveDataKey;       // encrypts the values in ClientSaveData; after a change, stored entries can't be read
+  Secret<Text> balanceDataKey;    // encrypts the design data that the balance tool reads and writes
+  Text globalServerDataSet = "";  // name of the design data set of the global servers
   Ref<AwsRegion> buildSettingRegion = make<AwsRegion>();
   List<Ref<Setting>> settings = empty;
   FIELDS(current, saveDataKey, balanceDataKey, globalServerDataSet, buildSettingRegion, settings)
 
-  // Once, before anything else. Without it there is a blank development edition.
+  // Call load() once, before anything else. Without it, there is a single INTERNAL stage with default settings.
   static void load(const std::string& path);
   static void use(Ref<KelvoBuildSetting> editions) { instance_ = std::move(editions); }
   static const KelvoBuildSetting& instance();
 
   static const Setting& currentSetting();
   static BuildStage runtimeStage() { return currentSetting().runtimeStage; }
-  static Ref<Setting> getSetting(BuildStage stage);       // throws for one that isn't there
-  static Ref<Setting> getSetting(const Text& stageName);  // exactly as it is spelt
+  static Ref<Setting> getSetting(BuildStage stage);       // throws if the stage has no settings
+  static Ref<Setting> getSetting(const Text& stageName);  // the name is case-sensitive
   static Text getPackageName(BuildStage stage, bool useIosBuild);
   static Text getProductName(BuildStage stage) { return getSetting(stage)->productName; }
   static bool checkDefine(const List<Text>& defines, const Text& val) { return defines.contains(val); }

@@ -24,7 +24,7 @@ struct KelvoBuildSettingTest : testing::Test {
   ~KelvoBuildSettingTest() override { KelvoBuildSetting::use(nullptr); }
 };
 
-TEST_F(KelvoBuildSettingTest, AnEditionMaySharesTheServersOfAnother) {
+TEST_F(KelvoBuildSettingTest, BuildStageMayUseTheServersOfAnother) {
   auto& setting = KelvoBuildSetting::currentSetting();
   EXPECT_EQ(setting.GetBuildCodeUrl("Android", 986), "https://near/STAGE3/buildcode/Android_986.txt");
   EXPECT_EQ(setting.GetServerStatusUrl("LIVE"), "https://near/STAGE2/servers/LIVE.txt");
@@ -35,7 +35,7 @@ TEST_F(KelvoBuildSettingTest, AnEditionMaySharesTheServersOfAnother) {
   EXPECT_EQ(setting.GetUpdatePage(), "market://details?id=game.kelvo");
 }
 
-TEST_F(KelvoBuildSettingTest, FindsEditionsByTheirExactName) {
+TEST_F(KelvoBuildSettingTest, FindsBuildStagesByTheirExactName) {
   EXPECT_EQ(KelvoBuildSetting::getSetting("INTERNAL")->buildStage, BuildStage::INTERNAL);
   for (Text name : {"internal", "0", "STAGE4", ""}) {
     try {
@@ -47,7 +47,7 @@ TEST_F(KelvoBuildSettingTest, FindsEditionsByTheirExactName) {
   }
 }
 
-TEST(AwsRegion, KnowsThreeKindsOfAddresses) {
+TEST(AwsRegion, SupportsThreeKindsOfUrls) {
   AwsRegion region;
   region.serviceUrl = "store.example";
   region.bucketName = "photos";

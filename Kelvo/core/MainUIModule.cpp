@@ -28,7 +28,7 @@ void MainUIModule::OnBattleStageInit(Ptr<const FieldData> fieldData) {
   if (auto client = GameClient::Instance()) client->addReceiveFilter(mainUI_);
   check("MainUI.init");
   keepAcrossScenes(mainUI_->node());
-  WindowManager::get<CharacterWindow>(true);  // the bag opens without delay
+  WindowManager::get<CharacterWindow>(true);  // preloads the bag, so that it opens without delay
   check("CharacterWindow");
   if (CombatantHudPool::Instance) CombatantHudPool::Instance->Reserve();
   check("CombatantHudPool");
@@ -41,7 +41,7 @@ void MainUIModule::OnBattleStageRelease(SceneType next, Ptr<const FieldData> nex
   if (nextField && nextField->type == BattleType::NormalDungeon) HeroController::ClearBehaviour();
   bool leavesWorld = next == SceneType::LoginScene || next == SceneType::SelectScene || next == SceneType::CreateScene;
   if (!leavesWorld) return mainUI_->clear();
-  HeroController::ClearBehaviour();  // the next hero may be another one
+  HeroController::ClearBehaviour();  // the player may select another hero next
   if (auto client = GameClient::Instance()) client->removeReceiveFilter(mainUI_);
   destroy(mainUI_->node());
 }

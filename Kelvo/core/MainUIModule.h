@@ -5,8 +5,8 @@ namespace Kelvo {
 
 class MainUI;
 
-// Makes the main screen with the first field, clears and resets it from field to field, and takes it away with the
-// last.
+// Creates the main screen with the first field, resets it for each further field, and destroys it when the player
+// returns to the login or character selection.
 class MainUIModule : public Module<MainUIModule> {
  public:
   Routine Init() override { co_return; }

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// The developer's console, and the display of frame rates for who wants it.
+// The developer console, and an optional display of the frame rate.
 class MiscModule : public Module<MiscModule> {
  public:
   void ToggleFPS();

@@ -42,7 +42,8 @@ void ModuleBase::Fail(const Text& error, ErrorNextAction next) {
 
 void ModuleBase::Notice(const Text& message) { ModuleManager::Notice(message); }
 
-// Each sign-in may bring another client, so this is done again then.
+// Registers a module that is an IReceiveFilter with the game client. Repeated at each sign-in, which may create a new
+// client.
 static void letHear(ModuleBase& module) {
   auto* ear = dynamic_cast<IReceiveFilter*>(&module);
   if (auto client = ear ? GameClient::Instance() : nullptr) client->addReceiveFilter(ear);
@@ -85,7 +86,7 @@ Handle ModuleManager::add(const ComponentClass& type) {
   return start(initialize(module));
 }
 
-// Steps the module's own routine, since what throws in a part of a routine would be forgotten here.
+// Steps the module's routine itself instead of awaiting it, since exceptions of an awaited routine would be lost.
 Routine ModuleManager::initialize(Live<ModuleBase> module) {
   std::string name(module->Name());
   StepTime::check("module", name + " start");

@@ -7,31 +7,32 @@
 
 namespace Kelvo {
 
-// Action that follows once the player has read of an error.
+// What happens after the player has confirmed an error message.
 ENUM(ErrorNextAction, None, ReloadLoginScene, GotoAppMarket, QuitApp);
 
-// A service that lives as long as the application. The manager makes it, on a node of its own.
-// One that is an IReceiveFilter, too, hears the game server from then on.
+// A service that exists as long as the application. The manager creates it, each on its own node.
+// A module that is also an IReceiveFilter receives the game server's messages from then on.
 class ModuleBase : public Component {
  public:
   bool Initialized() const { return initialized_; }
   std::string_view Name() const { return type().name; }
 
   virtual void SetInstance() = 0;
-  virtual Routine Init() = 0;  // one without a wait says co_return
+  virtual Routine Init() = 0;  // use co_return if there is nothing to wait for
   virtual void Release() {}
-  virtual void OnBattleStageInit(Ptr<const FieldData>) {}  // a field or dungeon stands
-  // It is being left; the next field is none unless a battle comes.
+  virtual void OnBattleStageInit(Ptr<const FieldData>) {}  // called when a field or dungeon has been created
+  // Called when the player leaves a field or dungeon. `nextField` is null unless the next scene is a battle.
   virtual void OnBattleStageRelease(SceneType /*next*/, Ptr<const FieldData> /*nextField*/) {}
   virtual void OnLogIn(const Ref<TeamInfo>&) {}
   virtual void OnLogOut() {}
   virtual void OnLowMemory() {}
 
  protected:
-  // Progress of loading for the first screen: an amount, the share that is done, and a speed.
+  // Reports loading progress to the event handler. `progress` is the amount that this step has finished, in bytes for
+  // downloads; `curRate` the finished fraction of the current download, and `speed` its bytes per second.
   void LoadStep(const Text& step, float progress, float curRate, float speed);
   void Log(const Text& line);
-  void Fail(const Text& error, ErrorNextAction next);  // `error` is a key of "errormsgs", or a text
+  void Fail(const Text& error, ErrorNextAction next);  // `error` is a key of "errormsgs", or the text itself
   void Notice(const Text& message);
 
  private:
@@ -39,8 +40,8 @@ class ModuleBase : public Component {
   bool initialized_ = false;
 };
 
-// Base of modules: class SoundPlayer : public Module<SoundPlayer>. X::Instance is none until the manager has added X,
-// and none again once it is released.
+// Base class of modules: class SoundPlayer : public Module<SoundPlayer>. X::Instance is null before the manager has
+// added X, and after X has been released.
 template <class T>
 class Module : public ModuleBase {
  public:
@@ -48,7 +49,7 @@ class Module : public ModuleBase {
   void SetInstance() final { Instance = static_cast<T*>(this); }
 };
 
-// Hears what modules have to say; the first screen does.
+// Receives progress, errors and other messages of modules. Implemented by the login scene.
 struct IModuleEventHandler {
   virtual ~IModuleEventHandler() = default;
   virtual void OnPreload(ModuleBase&) {}
@@ -59,16 +60,16 @@ struct IModuleEventHandler {
   virtual void OnNotice(const Text&) {}
 };
 
-// Owns all modules, in the order in which they were added, and hands them the events of the application. One that
-// throws is logged, and the others hear the event all the same.
+// Owns all modules in the order in which they were added, and forwards the application's events to them. If a module
+// throws, the error is logged, and the others still receive the event.
 class ModuleManager : public Component {
  public:
   static void StaticInit();
-  static ModuleManager& instance();  // made on first use, kept across scenes
-  static bool Initialized();         // there are modules, and all of them are
+  static ModuleManager& instance();  // created on first use, kept across scenes
+  static bool Initialized();         // true if there are modules and all are initialized
 
-  // The handle ends with the module's Init. None when the module exists, or after an error: who adds several waits a
-  // frame then.
+  // Returns a handle that is done when the module's Init() has ended, or null if the module already exists or after an
+  // error. Callers that add several modules should then wait a frame instead.
   template <class T>
   static Handle AddModule() {
     return instance().add(componentClass<T>());
@@ -79,20 +80,21 @@ class ModuleManager : public Component {
   }
   static Handle AddDefaultModules();
   static void ReleaseAllModules();
-  static void Release();  // the manager as well
+  static void Release();  // also destroys the manager
 
   static void SetModuleEventHandler(Live<IModuleEventHandler> handler);
-  static void SetEventHandler(Live<IModuleEventHandler> handler);  // makes no manager: to take the handler away
+  // Doesn't create the manager; use this to remove the handler.
+  static void SetEventHandler(Live<IModuleEventHandler> handler);
 
   static void OnLogIn(const Ref<TeamInfo>& teamInfo);
   static void OnLogOut();
   static void OnBattleStageInit(Ptr<const FieldData> fieldData);
-  static Routine OnBattleStageInitAsync(Ptr<const FieldData> fieldData);  // a module in each frame
+  static Routine OnBattleStageInitAsync(Ptr<const FieldData> fieldData);  // one module per frame
   static void OnBattleStageRelease(SceneType next, Ptr<const FieldData> nextField);
   static void TestLowMemory();
 
   static void Log(const Text& line);
-  static void Fail(const Text& error, ErrorNextAction next);  // from here on no module is added
+  static void Fail(const Text& error, ErrorNextAction next);  // no more modules can be added until ClearError()
   static void Notice(const Text& message);
   static void LoadStep(ModuleBase& module, const Text& step, float progress, float curRate, float speed);
   static void ClearError();

@@ -7,7 +7,7 @@ namespace {
 
 std::string story;
 
-// Tells the hooks that it hears; what is in `fails` throws.
+// Records each hook that is called. Hooks named in `fails` throw.
 template <int number>
 struct Service : Module<Service<number>> {
   static inline std::string fails;
@@ -51,7 +51,7 @@ TEST_F(ModuleManagerTest, AddsEachModuleOnce) {
   EXPECT_FALSE(ModuleManager::Initialized());
   ModuleManager::SetModuleEventHandler(create("screen").add<Screen>());
   auto adding = ModuleManager::AddModule<Service<1>>();
-  EXPECT_TRUE(Service<1>::Instance);  // before its Init has run
+  EXPECT_TRUE(Service<1>::Instance);  // set before Init() runs
   EXPECT_FALSE(ModuleManager::Initialized());
   EXPECT_EQ(run(adding), "1 +Service<1> 1.init ready ");
   EXPECT_TRUE(ModuleManager::Initialized());
@@ -64,12 +64,12 @@ TEST_F(ModuleManagerTest, AddsEachModuleOnce) {
   EXPECT_TRUE(ModuleManager::AddModule<Service<1>>());
 }
 
-TEST_F(ModuleManagerTest, KeepsWhatFailedUninitialised) {
+TEST_F(ModuleManagerTest, FailedModuleStaysUninitialised) {
   ModuleManager::SetModuleEventHandler(create("screen").add<Screen>());
   Service<1>::fails = "init";
   EXPECT_EQ(run(ModuleManager::AddModule<Service<1>>()), "1 +Service<1> 1.init ");
   EXPECT_FALSE(ModuleManager::Initialized());
-  EXPECT_FALSE(ModuleManager::HasError());  // the others may still start
+  EXPECT_FALSE(ModuleManager::HasError());  // other modules may still start
 
   Service<2>::fails = "error";
   EXPECT_EQ(run(ModuleManager::AddModule<Service<2>>()), "1 +Service<2> 2.init broken:QuitApp ");
@@ -79,7 +79,7 @@ TEST_F(ModuleManagerTest, KeepsWhatFailedUninitialised) {
   EXPECT_TRUE(ModuleManager::AddModule<Service<3>>());
 }
 
-TEST_F(ModuleManagerTest, TellsEveryModuleThoughOneThrows) {
+TEST_F(ModuleManagerTest, ThrowingModuleDoesNotStopTheOthers) {
   run(ModuleManager::AddModule<Service<1>>());
   run(ModuleManager::AddModule<Service<2>>());
   Service<1>::fails = "login logout stage memory Battle release";
@@ -95,7 +95,7 @@ TEST_F(ModuleManagerTest, TellsEveryModuleThoughOneThrows) {
   EXPECT_EQ(heard(), "1.release 2.release ");
 }
 
-TEST_F(ModuleManagerTest, AddsTheDefaultModulesInAFrameEachAfterAnError) {
+TEST_F(ModuleManagerTest, SkipsOneDefaultModulePerFrameAfterAnError) {
   ModuleManager::Fail("broken", ErrorNextAction::None);
   auto adding = ModuleManager::AddDefaultModules();
   int frames = 0;

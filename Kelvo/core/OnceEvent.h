@@ -5,8 +5,8 @@
 
 namespace Kelvo {
 
-// An event for who adds himself at each sign-in or opening: the same method of the same object is called once.
-// Functions can't be compared, so each of them counts.
+// An event for listeners that are added again at each sign-in or opening: the same method of the same object is only
+// called once. Function objects can't be compared, so each added one is called.
 template <class... A>
 struct OnceEvent : TovakCoreLib::Event<A...> {
   using Base = TovakCoreLib::Event<A...>;

@@ -49,7 +49,8 @@ struct Row {
   void (*apply)(int value) = [](int) {};
 };
 
-// What isn't there yet asks for its option when it starts. Options without an action are only read.
+// An action skips objects that don't exist yet; they read their option when they are created. Options without an action
+// are only read.
 constexpr Row rows[] = {
     {&Options::refreshRate, [](int value) { application().frameRate = value != 0 ? 60 : 30; }},
     {&Options::shadow, [](int value) { quality.shadows = value != 0; }},
@@ -134,7 +135,7 @@ void OptionManager::applyAll() {
   }
 }
 
-// Where players fight each other, nobody hides.
+// Players are never hidden where they can fight each other.
 bool OptionManager::IsHidePlayer() const {
   if (options().hidePlayer.get() != 0) return false;
   auto field = WorldProxy::getFieldData();

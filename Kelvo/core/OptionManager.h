@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// A number that the player chooses.
+// A numeric setting that the player can change.
 class SystemOption {
  public:
   constexpr SystemOption(std::string_view key, int defval) : key(key), defval(defval) {}
@@ -11,8 +11,8 @@ class SystemOption {
   const std::string_view key;
   const int defval;
   int get() const;
-  void set(int value) const;  // stores and applies it
-  void Apply() const;         // OptionManager.cpp lists what follows from which option
+  void set(int value) const;  // stores the value and applies it
+  void Apply() const;         // runs the action listed for the option in OptionManager.cpp
 };
 
 class OptionManager : public Module<OptionManager> {

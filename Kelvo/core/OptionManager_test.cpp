@@ -23,7 +23,7 @@ struct Saver : BatterySaver {
   List<int> options = empty;
 };
 
-TEST_F(OptionManagerTest, AppliesWhatIsStoredOrTheDefaults) {
+TEST_F(OptionManagerTest, AppliesStoredValuesOrDefaults) {
   settings().set("refreshRate", 0);
   auto& options = module<OptionManager>();
   EXPECT_EQ(application().frameRate, 30);
@@ -41,7 +41,7 @@ TEST_F(OptionManagerTest, AppliesWhatIsStoredOrTheDefaults) {
   EXPECT_EQ(settings().get("downloadvoice5", 0), 1);
 }
 
-TEST_F(OptionManagerTest, OneThatFailsDoesntStopTheOthers) {
+TEST_F(OptionManagerTest, FailingOptionDoesNotStopTheOthers) {
   auto& saver = create("saver").add<Saver>();
   BatterySaver::Instance = saver;
   settings().set("fixed_game_pad", 1);

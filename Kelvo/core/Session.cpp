@@ -67,7 +67,7 @@ void Session::onWake() {
   });
 }
 
-// --- who is signed in
+// --- signed-in character
 
 Ref<TeamInfo> Session::getTeamInfo() { return instance ? instance->teamInfo_ : nullptr; }
 uint64_t Session::teamId() { return getTeamInfo() ? getTeamInfo()->Id() : 0; }
@@ -104,7 +104,7 @@ void Session::setSocialGroup(Ref<SocialGroupInfo> group) {
 void Session::setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserInfo,
                           Ref<GuildJoinStateSchema> guildJoinState, List<Ref<FriendInfo>> friends,
                           List<Ref<UserPurchaseSchema>> userPurchases) {
-  KickFromServer = false;  // that was before
+  KickFromServer = false;  // may be set from the previous sign-in
   teamInfo->isAdult = VersionCheckModule::Instance && VersionCheckModule::Instance->IsAdult();
   teamInfo_ = teamInfo;
   eventUserInfo_ = std::move(eventUserInfo);
@@ -112,7 +112,7 @@ void Session::setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserIn
   FriendList::set(make<FriendList>(std::move(friends)));
   blockUserInfo_ = teamInfo->blockUserInfo;
   userPurchases_ = std::move(userPurchases);
-  pauseUpdateTempInventory_ = false;  // a report on the connection before won't be answered
+  pauseUpdateTempInventory_ = false;  // a report sent over the previous connection won't be answered
   if (teamInfo->tempInventory) teamInfo->tempInventory->refreshBelongs();
   if (WhisperManager::instance) WhisperManager::instance->init();
   Notifier::teamId = teamInfo->Id();
@@ -125,7 +125,7 @@ void Session::setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserIn
   ModuleManager::OnLogIn(teamInfo);
 }
 
-// The data store hears the replies.
+// The DataStore receives the replies.
 void Session::requestGuildState() {
   if (!GuildJoinStateSchema::hasJoinedGuild(guildJoinState_, GuildJoinStateSchema::MemberType::Member)) return;
   auto guild = make<GuildGetBasicInfo>();
@@ -148,7 +148,7 @@ void Session::Logout() {
   GameTime::Logout();
 }
 
-// --- what time changes
+// --- per-frame update
 
 void Session::onFrame() {
   if (!teamInfo_) return;
@@ -209,7 +209,7 @@ Ref<UserPurchaseSchema> Session::AddUserPurchase(const Text& storeId, StoreRestr
   return purchase;
 }
 
-// --- the player leaves the application, and comes back
+// --- pausing and resuming the app
 
 static bool isConnected() {
   auto client = GameClient::Instance();
@@ -229,7 +229,7 @@ void Session::pauseApp() {
   if (!SwitchingApp) pausedTime = localNow();
 }
 
-// After a short absence the player goes on where he was.
+// Reconnects after a short absence, so that the player can continue. After a long one, returns to the login scene.
 void Session::resumeApp() {
   constexpr int64_t longAbsence = 5 * ticksPerMinute;
   PausingApp = false;
@@ -239,7 +239,8 @@ void Session::resumeApp() {
   if (connected) return;
   if (localNow() - pausedTime >= longAbsence) {
     ReconnectWindow::Abandon();
-    if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);  // no window about its end
+    // A graceful disconnect shows no reconnect window.
+    if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
     return SceneLoader::instance().Load(SceneType::LoginScene);
   }
   Logger::log("Network is not connected");

@@ -23,16 +23,16 @@ namespace Kelvo {
 
 class FamilyList;
 
-// The signed-in character on this device. Its records are shared with every screen, and change in place.
+// The character that is signed in on this device. All screens share its records, which are changed in place.
 class Session : public Component {
  public:
   static inline Live<Session> instance;
   Session();
-  static void init();  // a new one in place of the old
+  static void init();  // replaces an existing session
   static void release();
   static bool HasInstance() { return bool(instance); }
 
-  // Without a session: none, 0, or "".
+  // These return null, 0 or "" if there is no session.
   static Ref<TeamInfo> getTeamInfo();
   static uint64_t teamId();
   static uint64_t userNid();
@@ -42,16 +42,16 @@ class Session : public Component {
   static Text CurrentServerName();
   static void setCurrentServerName(const Text& name);
 
-  static inline bool KickFromServer = false;  // the account signed in elsewhere: no reconnection
-  bool SwitchingApp = false;                  // another application has the screen for a moment, such as the gallery
+  static inline bool KickFromServer = false;  // the account signed in on another device, so don't reconnect
+  bool SwitchingApp = false;                  // the player switches to another app for a moment, such as the gallery
   bool PausingApp = false;
-  DateTime pausedTime;  // when that began, by the device's clock
+  DateTime pausedTime;  // start of the last pause, by the device's clock
   int PacketCount = 0;
-  float battleFatigueSpeed = 0, resrcFatigueSpeed = 0;  // points for a second
+  float battleFatigueSpeed = 0, resrcFatigueSpeed = 0;  // points per second
 
   void setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserInfo, Ref<GuildJoinStateSchema> guildJoinState,
                    List<Ref<FriendInfo>> friends, List<Ref<UserPurchaseSchema>> userPurchases);
-  void Logout();  // keeps what belongs to the account
+  void Logout();  // clears the character, but keeps the records of the account
   bool IsReady() const { return bool(teamInfo_); }
 
   const Ref<TeamInfo>& teamInfo() const { return teamInfo_; }
@@ -59,7 +59,7 @@ class Session : public Component {
   const Ref<GuildJoinStateSchema>& guildJoinState() const { return guildJoinState_; }
   const Ref<BlockUserInfo>& blockUserInfo() const { return blockUserInfo_; }
   const Ref<SocialGroupInfo>& socialGroup() const { return socialGroup_; }
-  const Ref<FamilyList>& familyList() const { return familyList_; }  // always there
+  const Ref<FamilyList>& familyList() const { return familyList_; }  // never null
   void applyEventUserInfo(Ref<EventUserInfo> info) { eventUserInfo_ = std::move(info); }
   void setGuildJoinState(Ref<GuildJoinStateSchema> state) { guildJoinState_ = std::move(state); }
   void setSocialGroup(Ref<SocialGroupInfo> group);
@@ -68,22 +68,24 @@ class Session : public Component {
   Text teamName() const;
   uint64_t guildId() const;
   int getHeroLevel() const;
-  Text raceTypeVarient() const;  // "_human", for pictures of one race
+  Text raceTypeVarient() const;  // suffix such as "_human", for images of a single race
   Ref<AvatarGuildSchema> getAvatarGuild() const;
-  std::unique_ptr<MonsterAbilityContext> GetAbilityContext() const;  // of the hero as he is now
+  std::unique_ptr<MonsterAbilityContext> GetAbilityContext() const;  // current abilities of the hero
   bool IsAvailableField(Ptr<const FieldData>) const { return true; }
 
-  // Puts what was won into the bag and onto the screen, and gives what was applied.
+  // Adds the reward to the character, shows it on the screen, and returns what was added.
   Ref<RewardInfo> applyReward(Ref<RewardInfo> reward, bool showGetItem, bool showGetPoint, bool autoFeed);
 
-  // Purchases of a store entry by the account in the current day, week or month. Reading a count of a past one ends it.
+  // Purchases of a store entry by the account in the current day, week or month. After that period, reading the count
+  // resets it.
   Ref<UserPurchaseSchema> findUserPurchase(const Text& storeId) const;
   int GetUserPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const;
   Ref<UserPurchaseSchema> AddUserPurchase(const Text& storeId, StoreRestrictResetType restrictResetType, int count);
 
-  // They outlive the session, which each lost link replaces: who listens goes on hearing.
+  // Static, so that listeners stay registered when a reconnect replaces the session.
   static inline OnceEvent<> onModifiedInventory;
-  static void fireInventoryModified() { onModifiedInventory.raise(); }  // for screens that changed it themselves
+  // Call this after changing the inventory directly.
+  static void fireInventoryModified() { onModifiedInventory.raise(); }
   static inline OnceEvent<> onDungeonWaitingRoomChanged;
   static void fireDungeonWaitingRoomChanged() { onDungeonWaitingRoomChanged.raise(); }
   static inline OnceEvent<> onPhotoLoaded;
@@ -112,7 +114,7 @@ class Session : public Component {
   Ref<SocialGroupInfo> socialGroup_;
   const Ref<FamilyList> familyList_;
   List<Ref<UserPurchaseSchema>> userPurchases_ = empty;
-  bool pauseUpdateTempInventory_ = false;  // an expiry report is on its way
+  bool pauseUpdateTempInventory_ = false;  // true until the server has answered a report of expired items
 };
 
 }  // namespace Kelvo

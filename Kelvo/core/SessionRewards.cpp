@@ -1,4 +1,4 @@
-// How a reward reaches the character, and then the screens.
+// Adds rewards to the character, and shows them on the screen.
 
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/core/contents/CraftInfoManager.h"
@@ -125,7 +125,7 @@ void Session::tellOfBelongings(const RewardInfo& reward, bool showGetItem, bool 
   onModifiedInventory.raise();
 }
 
-// One of the two at most.
+// If the reward contains both Topaz and Gold, shows only Topaz.
 void Session::tellOfMoney(const PointReward& points, bool showGetPoint) {
   for (auto type : {RewardType::Topaz, RewardType::Gold}) {
     auto amount = points.Get(type);

@@ -56,7 +56,7 @@ struct SessionTest : KelvoTest {
   Character team;
 };
 
-TEST_F(SessionTest, KnowsNobodyBeforeAndAfter) {
+TEST_F(SessionTest, HasNoCharacterBeforeSignInAndAfterLogout) {
   EXPECT_EQ(Session::teamId(), 0u);
   EXPECT_EQ(session().teamName(), "");
   signIn();
@@ -77,7 +77,7 @@ TEST_F(SessionTest, KnowsNobodyBeforeAndAfter) {
   EXPECT_EQ(Session::teamId(), 0u);
 }
 
-TEST_F(SessionTest, TellsOfARewardInOrder) {
+TEST_F(SessionTest, ReportsThePartsOfARewardInOrder) {
   signIn();
   auto reward = make<RewardInfo>();
   reward->pets = {make<PetSchema>(), make<PetSchema>()};
@@ -101,7 +101,7 @@ TEST_F(SessionTest, TellsOfARewardInOrder) {
   EXPECT_FALSE(session().applyReward(nullptr, true, true, true));
 }
 
-TEST_F(SessionTest, ExpandsWhatWasBoughtApartFromWhatWasWon) {
+TEST_F(SessionTest, CountsBoughtAndRewardedSlotsSeparately) {
   signIn();
   auto reward = make<RewardInfo>();
   using enum SystemSupport::SupportType;
@@ -127,7 +127,7 @@ TEST_F(SessionTest, ExpandsWhatWasBoughtApartFromWhatWasWon) {
   EXPECT_TRUE(team.character->craft->IsAvailable(9));
 }
 
-TEST_F(SessionTest, CountsPurchasesByTheWeek) {
+TEST_F(SessionTest, CountsPurchasesPerWeek) {
   signIn();
   auto at = [&](int day) { team.clock.set(TimeUtil::timebasis().addDays(day + 0.5)); };
   at(8);
@@ -141,7 +141,7 @@ TEST_F(SessionTest, CountsPurchasesByTheWeek) {
   EXPECT_EQ(session().AddUserPurchase("hat", StoreRestrictResetType::Week, 1)->count, 1);
 }
 
-TEST_F(SessionTest, AShortAbsenceIsNoneToTalkAbout) {
+TEST_F(SessionTest, ReconnectsOnlyAfterAShortAbsence) {
   signIn();
   auto& scenes = SceneLoader::instance();
   const std::pair<int, bool> absences[] = {{4 * 60 + 59, true}, {5 * 60, false}};
@@ -154,19 +154,20 @@ TEST_F(SessionTest, AShortAbsenceIsNoneToTalkAbout) {
     engine.pause(false);
     auto lines = log.take();
     EXPECT_EQ(std::ranges::count(lines, "Network is not connected") == 1, reconnects) << seconds;
-    EXPECT_EQ(scenes.loadCount, before + 1);  // a character who was never chosen can't be chosen again
+    // Without a selected character, reconnecting leads to the login scene, too.
+    EXPECT_EQ(scenes.loadCount, before + 1);
   }
 
   engine.pause(true);
   session().pausedTime = DateTime();
-  session().SwitchingApp = true;  // to the gallery, which takes no note of the time
+  session().SwitchingApp = true;  // such as opening the gallery, which doesn't update pausedTime
   engine.pause(true);
   EXPECT_EQ(session().pausedTime, DateTime());
   engine.pause(false);
   EXPECT_FALSE(session().SwitchingApp);
 }
 
-TEST_F(SessionTest, TiresUpToALimit) {
+TEST_F(SessionTest, FatigueStaysWithinItsLimits) {
   signIn();
   team.parameters->fatigueMax = 100;
   session().battleFatigueSpeed = 30;

@@ -6,16 +6,16 @@
 
 namespace Kelvo {
 
-ENUM(SingletonFindOption, DontFind, FindOnce, FindAlways);            // in the open scenes
-ENUM(SingletonCreateOption, DontCreate, CreateSimple, LoadTemplate);  // when none was found
+ENUM(SingletonFindOption, DontFind, FindOnce, FindAlways);            // whether to search the open scenes
+ENUM(SingletonCreateOption, DontCreate, CreateSimple, LoadTemplate);  // what to do if none was found
 
-// Number of the engine's run: what singletons remember counts for one.
+// Number of the current run of the engine. A singleton uses it to discard its state from an earlier run.
 struct SingletonRun {
   static inline int current = 0;
   static void StaticInit() { ++current; }
 };
 
-// Component that there is once. It is found or made when somebody asks.
+// Accessor for a component that exists only once. It is found or created on first use.
 template <class T>
 class Singleton {
  public:
@@ -46,15 +46,15 @@ class Singleton {
   const SingletonCreateOption create_;
   const std::string_view resrcPath_;
   Live<T> instance_;
-  int run_ = -1;  // in which somebody asked last
+  int run_ = -1;  // run of the last call to GetInstance()
 };
 
-// Base of a component that there is once, from the first question to the end of the application:
+// Base class of a component that exists only once, from the first call to Instance() until the application ends:
 //   class AvatarManager : public SingletonA<AvatarManager>
 template <class T>
 class SingletonA : public Component {
  public:
-  // None once it was destroyed, since that is the end.
+  // Returns null after the component was destroyed, since that means that the application is ending.
   static Live<T> Instance() {
     if (endedRun_ == SingletonRun::current) {
       Logger::warning(
@@ -74,7 +74,7 @@ class SingletonA : public Component {
     keepAcrossScenes(instance_->node());
     return instance_;
   }
-  void onDestroy() override { endedRun_ = SingletonRun::current; }  // who extends it calls it
+  void onDestroy() override { endedRun_ = SingletonRun::current; }  // overrides must call the base
 
  private:
   static inline Live<T> instance_;

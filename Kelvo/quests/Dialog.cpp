@@ -24,7 +24,7 @@ RECORDS(DialogCharacter, Dialog, DialogRightTop)
 
 using SceneHelper::setActive;
 
-// --- how it looks where nobody has drawn it
+// --- plain template
 
 namespace {
 
@@ -125,14 +125,14 @@ void DialogCharacter::changeImage(const TexturePath& path) {
   node().setActive(GUIHelper::setSprite(img, path));
 }
 
-// Shows all of it, or nothing, however far it had faded.
+// Shows or hides a part at once, without its fade.
 static void show(const Live<Node>& part, bool shown) {
   if (!part) return;
   part->setActive(shown);
   if (auto fade = part->get<AlphaTween>()) fade->setPauseAt(0);
 }
 
-// --- a conversation
+// --- conversation
 
 Live<Dialog> Dialog::ofMainScreen() { return MainUI::instance ? MainUI::instance->dialog : nullptr; }
 
@@ -148,7 +148,7 @@ void Dialog::onEnable() {
   if (steps_.isNone()) Stop(true, false);
 }
 
-// Its routines have ended, so whoever waits must hear of it.
+// Routines end when the node becomes inactive, so the caller must be notified here.
 void Dialog::onDisable() {
   clearPointers();
   if (!steps_.isNone()) Stop(true, true);
@@ -187,7 +187,7 @@ void Dialog::Play(const List<Text>& names, Callback<> onDlgEnded, bool enableCli
   setActive(Btn_skip, enableClick);
   begin(std::move(steps), std::move(onDlgEnded));
   sequence_ = start(playSteps());
-  if (!sequence_) Stop(true, true);  // below something that is hidden
+  if (!sequence_) Stop(true, true);  // routines can't start below an inactive parent
 }
 
 void Dialog::begin(List<Ref<const Step>> steps, Callback<> onDlgEnded) {
@@ -203,7 +203,7 @@ Routine Dialog::playSteps() {
   for (auto& step : steps) {
     if (skip_) break;
     skipStep_ = false;
-    if (step->dialogType == DialogType::RightTop) {  // the caller goes on while the rest plays
+    if (step->dialogType == DialogType::RightTop) {  // notifies the caller before showing the remaining steps
       isPlaying_ = false;
       tellEnd();
       if (steps_.isNone()) co_return;
@@ -254,7 +254,7 @@ void Dialog::PlayStep(const Ref<const Step>& step, bool useTextScroll) {
   show(wnd_balloon, type == Balloon);
   show(wnd_timeline, type == Timeline);
   float voice = SoundPlayer::Instance ? SoundPlayer::Instance->PlayQuestVoice(step->voicefiles, type) : 0;
-  endVoice();  // of the step before, now that the new one keeps the rest quiet
+  endVoice();  // ends the previous voice now that the new one has lowered the other sounds
   speaks_ = voice > 0;
   if (text_) stop(text_);
   text_ = start(showText(step, useTextScroll, voice));
@@ -274,18 +274,18 @@ Routine Dialog::showText(Ref<const Step> step, bool useTextScroll, float voice) 
       setText(scroller_->build(typed_));
       double since = frameTime.game;
       co_await seconds(dlginterval);
-      // A slow phone shows several at once.
+      // At low frame rates, several letters appear at once.
       typed_ += dlginterval > 0 ? std::max(toInt((frameTime.game - since) / dlginterval), 1) : 1;
     }
     setText(scroller_->build(scroller_->totalLength()));
-    if (stays <= 0) co_return;  // until somebody taps
+    if (stays <= 0) co_return;  // waits for a tap
   } else {
     setText(line);
   }
-  if (byTimeline_) co_return;  // until its clock brings another one
+  if (byTimeline_) co_return;  // waits for the next step of the timeline
   co_await seconds(stays);
   if (float left = voice - float(frameTime.game - begun); left > 0) co_await seconds(left);
-  if (!atEdge && useTextScroll)  // where nobody can tap, it stays: a merchant's greeting
+  if (!atEdge && useTextScroll)  // without clicks the text stays, such as a merchant's greeting
     onDlgClicked();
   else
     playingStep_ = nullptr;
@@ -300,7 +300,7 @@ void Dialog::onDlgClicked() {
   }
   if (!playingStep_->btn.isEmpty() && !waitingBtn_) {
     setWaitingClick(playingStep_->btn, playingStep_->reversehighlight);
-    if (waitingBtn_) return;  // one that can't be found ends with the tap
+    if (waitingBtn_) return;  // if the button doesn't exist, the tap ends the step
   }
   if (waitingBtn_) return;
   silence();
@@ -352,7 +352,7 @@ void Dialog::ClearAndStop() {
   node().setActive(false);
 }
 
-// What has a fade goes slowly.
+// Parts with an AlphaTween fade out, unless atOnce is set.
 void Dialog::hideWindows(bool atOnce) {
   bool fades = false;
   for (auto& part : {wnd, wnd_balloon, wnd_timeline, bg}) {
@@ -385,7 +385,7 @@ void Dialog::setTextExtra(const Text& text) {
   if (tmp_text_extra) tmp_text_extra->setText(text);
 }
 
-// --- what it points at
+// --- highlighting a control
 
 void Dialog::createHighlight(Node& target, bool reverse) {
   if (highlight_) destroy(*highlight_);
@@ -399,7 +399,7 @@ void Dialog::createHighlight(Node& target, bool reverse) {
   placeHighlight();
 }
 
-// The phone may be turned.
+// Called in each frame, since the screen may be rotated.
 void Dialog::placeHighlight() {
   if (!highlight_ || !framed_) return;
   auto& target = Rect::of(*framed_);
@@ -421,13 +421,13 @@ void Dialog::setWaitingClick(const Text& path, bool reverse) {
   press_ = button->onClick.listen([self = Live<Dialog>(*this)] {
     if (self) self->onBtnClicked();
   });
-  setActive(bg, false);  // it has to be reached
+  setActive(bg, false);  // the background would block the button
   createHighlight(*target, reverse);
 }
 
 void Dialog::clearPointers() {
   press_ = {};
-  waitingBtn_ = nullptr;  // it may have gone with its window
+  waitingBtn_ = nullptr;  // may have been destroyed with its window
   if (isBusy() && !byTimeline_) setActive(bg, true);
   if (highlight_) destroy(*highlight_);
   highlight_ = nullptr;
@@ -435,7 +435,7 @@ void Dialog::clearPointers() {
 
 void Dialog::onBtnClicked() { playingStep_ = nullptr; }
 
-// --- with a cut-scene
+// --- subtitles of a cut-scene
 
 void Dialog::PlayByTimeline(const Text& name, bool useTextScroll, bool showBg, Callback<> onDlgEnded) {
   if (!steps_.isNone()) return;

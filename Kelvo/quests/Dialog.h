@@ -7,52 +7,53 @@
 
 namespace Kelvo {
 
-// The face of who speaks.
+// The portrait of a speaker.
 class DialogCharacter : public Component {
  public:
   Live<Image> img;
   FIELDS(img)
-  void changeImage(const TexturePath& path);  // none hides it
+  void changeImage(const TexturePath& path);  // absent hides the portrait
 
  private:
   TexturePath shown_;
 };
 
-// Shows a conversation step by step: in a box, as a balloon, or below a cut-scene. The player taps it through.
+// Shows a conversation step by step: in a box, as a balloon, or as subtitles of a cut-scene. The player taps to
+// continue.
 class Dialog : public WidgetBase {
  public:
   using Step = DialogData::Step;
 
   Live<DialogCharacter> talkerL, talkerR;
-  Live<Node> highlightTemplate;  // lies over what a step points at
+  Live<Node> highlightTemplate;  // frame around the control that a step points at
   Live<Button> Btn_skip, Btn_skip_balloon;
   Live<Label> tmp_name, tmp_text, tmp_text_extra, tmp_name_balloon, tmp_text_balloon, tmp_name_timeline,
       tmp_text_timeline;
   Live<Node> wnd, wnd_balloon, wnd_timeline, bg, timelineBgTop, timelineBgBottom;
-  float dlginterval = 0.05f;  // seconds between two letters
-  float defaultautoskip = 3;  // seconds that a step stays when nobody taps
+  float dlginterval = 0.05f;  // seconds per letter
+  float defaultautoskip = 3;  // seconds until the next step if the player doesn't tap
   FIELDS(talkerL, talkerR, highlightTemplate, Btn_skip, Btn_skip_balloon, tmp_name, tmp_text, tmp_text_extra,
          tmp_name_balloon, tmp_text_balloon, tmp_name_timeline, tmp_text_timeline, wnd, wnd_balloon, wnd_timeline, bg,
          timelineBgTop, timelineBgBottom, dlginterval, defaultautoskip)
   static void plain(Node& node);
-  static Live<Dialog> ofMainScreen();  // also has the subtitles of cut-scenes
+  static Live<Dialog> ofMainScreen();  // also shows the subtitles of cut-scenes
 
-  bool isPlaying() const { return isPlaying_; }     // and whoever asked for it waits
-  bool isBusy() const { return !steps_.isNone(); }  // also while nobody waits; it takes no other conversation
+  bool isPlaying() const { return isPlaying_; }     // a conversation is running whose caller waits for onDlgEnded
+  bool isBusy() const { return !steps_.isNone(); }  // also true if no caller waits; another Play() is then ignored
   bool followsTimeline() const { return byTimeline_ && isBusy(); }
-  // Ignored while another one runs. When a name is unknown, it has ended at once.
+  // Ignored while another conversation is running. If a name is unknown, calls onDlgEnded at once.
   void Play(const List<Text>& names, Callback<> onDlgEnded, bool enableClick);
   void Stop(bool sendEndEvent, bool closeNow);
   void ClearAndStop();
 
-  // By the clock of a cut-scene, which tells its time in each frame.
+  // Shows steps by the time of a cut-scene, which calls OnTimelineUpdated() in each frame.
   void PlayByTimeline(const Text& name, bool useTextScroll, bool showBg, Callback<> onDlgEnded);
   bool OnTimelineUpdated(float time);
 
   void setTextExtra(const Text& text);
   void onDlgClicked();
-  void onSkip();         // all of it
-  void onSkipBalloon();  // this step
+  void onSkip();         // skips the whole conversation
+  void onSkipBalloon();  // skips the current step
 
   void onWake() override;
   void onEnable() override;
@@ -83,10 +84,10 @@ class Dialog : public WidgetBase {
   void repeatInNewLanguage();
 
   List<Text> names_ = empty;
-  List<Ref<const Step>> steps_;  // absent while nothing plays
+  List<Ref<const Step>> steps_;  // absent while no conversation is running
   Ref<const Step> playingStep_;
   Callback<> onDlgEnded_;
-  std::unique_ptr<TextScroller> scroller_;  // of the text that is being typed
+  std::unique_ptr<TextScroller> scroller_;  // types out the current text letter by letter
   int typed_ = 0;
   Handle sequence_, text_;
   Live<Node> highlight_, framed_;
@@ -94,10 +95,10 @@ class Dialog : public WidgetBase {
   Subscription press_;
   bool isPlaying_ = false, clickable_ = false, useTextScroll_ = false, skip_ = false, skipStep_ = false;
   bool byTimeline_ = false;
-  bool speaks_ = false;  // the step has a voice, for which everything else is quieter
+  bool speaks_ = false;  // the step has a voice, which lowers the volume of other sounds
 };
 
-// The small one at the edge. It takes no finger.
+// A small box at the edge of the screen that receives no touches.
 class DialogRightTop : public Dialog {
  public:
   FIELDS(base<Dialog>(this))

@@ -13,7 +13,7 @@ bool DialogQueue::show(MainUI& ui) {
   auto table = LocalData::GetTable<DialogTable>();
   bool atEdge = table && table->isRightTopDialog(dlgs_[0]);
   Live<Dialog> player = atEdge ? Live<Dialog>(ui.dialogRightTop) : ui.dialog;
-  if (player && player->isBusy()) return false;  // the edge lets its caller go on before it has ended
+  if (player && player->isBusy()) return false;  // the edge dialog notifies its caller before it has ended
   List<Text> batch = empty;
   while (dlgs_.size() > 0 && (table && table->isRightTopDialog(dlgs_[0])) == atEdge) {
     batch.add(dlgs_[0]);

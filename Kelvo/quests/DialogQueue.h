@@ -3,7 +3,8 @@
 
 namespace Kelvo {
 
-// Conversations that wait for their turn to be shown over the game. Those in the box and those at the edge take turns.
+// Conversations that wait until they can be shown on the main screen. Those in the box and those at the edge are played
+// one after another.
 class DialogQueue : public IPopupQueue {
  public:
   DialogQueue(List<Text> dlgs, Callback<> onDlgEnded, bool onlyInMain)
@@ -13,9 +14,9 @@ class DialogQueue : public IPopupQueue {
   bool isCompleted(MainUI& ui) override;
 
  private:
-  List<Text> dlgs_;  // still to come
+  List<Text> dlgs_;  // not played yet
   Callback<> onDlgEnded_;
-  const bool onlyInMain_;  // not over a window
+  const bool onlyInMain_;  // if true, waits until no window is open
 };
 
 }  // namespace Kelvo

@@ -42,7 +42,7 @@ struct DialogTest : UiTest {
     LocalData::setTable(typeName<DialogTable>(), table);
     dialog.node().setActive(false);
   }
-  ~DialogTest() { dialog.Stop(false, true); }  // or the end of its node counts it as ended
+  ~DialogTest() { dialog.Stop(false, true); }  // destroying its node would otherwise call onDlgEnded
   std::string seen() const { return dialog.tmp_text->text().str(); }
   void play(const List<Text>& names) {
     dialog.Play(names, [this] { ++ended; }, true);
@@ -54,7 +54,7 @@ struct DialogTest : UiTest {
   int ended = 0;
 };
 
-TEST_F(DialogTest, TapsCompleteTheTextAndThenTheStep) {
+TEST_F(DialogTest, FirstTapCompletesTheTextAndSecondTheStep) {
   play({"talk"});
   EXPECT_TRUE(dialog.isPlaying());
   frame();
@@ -63,7 +63,7 @@ TEST_F(DialogTest, TapsCompleteTheTextAndThenTheStep) {
   dialog.onDlgClicked();
   frame();
   EXPECT_TRUE(dialog.wnd_balloon->active() && !dialog.wnd->active());
-  play({"talk"});  // ignored
+  play({"talk"});  // ignored while the conversation is running
   dialog.onDlgClicked();
   dialog.onDlgClicked();
   frame();
@@ -71,7 +71,7 @@ TEST_F(DialogTest, TapsCompleteTheTextAndThenTheStep) {
   EXPECT_FALSE(dialog.isPlaying() || dialog.node().active());
 }
 
-TEST_F(DialogTest, GoesOnByItselfAndEndsWhenItIsSkipped) {
+TEST_F(DialogTest, ContinuesAutomaticallyAndEndsWhenSkipped) {
   play({"talk"});
   run(0.5f + dialog.defaultautoskip + 0.3f);
   EXPECT_TRUE(dialog.wnd_balloon->active());
@@ -85,7 +85,7 @@ TEST_F(DialogTest, GoesOnByItselfAndEndsWhenItIsSkipped) {
   EXPECT_EQ(ended, 2);
 }
 
-TEST_F(DialogTest, WaitsForTheButtonThatItNames) {
+TEST_F(DialogTest, WaitsForAClickOnTheNamedButton) {
   auto& target = addButton("Target", canvas.node());
   PlainParts::pin(target.node(), {1, 1}, {});
   play({"press"});
@@ -103,14 +103,14 @@ TEST_F(DialogTest, WaitsForTheButtonThatItNames) {
   target.onClick.raise();
   frame();
   EXPECT_EQ(ended, 1);
-  target.onClick.raise();  // it is nobody's any more
+  target.onClick.raise();  // must no longer affect the dialog
   play({"talk"});
   target.onClick.raise();
   frame();
   EXPECT_TRUE(dialog.isPlaying());
 }
 
-TEST_F(DialogTest, ACornerLetsItsCallerGoOn) {
+TEST_F(DialogTest, CornerDialogDoesNotBlockItsCaller) {
   play({"edge"});
   EXPECT_EQ(ended, 1);
   EXPECT_FALSE(dialog.isPlaying());
@@ -119,7 +119,7 @@ TEST_F(DialogTest, ACornerLetsItsCallerGoOn) {
   EXPECT_EQ(ended, 1);
 }
 
-TEST_F(DialogTest, FollowsTheClockOfACutScene) {
+TEST_F(DialogTest, ShowsStepsByTheTimeOfACutScene) {
   dialog.PlayByTimeline("talk", false, true, [this] { ++ended; });
   dialog.OnTimelineUpdated(0.5f);
   EXPECT_EQ(seen(), "talk0");
@@ -129,13 +129,13 @@ TEST_F(DialogTest, FollowsTheClockOfACutScene) {
   EXPECT_EQ(seen(), "talk0");
   EXPECT_TRUE(dialog.wnd_timeline->active());
   dialog.Stop(false, true);
-  play({"talk"});  // the table's own steps are as they were
+  play({"talk"});  // the steps in the table are unchanged
   EXPECT_TRUE(dialog.wnd->active());
-  dialog.OnTimelineUpdated(1.5f);  // a cut-scene that came too late
+  dialog.OnTimelineUpdated(1.5f);  // a late update from a cut-scene is ignored
   EXPECT_TRUE(dialog.wnd->active());
 }
 
-TEST_F(DialogTest, SpeaksEachStepOnceAndLetsTheMusicComeBack) {
+TEST_F(DialogTest, PlaysEachVoiceOnceAndThenRestoresTheVolume) {
   auto& sounds = create("sounds").add<Listener>();
   SoundPlayer::Instance = sounds;
   dialog.PlayByTimeline("talk", true, true, {});
@@ -153,7 +153,7 @@ TEST_F(DialogTest, SpeaksEachStepOnceAndLetsTheMusicComeBack) {
   EXPECT_EQ(sounds.open, 0);
 }
 
-TEST_F(DialogTest, NothingIsLeftOfOneThatWasStoppedWhileItWasTyped) {
+TEST_F(DialogTest, StoppingWhileTypingLeavesNothingBehind) {
   play({"talk"});
   frame();
   dialog.Stop(false, true);
@@ -167,13 +167,13 @@ TEST_F(DialogTest, NothingIsLeftOfOneThatWasStoppedWhileItWasTyped) {
   EXPECT_EQ(ended, 0);
 }
 
-TEST_F(DialogTest, AGreetingStaysWhereNobodyCanTap) {
+TEST_F(DialogTest, KeepsTheTextWhenClicksAreDisabled) {
   dialog.Play({"talk"}, {}, false);
   run(9);
   EXPECT_EQ(seen(), "talk0");
 }
 
-TEST_F(DialogTest, BoxAndEdgeTakeTurnsAndTheLastOneTellsTheEnd) {
+TEST_F(DialogTest, AlternatesBetweenBoxAndEdgeAndReportsTheEndOnce) {
   auto& screen = create("screen");
   screen.setActive(false);
   auto& ui = screen.add<MainUI>();
@@ -183,7 +183,8 @@ TEST_F(DialogTest, BoxAndEdgeTakeTurnsAndTheLastOneTellsTheEnd) {
   auto queue = make<DialogQueue>(List<Text>{"edge", "talk", "press"}, [this] { ++ended; }, false);
   ASSERT_TRUE(queue->show(ui));
   EXPECT_TRUE(ui.dialogRightTop->isBusy());
-  EXPECT_FALSE(make<DialogQueue>(List<Text>{"edge"}, Callback<>(), false)->show(ui));  // it would be lost
+  // Refused, since the edge dialog would ignore it.
+  EXPECT_FALSE(make<DialogQueue>(List<Text>{"edge"}, Callback<>(), false)->show(ui));
   EXPECT_FALSE(queue->isCompleted(ui));
   EXPECT_TRUE(dialog.isPlaying());
   EXPECT_EQ(ended, 0);

@@ -18,17 +18,17 @@
 
 namespace Kelvo {
 
-// --- when they come
+// --- conditions
 
-// Each looks at one kind of news.
+// A hint and its condition. Only one of the conditions is set.
 struct GameGuideMgr::Checker {
   GameGuideType type;
   bool (*quest)(const QuestInfo&) = nullptr;
   bool (*reward)(const RewardInfo&) = nullptr;
   bool (*field)(const BattleParam&) = nullptr;
   bool (*closed)(GameGuideType) = nullptr;
-  bool (*named)() = nullptr;       // by a screen
-  void (*linkAction)() = nullptr;  // where the hint leads; none leads anywhere yet
+  bool (*named)() = nullptr;       // for judgeGameGuide_EtcAction()
+  void (*linkAction)() = nullptr;  // opens the related screen; not set for any hint yet
 };
 
 namespace {
@@ -74,7 +74,7 @@ bool isBeforeCrafts() { return hasLevel(5) && GameGuideMgr::Instance->checkGuide
 
 }  // namespace
 
-// The first one that fits wins.
+// In order of priority: the first match is shown.
 GameGuideMgr::GameGuideMgr() {
   using enum GameGuideType;
   static constexpr Checker checkers[] = {
@@ -128,7 +128,7 @@ void GameGuideMgr::judgeGameGuide_EtcAction(GameGuideType type, bool repeatable)
   if (unit && unit->named && unit->named()) showGameGuide(type, unit->linkAction, repeatable);
 }
 
-// --- from its opening to its close
+// --- opening and closing
 
 const GameGuideMgr::Checker* GameGuideMgr::find(GameGuideType type) const {
   auto found = std::ranges::find(checkUnits_, type, &Checker::type);
@@ -158,12 +158,12 @@ void GameGuideMgr::processAction(GameGuideType type, bool repeatable) {
   processClose(type, repeatable);
 }
 
-// Who hasn't read it sees it another time.
+// A hint that is still open isn't marked as shown, so it opens again later.
 void GameGuideMgr::OnLogOut() {
   if (auto& popUp = MainUI::popups.gameGuide) popUp->Hide();
 }
 
-// --- on this device
+// --- stored state
 
 Routine GameGuideMgr::Init() {
   loadGameGuideTypes();

@@ -14,25 +14,26 @@ ENUM(GameGuideType, None, Collect = 10, Mining, Fishing, ItemStrength, ItemOptio
      WorldBossDungeon, NormalDungeon, ShowDown, ResourceDungeon, Guild, GuildRaid, GuildPVP, CastleBattle1,
      CastleBattle2, GuildStore, Pet, Vehicle);
 
-// Hints that open as the player meets new things, each once on this device. Whoever sees something new tells it here;
-// the first hint that fits opens, unless one is open already.
+// Hints that open when the player meets something new, each of them once per device. Code that notices something new
+// calls one of the judge functions, and the first matching hint opens, unless another one is already open.
 class GameGuideMgr : public Module<GameGuideMgr> {
  public:
-  static constexpr auto setting = "GameGuideTypeKeys";  // those that were shown: "Weapons;ItemStrength"
-  bool DevMode = false;                                 // hints come again and again
+  static constexpr auto setting = "GameGuideTypeKeys";  // hints that were shown, such as "Weapons;ItemStrength"
+  bool DevMode = false;                                 // hints are never marked as shown
 
   GameGuideMgr();
   void judgeGameGuide_Reward(const Ref<RewardInfo>& reward);
   void judgeGameGuide_Quest(const Ref<QuestInfo>& quest);
   void judgeGameGuide_Field(const BattleParam& battle);
   void judgeGameGuide_PrevGuide(GameGuideType closed);
-  // A screen names the hint itself. One that is shown as repeatable comes again until it was shown as another.
+  // Opens this hint, if its condition is met. A repeatable hint isn't marked as shown.
   void judgeGameGuide_EtcAction(GameGuideType type, bool repeatable);
 
   void showGameGuide(GameGuideType type, bool haveAction, bool repeatable);
-  void processClose(GameGuideType type, bool repeatable);                        // the player has read it
-  void processAction(GameGuideType type, bool repeatable);                       // goes where it leads, and closes it
-  bool checkGuidePassed(GameGuideType type) const { return !shown_.has(type); }  // true while it has NOT been shown
+  void processClose(GameGuideType type, bool repeatable);   // called when the player has read the hint
+  void processAction(GameGuideType type, bool repeatable);  // runs the hint's action, then closes it
+  // Despite the name, true while the hint has NOT been shown.
+  bool checkGuidePassed(GameGuideType type) const { return !shown_.has(type); }
 
   Routine Init() override;
   void OnLogOut() override;
@@ -45,7 +46,7 @@ class GameGuideMgr : public Module<GameGuideMgr> {
   void loadGameGuideTypes();
   void saveGameGuideTypes() const;
 
-  std::vector<const Checker*> checkUnits_;  // of hints that may still come
+  std::vector<const Checker*> checkUnits_;  // hints that can still be shown
   Set<GameGuideType> shown_ = empty;
 };
 

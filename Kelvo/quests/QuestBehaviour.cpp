@@ -20,7 +20,7 @@
 
 namespace Kelvo {
 
-// --- the choice
+// --- creating the behaviour of a task
 
 Ref<HeroBehaviour> QuestBehaviour::create(const Ref<QuestInfo>& quest, const FieldData& here) {
   auto& task = *quest->task();
@@ -86,7 +86,7 @@ Ref<HeroBehaviour> QuestBehaviour::create(const Ref<QuestInfo>& quest, const Fie
   }
 }
 
-// --- its course
+// --- lifecycle
 
 Ptr<const QuestTask> QuestBehaviour::task() const { return quest_->task(); }
 
@@ -156,7 +156,7 @@ HeroBehaviour::Status QuestBehaviour::action(Monster& hero, SkillUseHandler& use
   return onAction(hero, useHandler, isIdle);
 }
 
-// Tasks that only talk are one conversation.
+// Consecutive Dialog tasks are played as one conversation.
 void QuestBehaviour::playDialog() {
   if (dlgQueue_ || !MainUI::instance) return;
   List<Text> names = {task()->dlg};
@@ -173,7 +173,7 @@ void QuestBehaviour::takeBack(int count) {
   if (manager && manager->activeQuest() == quest_) manager->releaseQuest();
 }
 
-// --- in a dungeon
+// --- WaitForFieldBehaviour
 
 HeroBehaviour::Status WaitForFieldBehaviour::action(Monster& hero, SkillUseHandler&, bool) {
   auto& here = *hero.world().fieldData();

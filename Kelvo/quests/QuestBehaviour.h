@@ -10,11 +10,12 @@ namespace Kelvo {
 class LobbyNpc;
 struct IPopupQueue;
 
-// Carries out one task of a quest: leads the hero to its place, plays its dialog, and does what it asks until the
-// server has counted it. Used as it is, it only waits for that. Times are real seconds.
+// Performs a task of a quest: moves the hero to its place, plays its dialog, and acts until the server has counted the
+// task. This base class does nothing at the place but wait. Times are real seconds.
 class QuestBehaviour : public HeroBehaviour {
  public:
-  // Behaviour for the quest's present task: perhaps go to another field first. None for what he can't do by himself.
+  // Creates the behaviour for the current task of the quest, which may be to change the field first. Returns null for
+  // tasks that the hero can't perform automatically.
   static Ref<HeroBehaviour> create(const Ref<QuestInfo>& quest, const FieldData& here);
 
   explicit QuestBehaviour(Ref<QuestInfo> quest) : quest_(std::move(quest)) {}
@@ -30,15 +31,15 @@ class QuestBehaviour : public HeroBehaviour {
   struct Place {
     enum State { Failed, PositionSet, Arrived } state;
     Vector3 pos;
-    float dist = 0;  // so near he is there
+    float dist = 0;  // distance at which the hero has arrived
   };
-  virtual Place getQuestPosition(Monster& hero);  // at the task's NPC, or where he stands
-  // At the place, after the dialog. Seconds since then are `elapsed()`.
+  virtual Place getQuestPosition(Monster& hero);  // position of the task's NPC, or Arrived if there is none
+  // Called once at the place, after the dialog. `elapsed()` returns the seconds since then.
   virtual void onStart(Monster& /*hero*/, SkillUseHandler& /*useHandler*/) {}
   virtual Status onAction(Monster& /*hero*/, SkillUseHandler& /*useHandler*/, bool /*isIdle*/) {
     return Status::Processing;
   }
-  virtual void onStop(Monster* /*hero*/, SkillUseHandler& /*useHandler*/) {}  // also when he never came so far
+  virtual void onStop(Monster* /*hero*/, SkillUseHandler& /*useHandler*/) {}  // also called if onStart() wasn't
 
   Ptr<const QuestTask> task() const;
   Live<LobbyNpc> npc() const { return npc_; }
@@ -46,7 +47,8 @@ class QuestBehaviour : public HeroBehaviour {
   float elapsed() const { return elapsed_; }
   bool acts() const { return questActionStarted_; }
   static Status fail(const char* toast);
-  // The server has refused what counted as done here. The hero stops, or he would ask again and again.
+  // Resets the progress to `count` after the server has refused the task. Releases the quest, since the hero would
+  // otherwise send the same request again and again.
   void takeBack(int count);
 
  private:
@@ -62,7 +64,7 @@ class QuestBehaviour : public HeroBehaviour {
   float elapsed_ = 0;
 };
 
-// Wait in a dungeon until the hero has left it for an open field.
+// Waits in a dungeon until the hero has returned to an open field.
 class WaitForFieldBehaviour : public HeroBehaviour {
  public:
   explicit WaitForFieldBehaviour(Text fieldId) : fieldId_(std::move(fieldId)) {}

@@ -2,12 +2,12 @@
 #include "Kelvo/quests/QuestBehaviour.h"
 #include "KelvoBattleLib/tables/fields/FieldPoints.h"
 
-// Behaviours of the hero for each kind of quest task.
+// The hero's behaviours for all kinds of quest tasks.
 namespace Kelvo {
 
 class LobbyNpcMove;
 
-// --- with people: QuestErrands.cpp
+// --- NPCs, see QuestErrands.cpp
 
 class QuestBehaviour_StartQuest : public QuestBehaviour {
  public:
@@ -33,14 +33,14 @@ class QuestBehaviour_Dialog : public QuestBehaviour {
   void onStart(Monster& hero, SkillUseHandler& useHandler) override;
 };
 
-// Brings people to the end of their path. They wait for him, but he mustn't stay behind too far.
+// Escorts NPCs to the end of their path. They wait for the hero, but the task fails if the hero gets too far away.
 class QuestBehaviour_Follow : public QuestBehaviour {
  public:
   using QuestBehaviour::QuestBehaviour;
   bool canRideVehicle() const override { return false; }
   void onStart(Monster& hero, SkillUseHandler& useHandler) override;
   Status onAction(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
-  void stop(Monster* hero, SkillUseHandler& useHandler) override;  // he may walk on
+  void stop(Monster* hero, SkillUseHandler& useHandler) override;  // the hero may continue walking
 
  private:
   void arrive();
@@ -58,7 +58,7 @@ class QuestBehaviour_CharacterLevelUp : public QuestBehaviour {
   bool sent_ = false;
 };
 
-// --- with monsters and ore: QuestHunts.cpp
+// --- monsters, resources and dungeons, see QuestHunts.cpp
 
 class QuestBehaviour_HuntMonster : public QuestBehaviour {
  public:
@@ -83,7 +83,7 @@ class QuestBehaviour_EnterDungeon : public QuestBehaviour {
   void onStart(Monster& hero, SkillUseHandler& useHandler) override;
 };
 
-// Clearing a dungeon, as its rules say.
+// Clears a dungeon, using the rules of its mode.
 class QuestBehaviour_ClearDungeon : public QuestBehaviour {
  public:
   using QuestBehaviour::QuestBehaviour;
@@ -93,7 +93,7 @@ class QuestBehaviour_ClearDungeon : public QuestBehaviour {
   void onStop(Monster* hero, SkillUseHandler& useHandler) override;
 };
 
-// --- on other screens: QuestScreens.cpp
+// --- other screens, see QuestScreens.cpp
 
 class QuestBehaviour_Reward : public QuestBehaviour {
  public:
@@ -105,7 +105,7 @@ class QuestBehaviour_Reward : public QuestBehaviour {
   Ref<IPopupQueue> popUp_;
 };
 
-// Gives up when the player closes the window.
+// Opens a window, and fails when the player closes it.
 class QuestBehaviour_Window : public QuestBehaviour {
  public:
   QuestBehaviour_Window(Ref<QuestInfo> quest, std::string_view window)
@@ -114,7 +114,7 @@ class QuestBehaviour_Window : public QuestBehaviour {
   Status onAction(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
 
  private:
-  const std::string_view window_;  // its class
+  const std::string_view window_;  // class name
 };
 
 class QuestBehaviour_BuyCostume : public QuestBehaviour {
@@ -123,7 +123,7 @@ class QuestBehaviour_BuyCostume : public QuestBehaviour {
   void onStart(Monster& hero, SkillUseHandler& useHandler) override;
 };
 
-// Leaves the player at the door of a dungeon or an arena.
+// Leads the player to the entrance of a dungeon or an arena.
 class QuestBehaviour_Dungeon : public QuestBehaviour {
  public:
   using QuestBehaviour::QuestBehaviour;

@@ -25,14 +25,14 @@ RECORDS(QuestWorldMapPoint, QuestWorldMapWidget, QuestListItem_Chapter, QuestTas
 
 using SceneHelper::setActive;
 
-// Where the story is; a quest without a number before it begins.
+// Returns the current main quest, or an empty QuestInfo if there is none.
 static QuestInfo story() {
   auto team = Session::getTeamInfo();
   auto main = team && team->quest ? team->quest->mainQuest() : nullptr;
   return main ? *main : QuestInfo();
 }
 
-// --- the map
+// --- map
 
 void QuestWorldMapPoint::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](QuestWorldMapPoint& self) {
@@ -75,7 +75,7 @@ void QuestWorldMapWidget::DoInvalidate() {
         [](QuestWorldMapWidget& self, auto& chapter, QuestWorldMapPoint& point) { self.setPoint(point, chapter); });
 }
 
-// --- a chapter
+// --- chapter
 
 void QuestListItem_Chapter::onWake() {
   auto tell = [](Callback<> QuestListItem_Chapter::* action) {
@@ -110,7 +110,7 @@ void QuestListItem_Chapter::DoInvalidate() {
   GUIHelper::setValue(progress, quests.isEmpty() ? 0 : float(done) / float(quests.size()));
 }
 
-// --- a task
+// --- task
 
 void QuestTaskListItem::Set(Ptr<const QuestData> quest, int taskIdx) {
   quest_ = quest;

@@ -7,7 +7,7 @@ namespace Kelvo {
 class SmartGrid;
 class TabMenu;
 
-// A chapter of the story on a map.
+// A chapter of the main story on the map.
 class QuestWorldMapPoint : public WidgetBase {
  public:
   Live<Node> now, complete, selected;
@@ -24,7 +24,7 @@ class QuestWorldMapPoint : public WidgetBase {
   Ptr<const QuestChapterData> chapter_;
 };
 
-// Map of all chapters. At first that of the story is selected.
+// A map with all chapters. Initially selects the current chapter of the main story.
 class QuestWorldMapWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -37,10 +37,10 @@ class QuestWorldMapWidget : public WidgetBase {
 
  private:
   void setPoint(QuestWorldMapPoint& point, Ptr<const QuestChapterData> chapter);
-  List<Ptr<const QuestChapterData>> chapters_;  // absent until it is first drawn
+  List<Ptr<const QuestChapterData>> chapters_;  // absent until the first redraw
 };
 
-// Chapter with its progress.
+// A list entry for a chapter, with its progress.
 class QuestListItem_Chapter : public WidgetBase {
  public:
   Live<Node> icon_clear, icon_noclear, complete;
@@ -58,7 +58,7 @@ class QuestListItem_Chapter : public WidgetBase {
   Ptr<const QuestChapterData> chapter_;
 };
 
-// A task beside the one at which the story is.
+// A task of the main story in a list, with its progress.
 class QuestTaskListItem : public WidgetBase {
  public:
   Live<TabMenu> completed;

@@ -7,11 +7,10 @@ class LobbyNpc;
 class WorldProxy;
 struct QuestChatBalloonData;
 
-// Speech balloons of NPCs about the task at which the hero works. Nobody has decided yet how that looks, so nothing is
-// shown.
+// Chat balloons of NPCs about the task of the active quest. Their look isn't defined yet, so nothing is shown.
 class QuestChatBalloonManager {
  public:
-  // For as long as the token is kept; the proxy has to outlive it.
+  // Active until the returned Subscription is destroyed. The proxy must exist longer.
   [[nodiscard]] static Subscription init(WorldProxy& worldProxy);
 
  private:

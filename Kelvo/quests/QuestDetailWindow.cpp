@@ -41,7 +41,7 @@ void QuestDetailWindow::plain(Node& node) {
   node.add<FitContent>();
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
-  auto& size = node.add<LayoutSize>();  // it keeps its place while nothing is chosen
+  auto& size = node.add<LayoutSize>();  // keeps its size while no quest is selected
   size.setFlexible({1, 1});
   size.setMin({look.column, 8 * look.line});
   auto& hint = PlainParts::addText(node, "empty", {}, {}, look.normal);
@@ -53,7 +53,7 @@ void QuestDetailWindow::plain(Node& node) {
   auto& page = create("page", &node);
   Rect::of(page).fill();
   pane.root = page;
-  auto& texts = create("texts", &page);  // one below the other
+  auto& texts = create("texts", &page);  // arranged vertically
   texts.add<LineLayout>();
   pane.tmp_title = addPlain<Label>(texts, "title");
   pane.tmp_title->colour = look.title;
@@ -100,7 +100,7 @@ void QuestDetailWindow::redrawJournal() {
   if (auto window = getParent<QuestWindow>()) window->InvalidateNow();
 }
 
-// --- what it shows
+// --- content
 
 void QuestDetailWindow::DoInvalidate() {
   setActive(noQuest, !quest_);
@@ -155,7 +155,7 @@ void QuestDetailWindow::showTexts() {
   monsterGrid->show<QuestHuntMonsterIcon>(prey);
 }
 
-// Only for another quest: news come often.
+// Redraws only for another quest, since updates are frequent.
 void QuestDetailWindow::showRewards() {
   constexpr int least = 4;
   if (!rewardGrid || lastReward_ == quest_) return;
@@ -169,7 +169,7 @@ void QuestDetailWindow::showRewards() {
     if (scroll) scroll->ResetPosition();
 }
 
-// --- what it asks
+// --- requests
 
 void QuestDetailWindow::OnAccept() {
   auto request = make<AcceptQuest>();
@@ -190,7 +190,7 @@ void QuestDetailWindow::OnDrop() {
   });
 }
 
-// Managers begin any quest so, and the story also at its end.
+// Cheat for managers: starts the selected quest. `completed` also works for main quests that are already done.
 void QuestDetailWindow::onTestLineClicked(bool completed) {
   if (!quest_ || !Session::IsManager()) return;
   bool isMain = quest_->category == QuestCategory::Main;

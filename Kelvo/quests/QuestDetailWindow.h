@@ -8,7 +8,7 @@ namespace Kelvo {
 class AutoScrollRect;
 class SmartGrid;
 
-// A kind of monster that a quest asks for.
+// An icon for a kind of monster that a quest asks to hunt.
 class QuestHuntMonsterIcon : public Component {
  public:
   Live<Image> icon;
@@ -17,14 +17,14 @@ class QuestHuntMonsterIcon : public Component {
   void Set(const RaceType& race);
 };
 
-// The page of a quest in the journal.
+// The details of a quest in the journal.
 class QuestDetailWindow : public WidgetBase {
  public:
-  Live<Node> noQuest, root;  // one of them is seen
+  Live<Node> noQuest, root;  // only one of them is visible
   Live<Label> tmp_title, tmp_desctitle, tmp_desc;
   Live<SmartGrid> monsterGrid;
   Live<GridLayout> rewardGrid;
-  Live<Node> rewardItemBg;  // an empty cell
+  Live<Node> rewardItemBg;  // template of an empty cell
   Live<AutoScrollRect> autoScrollRect, descAutoScrollRect;
   Live<Button> Btn_Accept, Btn_Drop;
   Live<Node> Btn_Cleared;
@@ -32,7 +32,7 @@ class QuestDetailWindow : public WidgetBase {
          autoScrollRect, descAutoScrollRect, Btn_Accept, Btn_Drop, Btn_Cleared)
   static void plain(Node& node);
 
-  void Set(Ptr<const QuestData> quest);  // none for an empty page
+  void Set(Ptr<const QuestData> quest);  // null shows an empty page
   void DoInvalidate() override;
   void onWake() override;
 
@@ -45,7 +45,7 @@ class QuestDetailWindow : public WidgetBase {
   void redrawJournal();
 
   Ptr<const QuestData> quest_;
-  Ptr<const QuestData> lastReward_;  // whose rewards are in the grid
+  Ptr<const QuestData> lastReward_;  // quest whose rewards are in the grid
   TestClick click_{3, 1};
 };
 

@@ -19,7 +19,7 @@ static Ptr<const Data> dataOf(const DungeonUI& ui) {
   return dynamic_cast<const Data*>(ui.simul()->world().fieldData().get());
 }
 
-// The first one counts. He may come long after the hero.
+// Shows the first of the protected NPCs, who may appear long after the hero.
 static void follow(const Live<MainTargetHud>& panel, const DungeonUI& ui, const List<uint64_t>& vipIds) {
   if (!panel || vipIds.isEmpty()) return;
   Ref<Monster> who = ui.simul()->world().findMonster(vipIds[0]);
@@ -31,7 +31,7 @@ void QuestDungeonEscortUI::onFrame() {
   if (auto data = simul() ? dataOf<QuestDungeonEscortData>(*this) : nullptr) follow(vipHud, *this, data->vipIds);
 }
 
-// The main screen has a panel for the boss.
+// Leaves out the boss panel, since the main screen has one.
 void QuestDungeonSingleBossUI::plain(Node& node) {
   DungeonUI::plain(node);
   leaveOutPlain(node, {"bossHud"});
@@ -43,7 +43,7 @@ void QuestDungeonSingleBossUI::init(Ref<BattleSimulation> simul) {
   if (data && bossHud) bossHud->Set(this->simul()->world().findMonster(data->bossId), this->simul(), false);
 }
 
-// --- with a timer
+// --- QuestDungeonDefenseUI
 
 void QuestDungeonDefenseUI::plain(Node& node) {
   DungeonUI::plain(node);

@@ -10,7 +10,7 @@ namespace Kelvo {
 class BattleTimer;
 class MainTargetHud;
 
-// Panel of a quest dungeon where somebody is to be led to a place.
+// Panel of a quest dungeon in which an NPC must be escorted.
 class QuestDungeonEscortUI : public DungeonUI {
  public:
   Live<MainTargetHud> vipHud;
@@ -19,7 +19,7 @@ class QuestDungeonEscortUI : public DungeonUI {
   void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };
 
-// Panel of a quest dungeon where somebody is to be protected for a time.
+// Panel of a quest dungeon in which an NPC must be protected for a certain time.
 class QuestDungeonDefenseUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;
@@ -34,7 +34,7 @@ class QuestDungeonDefenseUI : public DungeonUI {
   Ptr<const QuestDungeonDefenseData> data_;
 };
 
-// Panel of a quest dungeon where somebody is to be beaten.
+// Panel of a quest dungeon in which a boss must be defeated.
 class QuestDungeonSingleBossUI : public DungeonUI {
  public:
   Live<MainTargetHud> bossHud;

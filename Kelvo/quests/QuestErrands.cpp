@@ -25,7 +25,7 @@ static Ref<Request> requestFor(const Ref<QuestInfo>& quest) {
   return request;
 }
 
-// --- begins a quest
+// --- starting a quest
 
 void QuestBehaviour_StartQuest::onStart(Monster&, SkillUseHandler&) {
   int before = quest()->cur;
@@ -38,7 +38,7 @@ void QuestBehaviour_StartQuest::onStart(Monster&, SkillUseHandler&) {
       [before](QuestBehaviour_StartQuest& self, const ReqError&) { self.takeBack(before); });
 }
 
-// --- visits somebody, or works at something
+// --- visiting or operating an NPC
 
 static Ref<Character> heroCharacter() {
   auto hero = WorldProxy::instance ? WorldProxy::instance->hero() : nullptr;
@@ -93,7 +93,7 @@ void QuestBehaviour_Dialog::onStart(Monster&, SkillUseHandler& useHandler) {
   useHandler.send(requestFor<UpdateDialogQuest>(quest()));
 }
 
-// --- escorts people
+// --- escorting NPCs
 
 void QuestBehaviour_Follow::onStart(Monster& hero, SkillUseHandler&) {
   heroMoveTarget_ = hero.getPos();
@@ -144,7 +144,7 @@ void QuestBehaviour_Follow::stop(Monster*, SkillUseHandler&) {
     if (move) move->stopMove();
 }
 
-// --- shows how far he has come
+// --- reaching a level
 
 HeroBehaviour::Status QuestBehaviour_CharacterLevelUp::onAction(Monster& hero, SkillUseHandler& useHandler, bool) {
   constexpr float needTime = 1;

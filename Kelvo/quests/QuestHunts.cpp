@@ -49,7 +49,7 @@ HeroBehaviour::Status QuestBehaviour_HuntMonster::onAction(Monster& hero, SkillU
   return Status::Processing;
 }
 
-// --- what can be gathered
+// --- resources
 
 QuestBehaviour::Place QuestBehaviour_Resource::getQuestPosition(Monster& hero) {
   auto point = fieldOf(hero).getNearestQuest(hero.getPos(), NpcType::Resource, quest()->questId, quest()->taskIdx);
@@ -77,7 +77,7 @@ HeroBehaviour::Status QuestBehaviour_Resource::onAction(Monster& hero, SkillUseH
 
 // --- dungeons
 
-// It ends with his stay in this field.
+// The behaviour ends when the hero leaves this field.
 void QuestBehaviour_EnterDungeon::onStart(Monster&, SkillUseHandler&) {
   QuestDungeonBattleSceneParam::GoToBattle(task()->dungeonId, quest()->questId);
 }
@@ -102,7 +102,7 @@ HeroBehaviour::Status QuestBehaviour_ClearDungeon::onAction(Monster& hero, Skill
   auto mode = rules();
   return mode ? mode->onQuestActionUpdate(hero, useHandler, isIdle) : Status::Failed;
 }
-// He goes on fighting by himself.
+// The hero continues to fight automatically.
 void QuestBehaviour_ClearDungeon::onStop(Monster* hero, SkillUseHandler& useHandler) {
   if (auto mode = hero ? rules() : nullptr) mode->onQuestActionStart(*hero, useHandler);
 }

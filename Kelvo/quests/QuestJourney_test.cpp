@@ -14,7 +14,7 @@ namespace {
 
 struct QuestJourney : PlayTest {
   static int storyAt() { return Session::getTeamInfo()->quest->mainQuestId(); }
-  // The hero does it all, but that the player has read what people say.
+  // The hero acts on its own; only dialogs are skipped.
   bool reaches(const std::function<bool()>& isSo) {
     return wait(
         [&] {
@@ -26,7 +26,7 @@ struct QuestJourney : PlayTest {
   }
 };
 
-TEST_F(QuestJourney, OneTapSendsTheHeroToTalkToTravelAndToFight) {
+TEST_F(QuestJourney, OneTapMakesTheHeroTalkTravelAndFight) {
   enter();
   for (auto* button : {"questlist/hide", "questlist/show", "questlist/Item_00"}) press(button);
   EXPECT_TRUE(reaches([] { return storyAt() == 2; })) << lastLines(80);
@@ -35,7 +35,7 @@ TEST_F(QuestJourney, OneTapSendsTheHeroToTalkToTravelAndToFight) {
   EXPECT_EQ(QuestManager::instance->activeQuest(), Session::getTeamInfo()->quest->mainQuest());
 }
 
-TEST_F(QuestJourney, ADailyQuestIsTakenGivenUpAndRewardedByFinger) {
+TEST_F(QuestJourney, DailyQuestIsAcceptedDroppedAndRewardedByTouch) {
   constexpr int wolves = 501;
   enter();
   auto quests = [] { return Session::getTeamInfo()->quest; };

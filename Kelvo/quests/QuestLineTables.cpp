@@ -6,7 +6,7 @@ namespace Kelvo {
 
 RECORDS(QuestDescData)
 
-// Each further line has one more text, in the same columns.
+// Each additional line contains one more text in the same columns.
 void QuestChatBalloonData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   auto& cells = Cells::of(s);

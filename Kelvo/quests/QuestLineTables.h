@@ -2,13 +2,13 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
 
-// Texts of quests in the player's language. A later row takes the place of an earlier one.
+// Localized texts of quests. If a row occurs twice, the later one is used.
 namespace Kelvo {
 
-// Lines that an NPC may say while the player works on a task.
+// Lines that an NPC says while the player works on a task.
 struct QuestChatBalloonData : CSVTableDataMultiLine {
   int questId = 0, taskIdx = 0;
-  Text targetId;  // the NPC who says it
+  Text targetId;  // id of the NPC
   List<LocalStringSet> msgs = empty;
   FIELDS(questId, taskIdx, targetId, msgs)
 
@@ -23,7 +23,7 @@ struct QuestChatBalloonTable : DataTable<QuestChatBalloonData>, ILocalTableBase 
   void SetFromRawData(const CSVTableData& csvData) override;
 };
 
-// Text of a quest in the journal.
+// Description of a quest in the journal.
 struct QuestDescData : CSVTableDataMultiLine {
   int id = 0;
   LocalStringSet msg;

@@ -35,7 +35,7 @@ namespace Kelvo {
 
 static bool isSame(const QuestInfo& a, const QuestInfo& b) { return a.questId == b.questId && a.taskIdx == b.taskIdx; }
 
-// --- whom it drives
+// --- heroes
 
 void QuestManager::init() {
   static std::unique_ptr<QuestManager> manager;
@@ -47,12 +47,13 @@ void QuestManager::init() {
 void QuestManager::init(Ref<HeroController> controller) {
   controller_ = std::move(controller);
   rests_ = false;
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);  // perhaps another one
+  // Signing in may have created a new client.
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
   bool isOther = std::exchange(teamId_, Session::teamId()) != Session::teamId();
   if (activeQuest_) {
     auto quests = isOther ? nullptr : all();
     auto now = quests ? quests->findQuest(activeQuest_->questId, activeQuest_->taskIdx) : nullptr;
-    if (now != activeQuest_) Stop();  // a lost link has brought new records: he begins anew with them
+    if (now != activeQuest_) Stop();  // a reconnect has replaced the records, so start again with the new one
     activeQuest_ = now;
   }
   fireQuestChanged(false);
@@ -72,7 +73,7 @@ void QuestManager::fireQuestChanged(bool cheat) {
   instance->OnQuestChanged.raise(instance->activeQuest_, quests);
 }
 
-// --- what he does
+// --- active quest
 
 bool QuestManager::checkAvailable(const QuestInfo& quest) {
   auto data = quest.data();
@@ -117,7 +118,7 @@ void QuestManager::activateQuest(const Ref<QuestInfo>& quest, bool fromServer) {
   }
   auto controller = controller_;
   auto hero = controller ? controller->hero() : nullptr;
-  if (!hero || !controller->useHandler()) {  // he comes soon
+  if (!hero || !controller->useHandler()) {  // the hero will be created soon
     activeQuest_ = quest;
     return fireQuestChanged(false);
   }
@@ -129,7 +130,7 @@ void QuestManager::activateQuest(const Ref<QuestInfo>& quest, bool fromServer) {
   activeQuest_ = quest;
   auto behaviour = createBehaviour(quest);
   if (behaviour) {
-    questBehaviour_ = behaviour;  // before he has it: he gives up the quest for any other
+    questBehaviour_ = behaviour;  // set first, since Behave() releases the quest if the behaviour isn't questBehaviour_
     behaviour->onFinished = [](bool completed) {
       if (instance) instance->OnQuestBehaviourCompleted(completed);
     };
@@ -146,7 +147,7 @@ Ref<HeroBehaviour> QuestManager::createBehaviour(const Ref<QuestInfo>& quest) co
   return quest->task() && field ? QuestBehaviour::create(quest, *field) : nullptr;
 }
 
-// The next idle frame goes on, perhaps in another field.
+// The next idle frame continues the quest, possibly in another field.
 void QuestManager::OnQuestBehaviourCompleted(bool completed) {
   questBehaviour_ = nullptr;
   if (!completed) return releaseQuest();
@@ -178,7 +179,7 @@ void QuestManager::Update() {
   if (activeQuest_ && !isInList()) releaseQuest();
 }
 
-// --- what the server says
+// --- messages from the server
 
 void QuestManager::OnMsg(const Ref<NetMsgResult>& message) {
   auto news = message.as<UpdateQuestNotify>();
@@ -229,14 +230,14 @@ List<Ref<QuestInfo>> QuestManager::takeCompleted(QuestTotalInfo& quests) {
   return finished;
 }
 
-// With the next task, or the next quest.
+// Continues with the next task of the quest, or with the following quest.
 void QuestManager::goOnAfter(const QuestInfo& done, const QuestTotalInfo& quests) {
   if (auto next = quests.findQuest(done.questId)) {
     activateQuest(next, true);
     if (MainUI::instance) MainUI::instance->showQuestStartPopUp(next);
     return;
   }
-  if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it may have waited for a dialog
+  if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it may still be waiting for a dialog to end
   auto table = Data::table<QuestTable>();
   auto following = table ? table->getNextQuest(done.questId) : nullptr;
   if (auto next = following ? quests.findQuest(following->id, 0) : nullptr) activateQuest(next, true);

@@ -12,28 +12,29 @@ namespace Kelvo {
 class HeroBehaviour;
 class HeroController;
 
-// Decides on which quest the hero works by himself. There is one for the whole run, and it hears first what the server
-// says about quests.
+// Manages the active quest, on which the hero works automatically. Exists for the whole run, and receives the server's
+// quest messages before the screens do.
 class QuestManager : public Living, public IReceiveFilter {
  public:
   static inline Live<QuestManager> instance;
-  static void init();                         // makes it
-  void init(Ref<HeroController> controller);  // of each hero who comes into a battle; the quest goes on with him
+  static void init();                         // creates the manager
+  void init(Ref<HeroController> controller);  // called for each hero that enters a battle; the active quest continues
 
-  Event<const Ref<QuestInfo>&, const Ref<QuestTotalInfo>&> OnQuestChanged;  // the active one, and all
-  Event<int> OnQuestDungeonFailed;                                          // the quest's number
-  static void fireQuestChanged(bool cheat);  // to all who listen, and to people in the field
+  Event<const Ref<QuestInfo>&, const Ref<QuestTotalInfo>&> OnQuestChanged;  // arguments: active quest, and all quests
+  Event<int> OnQuestDungeonFailed;                                          // argument: id of the quest
+  static void fireQuestChanged(bool cheat);  // notifies the listeners and the NPCs of the field
   void fireQuestDungeonFailed(int questId) { OnQuestDungeonFailed.raise(questId); }
 
-  static Ref<QuestTotalInfo> all();  // of the character who is signed in
+  static Ref<QuestTotalInfo> all();  // quests of the signed-in character
   const Ref<QuestInfo>& activeQuest() const { return activeQuest_; }
-  // The hero begins to work on it, unless he can't now; without a quest he stops. By the server's word he may go on
-  // fighting by himself until he is on his way.
+  // Makes the hero work on the quest, or stop if it is null or not available. With `fromServer`, an automatic fight
+  // continues until the behaviour for the quest starts.
   void activateQuest(const Ref<QuestInfo>& quest, bool fromServer);
   void releaseQuest() { activateQuest(nullptr, false); }
-  static bool checkAvailable(const QuestInfo& quest);  // here and now; tells the player why not
+  // Whether the hero can work on it here; shows the reason to the player if not.
+  static bool checkAvailable(const QuestInfo& quest);
 
-  void Update();  // in each frame in which the hero may act
+  void Update();  // called in each frame in which the hero can act
   void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour);
   void OnMsg(const Ref<NetMsgResult>& message) override;
 
@@ -50,8 +51,8 @@ class QuestManager : public Living, public IReceiveFilter {
   Ref<HeroController> controller_;
   uint64_t teamId_ = 0;
   Ref<QuestInfo> activeQuest_;
-  Ref<HeroBehaviour> questBehaviour_;  // for the active quest, also when it has ended
-  bool rests_ = false;                 // nothing can be done for it here by himself
+  Ref<HeroBehaviour> questBehaviour_;  // behaviour for the active quest; also kept after it has ended
+  bool rests_ = false;                 // the active quest can't be continued automatically here
 };
 
 }  // namespace Kelvo

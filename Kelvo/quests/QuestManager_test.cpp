@@ -34,12 +34,12 @@ QuestTask taskOf(QuestTaskType type, const char* fieldId = "", const char* npcId
 }
 Ref<QuestInfo> questOf(std::initializer_list<QuestTask> tasks) {
   auto data = make<QuestData>();
-  data->id = 700;  // none of the world's
+  data->id = 700;  // an id that the test world doesn't use
   for (auto& task : tasks) data->tasks.add(make<QuestTask>(task));
   return make<QuestInfo>(Ref<const QuestData>(data));
 }
 
-TEST(QuestBehaviour, FollowsFromTaskAndPlace) {
+TEST(QuestBehaviour, DependsOnTaskAndField) {
   struct {
     QuestTask task;
     BattleType type;
@@ -78,7 +78,7 @@ TEST(QuestBehaviour, FollowsFromTaskAndPlace) {
 
 struct QuestTest : TownTest {
   QuestTest() { QuestManager::instance = manager; }
-  // In a town that is open already.
+  // Starts a quest in a town that is already open.
   void begin(std::initializer_list<QuestTask> tasks) {
     quest = questOf(tasks);
     team->quest = make<QuestTotalInfo>();
@@ -90,7 +90,7 @@ struct QuestTest : TownTest {
   Ref<QuestInfo> quest;
 };
 
-TEST_F(QuestTest, VisitsSomebodyAndWorksAWhile) {
+TEST_F(QuestTest, VisitsAnNpcAndOperatesForAWhile) {
   place(NpcType::Normal, "smith", {15, 0, 0});
   for (auto [type, time] : {std::pair(VisitNpc, 0.f), {Operate, 3.f}}) {
     open();
@@ -107,7 +107,7 @@ TEST_F(QuestTest, VisitsSomebodyAndWorksAWhile) {
   }
 }
 
-TEST_F(QuestTest, ThePlayerAndWhatCannotBeDoneEndIt) {
+TEST_F(QuestTest, EndsWhenThePlayerMovesOrTheTaskIsImpossible) {
   place(NpcType::Normal, "smith", {20, 0, 0});
   open();
   auto visit = taskOf(VisitNpc, "town", "smith");
@@ -124,17 +124,17 @@ TEST_F(QuestTest, ThePlayerAndWhatCannotBeDoneEndIt) {
   EXPECT_FALSE(manager.activeQuest());
 }
 
-TEST_F(QuestTest, ASecondPressStopsHim) {
+TEST_F(QuestTest, SecondClickStopsTheQuest) {
   open();
   begin({taskOf(ItemIdentify)});
   auto& column = create("column").add<QuestWidgetList>();
-  column.OnQuestClicked(make<QuestInfo>(*quest));  // a reply may have brought another record of it
+  column.OnQuestClicked(make<QuestInfo>(*quest));  // a reply may have replaced the record of the quest
   EXPECT_FALSE(manager.activeQuest());
   column.OnQuestClicked(quest);
   EXPECT_EQ(manager.activeQuest(), quest);
 }
 
-TEST_F(QuestTest, ACutSceneHearsOfTheStoryOnlyWhileItIsSwitchedOn) {
+TEST_F(QuestTest, CutSceneListensToQuestsOnlyWhileActive) {
   auto& scene = create("scene");
   scene.add<QuestTimelineController>();
   EXPECT_FALSE(manager.OnQuestChanged.isEmpty());
@@ -142,7 +142,7 @@ TEST_F(QuestTest, ACutSceneHearsOfTheStoryOnlyWhileItIsSwitchedOn) {
   EXPECT_TRUE(manager.OnQuestChanged.isEmpty());
 }
 
-TEST_F(QuestTest, WhatNobodyDoesByHimselfIsTriedOnce) {
+TEST_F(QuestTest, TriesATaskWithoutBehaviourOnce) {
   open();
   begin({taskOf(ItemIdentify)});
   handler->sent.clear();
@@ -151,7 +151,7 @@ TEST_F(QuestTest, WhatNobodyDoesByHimselfIsTriedOnce) {
   EXPECT_EQ(manager.activeQuest(), quest);
 }
 
-TEST_F(QuestTest, PeopleWaitForWhoLeadsThem) {
+TEST_F(QuestTest, EscortedNpcsWaitForTheHero) {
   auto& setting = place(NpcType::Normal, "child", {2, 0, 0});
   setting.npcPoint->pathPoints = {{10, 0, 0}};
   setting.npcPoint->questId = 700;
@@ -176,7 +176,7 @@ TEST_F(QuestTest, PeopleWaitForWhoLeadsThem) {
   EXPECT_FALSE(manager.activeQuest()) << "he has lost it";
 }
 
-TEST_F(QuestTest, ARefusedTaskIsOpenAgain) {
+TEST_F(QuestTest, RefusedTaskIsOpenAgain) {
   ScriptedServer server;
   int asked = 0;
   server.on<KelvoBattleLib::StartQuest>([&](auto& request) {
@@ -199,7 +199,7 @@ TEST_F(QuestTest, ARefusedTaskIsOpenAgain) {
   EXPECT_EQ(asked, 1);
 }
 
-// --- what the server says
+// --- messages from the server
 
 struct QuestNewsTest : QuestTest {
   QuestNewsTest() {
@@ -227,7 +227,7 @@ struct QuestNewsTest : QuestTest {
   }
 };
 
-TEST_F(QuestNewsTest, EachPushBringsTheNextTaskTheListAndOneSound) {
+TEST_F(QuestNewsTest, UpdateBringsNextTaskListAndOneSound) {
   manager.init(controller);
   hear({{1, 0, 3}, {50, 0, 0}, {51, 0, 0}});
   EXPECT_EQ(active(), "");
@@ -252,7 +252,7 @@ TEST_F(QuestNewsTest, EachPushBringsTheNextTaskTheListAndOneSound) {
   EXPECT_FALSE(team->quest->completeds.has(51));
 }
 
-TEST_F(QuestNewsTest, AfterALostLinkHeGoesOnWithTheNewRecords) {
+TEST_F(QuestNewsTest, ContinuesWithTheNewRecordsAfterAReconnect) {
   manager.init(controller);
   hear({{1, 0, 3}});
   manager.activateQuest(team->quest->findQuest(1), false);
@@ -276,7 +276,7 @@ struct QuestTextTest : KelvoTest {
   Tables tables;
 };
 
-TEST_F(QuestTextTest, TextsFollowFromQuestAndTask) {
+TEST_F(QuestTextTest, BuildsTextsForQuestAndTask) {
   tables.put<QuestTable>("3,Main,1\n,,,,,,,VisitNpc,,,1\n,,,,,,,HuntMonsterParty,,,1\n,,,,,,,Reward,,,1\n");
   withTexts({{"questnames", "3", "Bear"},
              {"questnames", "4", "Fox"},
@@ -295,7 +295,7 @@ TEST_F(QuestTextTest, TextsFollowFromQuestAndTask) {
   EXPECT_TRUE(BuildTaskFailMsg(3, 1).isNone());
 }
 
-TEST(QuestChatBalloonTable, HasTheLinesOfATask) {
+TEST(QuestChatBalloonTable, ReadsAllLinesOfATask) {
   auto table = loadTable<QuestChatBalloonTable>("7,3,smith,k,one,c,t\n,,,,two\n0,5,,,three\n8,0,smith\n",
                                                 "7,3,smith,k,one,c,t\n,,,,two,,\n,,,,three,,\n8,0,smith,,,,\n");
   auto row = table->Find(7, 3);

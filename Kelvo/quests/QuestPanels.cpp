@@ -29,7 +29,7 @@ RECORDS(QuestListItem_QuestBig_TaskDesc, QuestListItem_QuestBig, QuestPanel, Que
 using SceneHelper::setActive;
 using TaskDesc = QuestListItem_QuestBig_TaskDesc;
 
-// --- a card
+// --- cards
 
 void TaskDesc::SetDesc(const QuestData& quest, int taskIdx, bool completed) {
   if (tmp_taskdesc) tmp_taskdesc->setText(QuestDescTool::BuildTask(quest, taskIdx));
@@ -75,7 +75,7 @@ void QuestListItem_QuestBig::DoInvalidate() {
   showRewards();
 }
 
-// The last task gives the reward, and needs no line.
+// The last task only gives the reward, so it has no line.
 void QuestListItem_QuestBig::SetTaskDesc(Live<TaskDesc> first, List<Live<TaskDesc>>& lines) {
   if (!first) return;
   if (lines.isEmpty()) lines.add(first);
@@ -101,7 +101,7 @@ void QuestListItem_QuestBig::showRewards() {
   if (itemReward) RewardWidget::SetGrid(quest_->reward, *itemReward, noBg, ItemOnly);
 }
 
-// --- the panels
+// --- panels
 
 void QuestPanel::OnAccept(const QuestData& quest) {
   auto request = make<AcceptQuest>();
@@ -155,7 +155,7 @@ void QuestPanel_Scroll::onAccepted(int questId) {
   if (team && team->scrollQuest) team->scrollQuest->Reduce(questId, 1);
 }
 
-// --- a present
+// --- QuestPresentItem
 
 void QuestPresentItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](QuestPresentItem& self) {

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// A line of a quest's card: a task, and how far it is.
+// A line of a quest card: a task and its progress.
 class QuestListItem_QuestBig_TaskDesc : public Component {
  public:
   Live<Label> tmp_taskdesc, tmp_taskdesc_count;
@@ -14,10 +14,10 @@ class QuestListItem_QuestBig_TaskDesc : public Component {
   void SetDesc(const QuestData& quest, int taskIdx, bool completed);
 };
 
-// A quest that the player may take on, with its tasks and its reward. Cards that give things are shorter.
+// A card for a quest that the player can accept, with its tasks and rewards. Cards with item rewards are shorter.
 class QuestListItem_QuestBig : public WidgetBase {
  public:
-  Live<QuestListItem_QuestBig_TaskDesc> taskdesc_short, taskdesc_long;  // the first lines
+  Live<QuestListItem_QuestBig_TaskDesc> taskdesc_short, taskdesc_long;  // the first line; others are copied from it
   Live<Label> tmp_title;
   Live<Node> obj_task_long, obj_task_short, obj_reward_item;
   Live<Label> tmp_count;
@@ -42,7 +42,7 @@ class QuestListItem_QuestBig : public WidgetBase {
   List<Live<QuestListItem_QuestBig_TaskDesc>> shortLines_ = empty, longLines_ = empty;
 };
 
-// Quests beside the story, of which the player works on one at a time.
+// A list of quests other than the main story, of which one can be active at a time.
 class QuestPanel : public WidgetBase {
  public:
   Live<SmartGrid> list;
@@ -58,7 +58,7 @@ class QuestPanel : public WidgetBase {
   const QuestCategory category_;
 };
 
-// These two list nothing: the journal has the daily quests.
+// These two list no quests, since the journal contains the daily ones.
 class QuestPanel_Daily : public QuestPanel {
  public:
   QuestPanel_Daily() : QuestPanel(QuestCategory::Daily) {}
@@ -71,7 +71,7 @@ class QuestPanel_Weekly : public QuestPanel {
   FIELDS(base<QuestPanel>(this))
 };
 
-// The quests of the scrolls that the hero owns. Each takes one.
+// The quests of the scrolls that the player owns. Accepting one uses up a scroll.
 class QuestPanel_Scroll : public QuestPanel {
  public:
   QuestPanel_Scroll() : QuestPanel(QuestCategory::Scroll) {}
@@ -83,7 +83,7 @@ class QuestPanel_Scroll : public QuestPanel {
   void onAccepted(int questId) override;
 };
 
-// A reward that can be taken after so many quests.
+// A reward for completing a certain number of quests.
 class QuestPresentItem : public Component {
  public:
   Live<Image> icon;

@@ -33,12 +33,12 @@ RECORDS(QuestPopUp, QuestTaskStartPopUp, QuestChapterCompletePopUp)
 
 using SceneHelper::setActive;
 
-// --- without art
+// --- plain template
 
 void QuestPopUp::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
-  node.add<StandAside>().waits = false;  // for an answer
+  node.add<StandAside>().waits = false;  // stays visible, since it waits for an answer
   constexpr Vector2 size{340, 236};
   auto& panel = addPicture(node, "panel", {}, size, look.panel, 2 * look.round);
   panel.hitTarget = true;
@@ -101,7 +101,7 @@ void QuestChapterCompletePopUp::plain(Node& node) {
   node.get<QuestChapterCompletePopUp>()->tmp_title = addBanner(node, -238, look.title, "Chapter done");
 }
 
-// --- the card
+// --- QuestPopUp
 
 void QuestPopUp::onWake() {
   GUIHelper::AddButtonHandler(Btn_Close, *this, &QuestPopUp::OnReject);
@@ -117,7 +117,7 @@ void QuestPopUp::onWake() {
 
 void QuestPopUp::waitAgain() { nextTime_ = frameTime.sinceStart + delayTime; }
 void QuestPopUp::setAutoProgress(bool on) {
-  if (Btn_mainQuestAutoProgress) Btn_mainQuestAutoProgress->setOn(on);  // which stores it
+  if (Btn_mainQuestAutoProgress) Btn_mainQuestAutoProgress->setOn(on);  // its callback also stores the option
 }
 
 void QuestPopUp::Show(const Ref<QuestInfo>& quest, PopUpType popupType) {
@@ -137,7 +137,7 @@ void QuestPopUp::Show(const Ref<QuestInfo>& quest, PopUpType popupType) {
   waitAgain();
   if (tmp_title) tmp_title->setText(QuestDescTool::BuildTitle(*data));
   showRewards();
-  if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it would lie over the card
+  if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it would cover this pop-up
   setActive(Btn_Drop, popupType == PopUpType::DailyQuestDrop);
   setActive(Btn_Accept, popupType == PopUpType::DailyQuestAccept);
   setActive(Btn_Receive, popupType == PopUpType::ReceiveReward);
@@ -153,7 +153,7 @@ void QuestPopUp::showRewards() {
   auto& rewards = quest_->data()->reward;
   if (pointGrid) setActive(rewardPoints, RewardWidget::SetPointGrid(rewards, *pointGrid, NoBg) > 0);
   if (!itemGrid) return;
-  auto former = itemGrid->node().children();  // a destroyed cell counts until the frame ends
+  auto former = itemGrid->node().children();  // destroyed cells remain children until the end of the frame
   setActive(rewardItems, RewardWidget::SetGrid(rewards, *itemGrid, NoBg, ItemOnly) > 0);
   int shown = 0;
   for (auto* cell : itemGrid->node().children())
@@ -191,7 +191,7 @@ void QuestPopUp::OnDrop() {
   });
 }
 
-// --- the reward
+// --- receiving the reward
 
 static void thank(const QuestInfo& quest) {
   auto task = quest.task();
@@ -218,7 +218,7 @@ void QuestPopUp::OnReceive() {
       },
       [quest = quest_, before](QuestPopUp& self, const ReqError&) {
         quest->cur = before;
-        if (!self.gone()) self.setAutoProgress(false);  // or it would ask again and again
+        if (!self.gone()) self.setAutoProgress(false);  // otherwise auto progress would send the same request again
       });
   Close();
 }
@@ -233,7 +233,7 @@ void QuestPopUp::onFrame() {
   if (!team || !data) return;
   if (!data->reward.isEmpty() && !QuestRules::whyNoRoom(*data, *team)) {
     Logger::log("run OnReceive");
-    waitAgain();  // it stays while its chapter is closed
+    waitAgain();  // the pop-up stays open while its chapter is locked
     return OnReceive();
   }
   Logger::log("Not enough inventory space");
@@ -254,7 +254,7 @@ void QuestChapterCompletePopUp::Show(int chapter) {
   show(*this, tmp_title, QuestDescTool::BuildChapter(chapter), closeDelay);
 }
 
-// --- their turn
+// --- queued pop-ups
 
 static bool isCardActive() { return MainUI::popups.quest && MainUI::popups.quest->isActive(); }
 

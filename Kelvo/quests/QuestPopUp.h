@@ -8,18 +8,18 @@ class Toggle;
 
 namespace Kelvo {
 
-// Gives the reward of a quest, offers the next daily one, or takes it back. With auto progress a reward is taken after
-// a moment.
+// A pop-up for receiving the reward of a quest, or for accepting or dropping a daily quest. With auto progress, the
+// reward is received after a delay.
 class QuestPopUp : public PopUpBase {
  public:
   using PopUpType = MainUI::QuestPopUpType;
 
   Live<Label> tmp_chapter, tmp_title;
   Live<GridLayout> pointGrid, itemGrid;
-  Live<Node> rewardPoints, rewardItems;  // around them
+  Live<Node> rewardPoints, rewardItems;  // parents of the grids
   Live<Button> Btn_Close, Btn_Accept, Btn_Drop, Btn_Receive;
   Live<Toggle> Btn_mainQuestAutoProgress;
-  int delayTime = 2;  // seconds
+  int delayTime = 2;  // seconds until auto progress receives the reward
   FIELDS(tmp_chapter, tmp_title, pointGrid, itemGrid, rewardPoints, rewardItems, Btn_Close, Btn_Accept, Btn_Drop,
          Btn_Receive, Btn_mainQuestAutoProgress, delayTime)
   static void plain(Node& node);
@@ -41,10 +41,10 @@ class QuestPopUp : public PopUpBase {
 
   Ref<QuestInfo> quest_;
   PopUpType popupType_{};
-  double nextTime_ = 0;  // from which on it may be taken by itself
+  double nextTime_ = 0;  // time from which auto progress may receive the reward
 };
 
-// A banner for the task that begins.
+// A banner that shows the title of a new task.
 class QuestTaskStartPopUp : public PopUpBase {
  public:
   float closeDelay = 5;
@@ -54,7 +54,7 @@ class QuestTaskStartPopUp : public PopUpBase {
   void Show(const QuestInfo& quest);
 };
 
-// Pop-up for a chapter of the story that has ended.
+// A banner that is shown when a chapter of the story is completed.
 class QuestChapterCompletePopUp : public PopUpBase {
  public:
   float closeDelay = 5;
@@ -64,7 +64,7 @@ class QuestChapterCompletePopUp : public PopUpBase {
   void Show(int chapter);
 };
 
-// Pop-up of a quest that waits for the main screen.
+// A quest pop-up that waits for the main screen.
 class QuestPopUpQueue : public IPopupQueue {
  public:
   QuestPopUpQueue(Ref<QuestInfo> quest, QuestPopUp::PopUpType popupType)

@@ -40,7 +40,7 @@ struct QuestCardTest : ScreenTest {
       *AssetLoader::Instance->LoadUI<QuestPopUp>(ResourcePath("ui/popups/QuestPopUp.template"), canvas.node(), false);
 };
 
-TEST_F(QuestCardTest, TakesARewardByItselfAndStopsWhenItIsRefused) {
+TEST_F(QuestCardTest, AutoProgressStopsWhenTheRewardIsRefused) {
   server.on<ReceiveQuestReward>([](auto& request) {
     auto error = make<ServerError>();
     error->reqPacketIdx = request.packetIdx;
@@ -58,7 +58,7 @@ TEST_F(QuestCardTest, TakesARewardByItselfAndStopsWhenItIsRefused) {
   EXPECT_EQ(OptionManager::options().autoQuestProgress.get(), 0);
 }
 
-TEST_F(QuestCardTest, OnlyRewardsAreTakenByThemselves) {
+TEST_F(QuestCardTest, AutoProgressOnlyReceivesRewards) {
   for (auto type : {QuestPopUp::PopUpType::DailyQuestAccept, QuestPopUp::PopUpType::DailyQuestDrop}) {
     show(5, type);
     frame(3);

@@ -14,7 +14,7 @@
 
 namespace Kelvo::QuestRules {
 
-// --- the column
+// --- list next to the battle
 
 static bool belongsTo(const QuestInfo& quest, const FieldData& field) {
   auto task = quest.task();
@@ -58,7 +58,7 @@ List<Ref<QuestInfo>> listedIn(const FieldData& field, const List<Ref<QuestInfo>>
   return ofCategory(active ? active->category() : listedLast);
 }
 
-// --- the journal
+// --- journal
 
 bool isCleared(const QuestData& quest, const TeamInfo& team) {
   auto special = SpecialInfoManager::Instance;

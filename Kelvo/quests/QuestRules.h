@@ -6,24 +6,26 @@ namespace KelvoBattleLib {
 struct QuestData;
 }
 
-// Quests that screens list, and what is allowed there.
+// Rules for listing, accepting and rewarding quests.
 namespace Kelvo::QuestRules {
 
-// Quests in the column beside the fight: everything in open fields, in dungeons what belongs there. A quest dungeon
-// with nothing of its own has the quests of the active one's category, or else of the one that was listed last.
+// Returns the quests for the list next to the battle: all of them in open fields, and in dungeons only those that
+// belong there. If a quest dungeon has none, returns the quests in the category of the active one, or else in
+// `listedLast`.
 List<Ref<QuestInfo>> listedIn(const FieldData& field, const List<Ref<QuestInfo>>& quests, const Ref<QuestInfo>& active,
                               QuestCategory& listedLast);
 
 bool isCleared(const QuestData& quest, const TeamInfo& team);
 
-// The buttons of a quest in the journal.
+// The visible buttons of a quest in the journal.
 struct Buttons {
   bool accept = false, drop = false, cleared = false;
-  ToastKey refusal;  // why he can't accept it now
+  ToastKey refusal;  // the reason if the quest can't be accepted now
 };
 Buttons buttonsFor(const QuestData& quest, const TeamInfo& team);
 
-// Why the hero can't take what a quest may give; none when he can. The server draws its own.
+// Returns the reason if there might be no room for the quest's rewards, or an empty key. The server rolls random
+// rewards itself.
 ToastKey whyNoRoom(const QuestData& quest, const TeamInfo& team);
 
 }  // namespace Kelvo::QuestRules

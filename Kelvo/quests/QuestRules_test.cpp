@@ -30,7 +30,7 @@ struct QuestRulesTest : WithTables {
   Ref<TeamInfo> team = make<TeamInfo>();
 };
 
-TEST_F(QuestRulesTest, ButtonsFollowFromQuestAndCharacter) {
+TEST_F(QuestRulesTest, ButtonsDependOnQuestAndCharacter) {
   team->quest->AddCompleted(13);
   struct {
     int quest;
@@ -65,7 +65,7 @@ TEST_F(QuestRulesTest, ButtonsFollowFromQuestAndCharacter) {
   }
 }
 
-TEST_F(QuestRulesTest, TheColumnListsWhatBelongsToThePlace) {
+TEST_F(QuestRulesTest, ListsTheQuestsOfTheField) {
   auto listed = Main;
   struct {
     BattleType type;
@@ -77,7 +77,7 @@ TEST_F(QuestRulesTest, TheColumnListsWhatBelongsToThePlace) {
       {BattleType::Field, "town", {1, 11, 12}, 0, "1,11,12"},
       {BattleType::ExpDungeon, "mine", {1, 11, 12}, 1, "11"},
       {BattleType::Arena, "ring", {1, 11, 12}, 1, ""},
-      {BattleType::QuestDungeon, "lair", {1, 11, 12}, 0, "11,12"},  // that was listed last
+      {BattleType::QuestDungeon, "lair", {1, 11, 12}, 0, "11,12"},  // daily quests were listed last
       {BattleType::QuestDungeon, "lair", {1, 11, 12}, 1, "1"},
       {BattleType::QuestDungeon, "cave", {1, 11, 51}, 11, "51"},
   };

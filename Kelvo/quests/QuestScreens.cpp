@@ -17,7 +17,7 @@
 
 namespace Kelvo {
 
-// --- takes the reward
+// --- receiving the reward
 
 void QuestBehaviour_Reward::onStart(Monster&, SkillUseHandler&) {
   if (MainUI::instance && WorldProxy::isInField())
@@ -29,7 +29,7 @@ HeroBehaviour::Status QuestBehaviour_Reward::onAction(Monster& hero, SkillUseHan
   return Status::Processing;
 }
 
-// --- opens a window
+// --- opening a window
 
 static Live<WidgetWindow> find(std::string_view window) {
   auto* type = findComponentClass(window);
@@ -49,9 +49,9 @@ HeroBehaviour::Status QuestBehaviour_Window::onAction(Monster&, SkillUseHandler&
 
 void QuestBehaviour_BuyCostume::onStart(Monster&, SkillUseHandler&) { GoToShop::OpenStore({}); }
 
-// --- goes to a dungeon
+// --- entering a dungeon
 
-// The ticket lies in the bag, and is chosen there.
+// Opens the bag with the ticket selected.
 static void showChaosTicket() {
   if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::ChaosDungeon, true);
   using enum ItemType;

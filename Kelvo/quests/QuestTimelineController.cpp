@@ -42,7 +42,7 @@ void QuestTimelineController::OnQuestChanged(const Ref<QuestInfo>&, const Ref<Qu
       curTimelineState_ = i;
 }
 
-// --- from its start to its end
+// --- playback
 
 bool QuestTimelineController::findTimeline() {
   if (timelineTemplate.isNone()) return bool(timeline_);
@@ -80,7 +80,7 @@ void QuestTimelineController::showWorld(bool shown) {
   if (auto ui = MainUI::instance) shown ? ui->showUI() : ui->hideUI();
 }
 
-// Another conversation may have kept them from being shown; that one goes on.
+// Stops the subtitles, but no other conversation that may be running instead.
 void QuestTimelineController::endSubtitles() {
   if (auto lines = Dialog::ofMainScreen(); lines && !dialog.isEmpty() && lines->followsTimeline())
     lines->Stop(false, true);

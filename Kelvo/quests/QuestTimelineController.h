@@ -9,24 +9,24 @@ struct QuestTotalInfo;
 
 namespace Kelvo {
 
-// Plays the cut-scene of a quest that stands at somebody, with its own cameras and subtitles.
+// Plays the cut-scene of a quest near an NPC, with its own cameras and subtitles.
 class QuestTimelineController : public Component {
  public:
-  // A part that is repeated while the main story stands there, in frames of a sixtieth.
+  // A section that repeats while the main quest is at this task. Start and end are in frames, at 60 per second.
   struct TimelineState {
     int questId = 0, taskId = 0;
     int start = 0, end = 0;
     FIELDS(questId, taskId, start, end)
   };
-  bool exclusive = false;         // nothing else is seen; so it is with cameras of its own
-  Text dialog;                    // its subtitles
-  ResourcePath timelineTemplate;  // or what stands below the stage's "timeline" under that name
+  bool exclusive = false;         // hides everything else; set automatically if the timeline has cameras
+  Text dialog;                    // name of the subtitles in the DialogTable
+  ResourcePath timelineTemplate;  // template, or name of a node below "timeline" in the stage
   List<TimelineState> states = empty;
   FIELDS(exclusive, dialog, timelineTemplate, named("timeline", timeline_), named("timelineObj", timelineObj_), states)
 
   virtual void Play();
   void Stop();
-  virtual float duration() const;  // in seconds; 0 without one
+  virtual float duration() const;  // in seconds; 0 if there is no timeline
   virtual Live<TimelinePlayer> timeline() const { return timeline_; }
   void OnQuestChanged(const Ref<QuestInfo>& active, const Ref<QuestTotalInfo>& quests);
 
@@ -43,7 +43,7 @@ class QuestTimelineController : public Component {
   Live<TimelinePlayer> timeline_;
   Live<Node> timelineObj_;
   Handle handingBack_;
-  bool isOwn_ = false;  // made from the template
+  bool isOwn_ = false;  // created from the template
   bool playing_ = false;
   int curTimelineState_ = 0;
 };

@@ -41,9 +41,9 @@ static bool isAtWork(const QuestInfo& quest) {
   return active && active->questId == quest.questId && active->taskIdx == quest.taskIdx;
 }
 
-// --- without art
+// --- plain template
 
-static constexpr Vector2 card{272, 54}, column{272, 190};  // as wide as the tabs above them
+static constexpr Vector2 card{272, 54}, column{272, 190};  // the same width as the tabs above
 static constexpr float gapOfCards = 4;
 
 void QuestWidget::plain(Node& node) {
@@ -53,7 +53,7 @@ void QuestWidget::plain(Node& node) {
   Rect::of(node).setSize(card);
   node.add<FitContent>();
   auto& widget = *node.get<QuestWidget>();
-  addGround(node, {glass.r, glass.g, glass.b, 0.8f});  // names over heads would shine through
+  addGround(node, {glass.r, glass.g, glass.b, 0.8f});  // dark enough to hide the names above heads
   widget.activated = addFrame(node, "activated", lit);
   auto& kind = addPicture(node, "kind", {}, {}, {1, 1, 1, 1}, 2);
   stretch(kind, {0, 0}, {0, 1}, {6, 9}, {-10, 9});
@@ -66,7 +66,8 @@ void QuestWidget::plain(Node& node) {
     return Live<Label>(label);
   };
   widget.tmp_title = addLine(node, "title", look.title);
-  auto& line = addPart(node, "line", {4, -11}, {card.x - 3 * look.gap, 22});  // of a task with nothing to count
+  // Fills the line if the task has no counter.
+  auto& line = addPart(node, "line", {4, -11}, {card.x - 3 * look.gap, 22});
   line.add<LineLayout>().setAxis(Axis::Horizontal);
   line.get<LineLayout>()->setSpacing(look.gap);
   widget.tmp_task = addLine(line, "task", look.text);
@@ -95,7 +96,7 @@ void QuestWidgetList::plain(Node& node) {
   view.setSize(column);
   pin(view.node(), {0, 1}, {});
   if (auto back = view.node().get<Image>()) back->bare = {0, 0, 0, 0};
-  list.grid->controlScrollSize = true;  // what lies below the cards is for the finger
+  list.grid->controlScrollSize = true;  // keeps the area below the cards free for touches
   list.grid->scrollMaxSize = column;
   list.grid->keepInitialSize = false;
   auto layout = list.grid->node().get<GridLayout>();
@@ -131,7 +132,7 @@ void QuestAutoUI::plain(Node& node) {
   node.get<QuestAutoUI>()->Btn_deactivate = stop;
 }
 
-// --- a card
+// --- card
 
 bool QuestWidgetTaskType::judgeTaskType(QuestTaskType type) {
   node().setActive(CurTypes.contains(type));
@@ -189,13 +190,13 @@ void QuestWidget::DoInvalidate() {
   setActive(activated, isAtWork(quest));
 }
 
-// A picture of its own, that of what is gathered, or the sign of such tasks.
+// Shows the task's own icon, the icon of its resource, or the symbol for its type.
 void QuestWidget::showMark(const QuestTask& task) {
   auto resource = Data::row<ResourceTable>(task.resourceId);
   auto& picture = task.icon.isNone() && resource ? resource->icon : task.icon;
   setActive(itemObj, !picture.isNone());
   if (!picture.isNone()) GUIHelper::setSprite(icon, picture);
-  taskMarks.removeIf([](auto& mark) { return !mark; });  // here, as a card may be drawn before it wakes
+  taskMarks.removeIf([](auto& mark) { return !mark; });  // not in onWake(), since a card may be drawn before that
   bool isMarked = false;
   for (auto& mark : taskMarks) {
     bool isIt = picture.isNone() && task.resourceId.isEmpty() && mark->judgeTaskType(task.type);
@@ -206,7 +207,7 @@ void QuestWidget::showMark(const QuestTask& task) {
     for (auto& mark : taskMarks) mark->judgeTaskType(QuestTaskType::None);
 }
 
-// --- the column
+// --- list
 
 void QuestWidgetList::onWake() {
   auto openJournal = [](Live<Button> button, QuestCategory category, QuestWidgetList& self) {
@@ -282,7 +283,7 @@ const List<Ref<QuestInfo>>& QuestWidgetList::shown() {
 void QuestWidgetList::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!team || !team->quest || !grid) return;
-  team->quest->setQuestList(std::move(team->quest->quests));  // in their order
+  team->quest->setQuestList(std::move(team->quest->quests));  // sorts the quests
   quests_ = nullptr;
   int count = shown().size();
   grid->setSeen(count > 0);
@@ -317,7 +318,7 @@ void QuestWidgetList::onFrame() {
   setActive(guide, maximized_ && questNotActivatedTime_ > guideShowTime);
 }
 
-// --- in a battle
+// --- QuestAutoUI
 
 void QuestAutoUI::onWake() {
   GUIHelper::AddButtonHandler(Btn_deactivate, *this, [](QuestAutoUI&) {

@@ -12,15 +12,15 @@ namespace Kelvo {
 class ContentsButton;
 class SmartGrid;
 
-// A sign for tasks of some types.
+// An icon for tasks of certain types.
 class QuestWidgetTaskType : public Component {
  public:
   List<QuestTaskType> CurTypes = empty;
   FIELDS(CurTypes)
-  bool judgeTaskType(QuestTaskType type);  // shows it for its own ones
+  bool judgeTaskType(QuestTaskType type);  // shows the icon if it is for this type, and returns whether it does
 };
 
-// A quest that the player works on. A press sends the hero there, or stops him.
+// A quest in the list next to the battle. A click makes the hero work on it, or stop.
 class QuestWidget : public WidgetBase {
  public:
   Colour color_main{0.8f, 0.4f, 0, 0.7f}, color_daily{0, 0.4f, 0.6f, 0.7f}, color_special{0, 0.4f, 0.2f, 0.7f},
@@ -32,7 +32,7 @@ class QuestWidget : public WidgetBase {
   Live<Node> itemObj;
   Live<Image> icon;
   Live<Label> tmp_progress;
-  Live<Node> activated;  // the hero is on his way
+  Live<Node> activated;  // shown while the hero works on the quest
   List<Live<QuestWidgetTaskType>> taskMarks = empty;
   Live<Button> Btn_DailyInfo;
   FIELDS(color_main, color_daily, color_special, color_etc, bg, descObj, contentsBtn, tmp_title, tmp_task, itemObj,
@@ -51,16 +51,17 @@ class QuestWidget : public WidgetBase {
   Ref<QuestInfo> questInfo_;
 };
 
-// The quests beside the fight. The column slides to the edge of the screen, and back.
+// The list of quests next to the battle. It can slide out to the edge of the screen and back.
 class QuestWidgetList : public WidgetBase {
  public:
   Live<SmartGrid> grid;
-  float guideShowTime = 1;          // seconds without a quest until the hint comes
-  int guideShowLevelMax = 50;       // who is beyond that needs none
-  Live<Button> Btn_Hide, Btn_Show;  // the latter is seen while the column is hidden
+  float guideShowTime = 1;          // seconds without an active quest until the hint appears
+  int guideShowLevelMax = 50;       // no hint above this level
+  Live<Button> Btn_Hide, Btn_Show;  // Btn_Show is visible while the list is hidden
   Live<Node> tweenObj;
   float tweenMaximizePos = 100, tweenMinimizePos = 10, tweenDuration = 0.3f;
-  Live<Button> dailyQuestRemainCount, specialQuestBtn;  // lead to the journal while there are none
+  // Open the journal; shown while the player has no quests of this kind.
+  Live<Button> dailyQuestRemainCount, specialQuestBtn;
   Live<Node> guide;
   FIELDS(grid, guideShowTime, guideShowLevelMax, Btn_Hide, Btn_Show, tweenObj, tweenMaximizePos, tweenMinimizePos,
          tweenDuration, dailyQuestRemainCount, specialQuestBtn, guide)
@@ -68,7 +69,7 @@ class QuestWidgetList : public WidgetBase {
 
   void OnQuestClicked(const Ref<QuestInfo>& quest);
   void AnimateSlide(bool maximize);
-  static void OnDailyQuestEmpty();  // tells the player that there are no more today
+  static void OnDailyQuestEmpty();  // informs the player that the daily quests are used up for today
 
   void DoInvalidate() override;
   void onWake() override;
@@ -80,15 +81,15 @@ class QuestWidgetList : public WidgetBase {
   void OnQuestChanged(const Ref<QuestInfo>& active, const Ref<QuestTotalInfo>& quests);
   const List<Ref<QuestInfo>>& shown();
 
-  List<Ref<QuestInfo>> quests_;  // absent when it has to be made anew
-  Ptr<const FieldData> field_;   // these two are what it was made for
+  List<Ref<QuestInfo>> quests_;  // absent if it must be rebuilt
+  Ptr<const FieldData> field_;   // field and level for which quests_ was built
   int level_ = 0;
   QuestCategory listedLast_{};
   bool maximized_ = true;
   float questNotActivatedTime_ = 0;
 };
 
-// Stops him while he works by himself.
+// A button that stops the active quest.
 class QuestAutoUI : public Component {
  public:
   Live<Button> Btn_deactivate;

@@ -36,7 +36,7 @@ RECORDS(QuestListItem, QuestList, QuestWindow)
 using SceneHelper::setActive;
 using enum QuestCategory;
 
-// --- without art
+// --- plain template
 
 static constexpr float rowHeight = 56;
 
@@ -75,15 +75,15 @@ void QuestWindow::plain(Node& node) {
   auto& window = *node.get<QuestWindow>();
   window.mainTabs = addPlain<TabMenuGroupWidget>(node, "mainTabs");
   window.chapters = addPlain<TabMenuGroupWidget>(node, "chapters");
-  for (auto& tabs : {window.mainTabs, window.chapters})  // beside each other
+  for (auto& tabs : {window.mainTabs, window.chapters})  // arranged horizontally
     tabs->node().get<GridLayout>()->setCell({130, look.line});
   window.questList = addPlain<QuestList>(node, "questList");
   window.questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
-  window.questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // as much as the page
+  window.questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // at least as high as the details
   window.detailWindow = addPlain<QuestDetailWindow>(node, "page");
 }
 
-// --- the list
+// --- list
 
 void QuestListItem::Set(const QuestData& quest, bool isSelected) {
   auto team = Session::getTeamInfo();
@@ -107,7 +107,8 @@ static QuestTable::Quests questsOf(Ptr<const QuestChapterData> chapter, QuestCat
   return quests;
 }
 
-// What the player works on, or could begin next. The list has to have its size by then.
+// Scrolls to the first accepted quest, or else to the first one that isn't completed. Waits until the layout has set
+// the size of the list.
 Routine QuestList::scrollToNext() {
   if (!list || !list->scroll) co_return;
   auto& view = Rect::of(list->scroll->node());
@@ -134,10 +135,10 @@ void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category)
       if (auto window = self.getParent<QuestWindow>()) window->Invalidate();
     });
   });
-  if (isOther && takesPart()) start(scrollToNext());  // else as soon as it is seen
+  if (isOther && takesPart()) start(scrollToNext());  // otherwise onEnable() starts it
 }
 
-// --- the tabs
+// --- tabs
 
 Text QuestWindow::MainTabData::getText() const { return QuestDescTool::BuildCategory(category); }
 
@@ -157,7 +158,7 @@ Text QuestWindow::ChapterTabData::getText() const {
   }
 }
 
-// --- the window
+// --- QuestWindow
 
 void QuestWindow::Show(bool show) {
   if (show) {
@@ -173,7 +174,8 @@ void QuestWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// Events come and go. Once they were locked, quests of people stay away.
+// Shows or hides the tab for special quests, depending on current events. Removes the tab for NPC quests for good once
+// they are locked.
 void QuestWindow::refreshCategory() {
   auto isOf = [](QuestCategory category) { return [category](auto& tab) { return tab->category == category; }; };
   bool isOpen = SpecialInfoManager::Instance && SpecialInfoManager::Instance->isAbleSpecialQuest();
@@ -210,7 +212,7 @@ QuestWindow::Chapters QuestWindow::chaptersOf(QuestCategory category) const {
   return found;
 }
 
-// The story goes on where the player is; elsewhere he finds what he saw last.
+// Selects the chapter to show: for main quests the current one, for others the one that was selected last.
 void QuestWindow::choose(const Chapters& chapters) {
   auto& chosen = selectedChapters_.getOrAdd(selectedCategory_);
   auto chooseIf = [&](auto test) {
@@ -257,7 +259,7 @@ void QuestWindow::DoInvalidate() {
   StepTime::end("QuestWindow", true);
 }
 
-// --- news
+// --- messages from the server
 
 void QuestWindow::onEnable() {
   StepTime::check("QuestWindow", "shown");
@@ -267,7 +269,7 @@ void QuestWindow::onDisable() {
   if (auto client = GameClient::Instance()) client->removeReceiveFilter(*this);
 }
 void QuestWindow::OnMsg(const Ref<NetMsgResult>& message) {
-  if (message.as<UpdateQuestNotify>()) Invalidate();  // once the records have changed
+  if (message.as<UpdateQuestNotify>()) Invalidate();  // the records are already updated
 }
 
 }  // namespace Kelvo

@@ -10,11 +10,11 @@ class Progress;
 class QuestDetailWindow;
 class SmartGrid;
 
-// A quest in the journal's list.
+// A quest in the list of the journal.
 class QuestListItem : public WidgetBase {
  public:
   Live<Node> selected;
-  Live<Node> icon_clear, icon_noclear, complete;  // taken, still to come, done
+  Live<Node> icon_clear, icon_noclear, complete;  // icons for accepted, not accepted and completed quests
   Live<Label> tmp_title;
   Live<Progress> progress;
   FIELDS(selected, icon_clear, icon_noclear, complete, tmp_title, progress)
@@ -29,7 +29,7 @@ class QuestList : public WidgetBase {
   FIELDS(list)
 
   Ptr<const QuestData> selectedQuest;
-  void Set(Ptr<const QuestChapterData> chapter, QuestCategory category);  // none for an empty list
+  void Set(Ptr<const QuestChapterData> chapter, QuestCategory category);  // null shows an empty list
   void onEnable() override { start(scrollToNext()); }
 
  private:
@@ -39,7 +39,7 @@ class QuestList : public WidgetBase {
   QuestCategory category_{};
 };
 
-// The journal. It is opened with the category to show.
+// The quest journal. Its parameter is the category to show.
 class QuestWindow : public WidgetWindow, public IReceiveFilter {
  public:
   using Param = QuestCategory;
@@ -77,10 +77,10 @@ class QuestWindow : public WidgetWindow, public IReceiveFilter {
   void choose(const Chapters& chapters);
 
   QuestCategory selectedCategory_ = QuestCategory::NotUse;
-  Dict<QuestCategory, Ptr<const QuestChapterData>> selectedChapters_ = empty;  // for as long as the window lives
+  Dict<QuestCategory, Ptr<const QuestChapterData>> selectedChapters_ = empty;  // kept as long as the window exists
   List<Ref<MainTabData>> categories_ = {make<MainTabData>(QuestCategory::Main), make<MainTabData>(QuestCategory::Daily),
                                         make<MainTabData>(QuestCategory::NpcQuest)};
-  bool hasChapters_ = false;  // their tabs are those of the category
+  bool hasChapters_ = false;  // the chapter tabs match selectedCategory_
 };
 
 }  // namespace Kelvo

@@ -20,8 +20,8 @@
 namespace Kelvo {
 namespace {
 
-// A hero of each race fights by himself, in the gear that he begins with. For who changes what decides a fight; each
-// takes a minute or two, and three can run at once:
+// Plays the main story automatically, with a hero of each race in its starting equipment. Run this after changing
+// anything that affects battles. Each race takes a minute or two, and three can run in parallel:
 //   build/dev/Kelvo_tests --gtest_also_run_disabled_tests --gtest_filter='*Story*Saint'
 struct Story : PlayTest, testing::WithParamInterface<const char*> {
   static Ref<QuestInfo> quest() { return Session::getTeamInfo()->quest->mainQuest(); }
@@ -44,14 +44,14 @@ struct Story : PlayTest, testing::WithParamInterface<const char*> {
     gift->materials.add(make<MaterialSchema>(team.Id(), Data::table<TeamParameter>()->hpPotionType, 20));
     team.applyReward(gift);
   }
-  float lowest = 1;  // part of his HP
+  float lowest = 1;  // lowest HP ratio of the hero
 };
 
 TEST_P(Story, IsWon) {
   enter(GetParam());
   rushes = true;
   int now = 0;
-  // What is left then lasts until he has the highest level.
+  // The rest of the story isn't played, since it takes until the hero has the maximum level.
   auto isTold = [] { return quest() && quest()->questId == 14 && quest()->taskIdx == 1; };
   double begun = 0, next = 0;
   auto goOn = [&] {
@@ -77,7 +77,7 @@ TEST_P(Story, IsWon) {
 TEST_P(Story, OpensNoDungeonThatIsLost) {
   const struct {
     const char* field;
-    int level;  // from which on it is open, or recommended
+    int level;  // unlock level or recommended level
   } cases[] = {{"watch_monday", 5}, {"hollow", 8},  {"trial0", 10},      {"duelhall", 10}, {"chaoscave", 10},
                {"trial1", 12},      {"trial2", 15}, {"lair_monday", 15}, {"vault", 20}};
   enter(GetParam());

@@ -23,7 +23,7 @@ Routine TutorialMgr::Init() {
   co_return;
 }
 
-// The next character has pages of his own.
+// The next character has its own progress.
 void TutorialMgr::OnLogOut() {
   if (tutorialWindow_) tutorialWindow_->Destroy();
   tutorialWindow_ = nullptr;
@@ -34,9 +34,9 @@ void TutorialMgr::OnLogOut() {
   stop(std::exchange(firstQuest_, nullptr));
 }
 
-// --- what he has passed
+// --- completed pages
 
-// None for what counts as passed by everybody.
+// Returns no value for types that always count as completed.
 static std::optional<int64_t> bitOf(TutorialInfoType type) {
   int value = int(type);
   if (value < 10) return 0;
@@ -115,7 +115,7 @@ void TutorialMgr::ShowTutorial(Live<Node> screen, TutorialInfoType type) {
     if (tutorialWindow_) show({screen, type});
     return;
   }
-  // A lost link brings the same field again, which asks for the page that still shows.
+  // After a reconnect, the same field requests the page that is still shown.
   bool isKnown = isCurTutorial(type) || std::ranges::find(reserved_, type, &Reserved::type) != reserved_.end();
   if (!isKnown) reserved_.push_back({screen, type});
 }
@@ -159,7 +159,7 @@ void TutorialMgr::changeParentObj(Live<Node> screen) {
   if (tutorialWindow_) tutorialWindow_->changeParentObj(screen);
 }
 
-// --- presses on the screen below
+// --- clicks on the explained screen
 
 void TutorialMgr::registerLinkAction(TutorialInfoType type, int step, Callback<> action) {
   if (able_.has(type) && isShowTutorial()) linkActions_[{type, step}] = std::move(action);
@@ -169,7 +169,7 @@ void TutorialMgr::processAction(TutorialInfoType type) {
   auto found = linkActions_.find({type, linkActionCurSeq_});
   if (found == linkActions_.end()) return;
   ++linkActionCurSeq_;
-  if (auto action = found->second) action();  // which may register others
+  if (auto action = found->second) action();  // the action may register others
 }
 
 void TutorialMgr::setTriggerTutorial(TutorialInfoType type, Callback<> action) {
@@ -182,20 +182,21 @@ void TutorialMgr::activateTriggerTutorial(TutorialInfoType type) {
   if (action) action();
 }
 
-// --- the first quest
+// --- first quest
 
 void TutorialMgr::QuestAutoStart() {
   bool isComing = firstQuest_ && !firstQuest_->done();
   if (!firstQuestAutoStarted_ && !isComing) firstQuest_ = start(startFirstQuest());
 }
 
-// The hero and his quests come a moment after the field.
+// Waits for the hero and the quests, which appear shortly after the field.
 Routine TutorialMgr::startFirstQuest() {
   co_await until([this] { return linkAction_QuestStart && MainUI::heroController(); });
   firstQuestAutoStarted_ = true;
   settings().set(firstQuestSetting, 1);
   settings().flush();
-  bool isOnHisWay = QuestManager::instance && QuestManager::instance->activeQuest();  // another press would stop him
+  // Another click would stop the hero.
+  bool isOnHisWay = QuestManager::instance && QuestManager::instance->activeQuest();
   if (!isOnHisWay) linkAction_QuestStart();
 }
 

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Lets a player leave the first lesson.
+// A window with a button for skipping the first tutorial.
 class TutorialOverlayWindow : public WidgetWindow {
  public:
   Live<Button> Btn_Skip;
@@ -11,9 +11,9 @@ class TutorialOverlayWindow : public WidgetWindow {
   static void plain(Node& node);
 
   Callback<> onSkip;
-  void OnSkip();  // asks first
+  void OnSkip();  // asks for confirmation
   bool closeOthers() const override { return false; }
-  bool Close() override { return false; }  // it ends with the lesson
+  bool Close() override { return false; }  // closes only when the tutorial ends
   void onWake() override;
 };
 

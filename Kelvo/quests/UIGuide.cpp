@@ -21,7 +21,8 @@ void UIGuide::Create(bool independent, GuideType type) {
   SceneHelper::setActive(SceneHelper::findChild(effect, "Sprite_Drag"), type == GuideType::Drag);
   float size = independent ? 1 : node().scale().x;
   if (!independent) effect.setParent(&node(), false);
-  effect.setScale(Vector3::one * (size == 0 ? 1 : 1 / size));  // as large on a control of any size
+  // Keeps the effect's size regardless of the control's scale.
+  effect.setScale(Vector3::one * (size == 0 ? 1 : 1 / size));
   effect.setRot({});
   if (independent)
     effect.setWorldPos(node().worldPos());

@@ -4,21 +4,22 @@
 
 namespace Kelvo {
 
-// Points at something that the player shall touch.
+// An effect that points at a control that the player should touch.
 class UIGuide : public Component {
  public:
   ENUM(GuideType, Touch, Drag);
 
-  // In place of the one that is there. An independent one stays where the target is now.
+  // Replaces an existing guide. If `independent` is true, the effect stays at the current position when the target
+  // moves.
   static void Attach(Node& target, bool independent, GuideType type);
-  void Destroy();  // with its effect
+  void Destroy();  // also destroys the effect
 
  private:
   void Create(bool independent, GuideType type);
   Live<Node> effect_;
 };
 
-// Mark of the guide, as long as nobody has drawn it.
+// Plain template of the effect.
 struct UIGuideEffect : Component {
   static void plain(Node& node);
 };

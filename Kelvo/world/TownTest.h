@@ -18,7 +18,7 @@
 
 namespace Kelvo {
 
-// The hero in a town with whoever its makers have placed there, and the main screen over it.
+// Places the hero and NPCs in a town, together with the main screen.
 struct TownTest : HeroTest {
   struct Rules : BattleSceneParam {
     BattleType battleType() const override { return BattleType::Field; }
@@ -39,7 +39,7 @@ struct TownTest : HeroTest {
     auto& eye = create("eye");
     eye.add<Camera>();
     BattleCamera::instance = eye.add<BattleCamera>();
-    BattleCamera::instance->setEnabled(false);  // it stays where the test puts it
+    BattleCamera::instance->setEnabled(false);  // keeps the position that the test sets
     module<AssetLoader>();
     withTexts();
     module<UIFollowTarget>();
@@ -50,7 +50,7 @@ struct TownTest : HeroTest {
   }
   ~TownTest() override { leave(); }
 
-  // Somebody whom the town's data and its map know.
+  // Adds an NPC to both the design data and the map of the town.
   FieldSettingNpc& place(NpcType type, const char* id, const Vector3& pos = {}, const char* race = "Crusader") {
     auto& point = edit(edit(fields->Get("town")).npcs.add(make<NpcPointData>()));
     point.id = id;
@@ -65,7 +65,7 @@ struct TownTest : HeroTest {
     root = create("world");
     proxy = make<WorldProxy>(WorldProxy::Setup{hero->Id(), rules, simul, root});
     proxy->init();
-    battle.world->events.onEntityAdded.raise(*hero, EntitySpawn());  // it has to see who was there before
+    battle.world->events.onEntityAdded.raise(*hero, EntitySpawn());  // the proxy must know the existing units first
     controller = make<HeroController>(hero, proxy, handler, nullptr);
     if (auto panel = MainUI::heroControlWidget()) panel->init(hero, proxy, handler, controller);
     frame();
@@ -77,7 +77,7 @@ struct TownTest : HeroTest {
     destroyNow(*root);
   }
   LobbyNpc& npc(const char* id) { return *proxy->findNpc(id); }
-  // A finger on him, as the hero's camera sees him.
+  // Touches the NPC at its position on the screen.
   void tapOn(LobbyNpc& npc) {
     auto camera = BattleCamera::instance->node().get<Camera>();
     camera->node().setWorldPos(npc.getPos() + Vector3(5, 3, -10));

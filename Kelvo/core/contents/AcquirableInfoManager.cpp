@@ -50,7 +50,7 @@ bool operator==(const Source& a, const Source& b) {
          a.fieldBossRaceType == b.fieldBossRaceType && a.npcId == b.npcId && a.resourceType == b.resourceType;
 }
 
-// --- what it says, and where it leads
+// --- text and click of a source
 
 static bool hasLevelFor(const CraftData& recipe) {
   auto team = Session::getTeamInfo();
@@ -58,7 +58,7 @@ static bool hasLevelFor(const CraftData& recipe) {
 }
 
 Text Source::BuildString() const {
-  // Korean particles follow the names.
+  // Uses getFormat(), since Korean particles depend on the names.
   auto text = [](std::string_view key, const auto&... values) {
     return LocalStringMgr::getFormat("acquirables", key, {values...});
   };
@@ -86,7 +86,8 @@ bool Source::isAvailable() const {
 
 void Source::OnClick() const {
   if (auto recipe = craft(); recipe && contentType == ContentType::Craft) {
-    if (!isAvailable() || !hasLevelFor(*recipe)) return Toast::ShowMsg(BuildString());  // which says what is missing
+    // The text names the missing level or recipe.
+    if (!isAvailable() || !hasLevelFor(*recipe)) return Toast::ShowMsg(BuildString());
     if (ContentsLockManager::isClosed(ContentLockType::Craft)) return;
     if (auto window = WindowManager::get<ItemCraftWindow>(false); window && window->isActive())
       window->dontCraftMaterialStackClearTabs = window->dontCraftMaterialStackClearSubTabs = true;
@@ -99,11 +100,11 @@ void Source::OnClick() const {
   auto map = WindowManager::open<WorldMapWindow>(false, fieldId);
   auto seller = place->findNpc(npcId);
   if (!map || !map->regionMap || !seller) return;
-  map->ShowFieldInfo(fieldId, false, {});  // the world doesn't show him
+  map->ShowFieldInfo(fieldId, false, {});  // the merchant is only shown on the region map
   map->regionMap->info->PointOut(*seller);
 }
 
-// --- looking for them
+// --- finding the sources
 
 static void addOnce(AcquirableInfoManager::Sources& sources, Ref<Source> source) {
   if (!sources.any([&](auto& other) { return *other == *source; })) sources.add(std::move(source));
@@ -140,7 +141,7 @@ void AcquirableInfoManager::addFieldSources(Sources& sources, const FieldData& f
     auto spawn = point.spawnInfoData();
     return spawn && Data::table<RewardTable>()->IsIncludedInReward(*spawn, item);
   };
-  Set<Text> known = empty;  // a field repeats a few monsters many times
+  Set<Text> known = empty;  // avoids checking the same monster for each of its many spawn points
   auto isNew = [&](const Text& spawnInfoId) { return !spawnInfoId.isEmpty() && known.add(spawnInfoId); };
   if (!field.isQuestDungeon()) {
     if (Data::table<FieldRewardTable>()->IsIncluded(field.id, item) ||

@@ -11,17 +11,17 @@ struct CraftData;
 
 namespace Kelvo {
 
-// Sources of an item: where one gets it.
+// Finds the sources of an item, such as shops, recipes and fields.
 class AcquirableInfoManager : public Module<AcquirableInfoManager> {
  public:
-  // A recipe, or a field: there somebody sells it, it is gathered, a boss has it, or anybody may.
+  // A source: a recipe, or a field where the item is sold, gathered, dropped by a field boss, or found in general.
   struct AcquirableData : Record {
     ContentType contentType{};
     ItemType craftId{};
     Text fieldId;
     RaceType fieldBossRaceType;
     Text npcId;
-    bool recipe = false;  // the shop sells the recipe
+    bool recipe = false;  // the shop sells the recipe, not the item itself
     ResourceData::ResourceType resourceType = ResourceData::ResourceType::none;
     FIELDS(contentType, craftId, fieldId, fieldBossRaceType, npcId, recipe, named("resourceId", resourceType))
 
@@ -30,7 +30,7 @@ class AcquirableInfoManager : public Module<AcquirableInfoManager> {
     explicit AcquirableData(const FieldData& field);
 
     Text BuildString() const;
-    void OnClick() const;  // leads there, or says why not
+    void OnClick() const;  // opens the source, or shows why that isn't possible
     bool isAvailable() const;
     friend bool operator==(const AcquirableData& a, const AcquirableData& b);
 
@@ -40,7 +40,7 @@ class AcquirableInfoManager : public Module<AcquirableInfoManager> {
   };
   using Sources = List<Ref<AcquirableData>>;
 
-  static Sources GetAcquirableDatas(ItemType itemType);  // by content, then by their texts
+  static Sources GetAcquirableDatas(ItemType itemType);  // sorted by content type, then by text
   void invalideCache(ItemType itemType) { cached_.remove(itemType); }
 
   Routine Init() override;

@@ -63,7 +63,7 @@ void ContentsButton::ShowLockedMsg(ContentType type, UnlockParamType lockedBy) {
 
 void ContentsButton::Init() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &ContentsButton::OnButtonClick);
-  // What lies over the button lets fingers through.
+  // The images over the button must not block touches.
   auto letThrough = [](Live<Image> image) {
     if (image) image->hitTarget = false;
   };

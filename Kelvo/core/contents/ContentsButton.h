@@ -5,25 +5,26 @@
 
 namespace Kelvo {
 
-// A button of a feature that may still be closed.
+// A button that opens a feature, and shows whether that feature is still locked.
 class ContentsButton : public WidgetBase {
  public:
   static constexpr bool needsArt = true;
-  QuestCategory questCategory = QuestCategory::NotUse;  // whose switch the button of a chapter asks
+  // For buttons of a quest chapter: the category whose lock applies.
+  QuestCategory questCategory = QuestCategory::NotUse;
   ContentType contentType{};
   Live<Image> mainImg;
-  Live<Node> block, blocklockicon;  // seen while it is closed
-  Live<Node> openEffect;            // plays when the player first sees it open
-  bool checkTicket = false;         // it is closed without tickets, too
+  Live<Node> block, blocklockicon;  // shown while the feature is locked
+  Live<Node> openEffect;            // plays once, when the player first sees the unlocked feature
+  bool checkTicket = false;         // also shows the feature as locked when the player has no tickets left
   FIELDS(questCategory, contentType, mainImg, block, blocklockicon, openEffect, checkTicket)
 
-  // The common gate: the conditions of the design table first, then the server's switch.
+  // Returns whether the feature can be used. Checks the conditions of the design table first, then the server's lock.
   static bool Check(ContentType type, bool checkTicket, bool showToast);
   static void ShowLockedMsg(ContentType type, UnlockParamType lockedBy);
 
-  void Init();  // once, by its owner
+  void Init();  // call this once, from the owner
   void SetClickAction(Callback<> action);
-  void check();  // the look; windows do it on every show
+  void check();  // updates the look; windows call this each time they are shown
   ContentLockState lockState() const { return lockState_; }
 
   void onEnable() override;

@@ -31,7 +31,7 @@ static LockType toast(LockType lock, bool show) {
   return lock;
 }
 
-// --- questions
+// --- queries
 
 LockType ContentsLockManager::lockCheck(ContentLockType type, const Text& subInfo) const {
   if (auto field = WorldProxy::getFieldData(); field && field->CheckContentLock(type)) return LockType::BattleType;
@@ -135,7 +135,7 @@ Text ContentsLockManager::getSafeField(const Text& curFieldId) const {
   return ways->getWarpCost(*here, *other) < ways->getWarpCost(*here, *one) ? otherTown : town;
 }
 
-// --- changes
+// --- updates from the server
 
 void ContentsLockManager::store(const Ref<ContentsLockInfoScheme>& info) {
   locks_.set(info->getSearchKey(), info);

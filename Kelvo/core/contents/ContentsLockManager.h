@@ -7,13 +7,13 @@
 
 namespace Kelvo {
 
-// The server's switches of features. Asked with a toast, a closed one tells the player.
+// Locks that the server sets on features. With showToast, the functions tell the player that a feature is locked.
 class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveFilter {
  public:
   using LockType = ContentsLockInfoScheme::LockType;
 
-  // Lock of a content, to be asked before a screen acts: the player is told why not. Without this module everything is
-  // open.
+  // Call these before a screen acts: they return whether a feature is locked, and by default show the reason to the
+  // player. Without this module, everything is open.
   static bool isClosed(ContentLockType type, bool tells = true) { return Instance && Instance->isLock(type, tells); }
   static bool isBattleClosed(ContentType type, bool tells = true) {
     return Instance && Instance->isLock_Battle(type, tells);
@@ -22,13 +22,13 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
     return Instance && Instance->isLock_Field(fieldId, tells);
   }
 
-  // Lock by the current field first, then by the servers. "0" stands for the whole feature.
+  // Checks the lock of the current field first, then the server's lock. A subInfo of "0" means the whole feature.
   LockType lockCheck(ContentLockType type, const Text& subInfo) const;
   LockType GetLock(ContentLockType type, bool showToast = false) const;
   LockType GetLock(ContentType type, bool showToast = false) const;
   bool isLock(ContentLockType type, bool showToast = false) const { return GetLock(type, showToast) != LockType::None; }
 
-  // Lock of one mode of battle. With a toast, the conditions of the design table count, too.
+  // Returns the lock of a battle mode. With showToast, also checks the conditions of the design table.
   LockType GetLock_Battle(ContentType type, bool showToast = false) const;
   bool isLock_Battle(ContentType type, bool showToast = false) const {
     return GetLock_Battle(type, showToast) != LockType::None;
@@ -38,7 +38,7 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
     return GetLock_Field(fieldId, showToast) != LockType::None;
   }
 
-  // Quests of a chapter: MainQuest and DailyQuest know it by its content type, NpcQuest by its number.
+  // Quests are locked by chapter: main and daily quests by its ContentType, NPC quests by its number.
   LockType GetLockWithQuest(QuestCategory category, ContentType chapter) const;
   LockType GetQuestLock(ContentLockType type, ContentType chapter) const;
   LockType GetQuestLock(ContentLockType type, int chapter) const;
@@ -55,7 +55,8 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
 
   static bool isBattleType(ContentType type);
   static bool isQuestType(ContentType type);
-  Text getSafeField(const Text& curFieldId) const;  // the town to which the hero goes when his field closes
+  // Returns the town to which the hero is moved when the current field is locked.
+  Text getSafeField(const Text& curFieldId) const;
   void updateLockInfo(const Ref<ContentsLockInfoScheme>& info);
   void reqContentsLockList();
 

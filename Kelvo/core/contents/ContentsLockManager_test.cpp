@@ -59,7 +59,7 @@ struct LockTest : ServerTest {
   ContentsUnlockStore& store = module<ContentsUnlockStore>();
 };
 
-TEST_F(LockTest, ConditionsComeFirstAndSwitchesSecond) {
+TEST_F(LockTest, ChecksConditionsBeforeServerLocks) {
   locks.updateLockInfo(lock(ContentLockType::Craft, "0"));
   locks.updateLockInfo(lock(ContentLockType::Guild, "0"));
   locks.updateLockInfo(lock(ContentLockType::Battle, "100", LockType::Disable));
@@ -80,7 +80,7 @@ TEST_F(LockTest, ConditionsComeFirstAndSwitchesSecond) {
     EXPECT_EQ(ContentsButton::Check(one.type, false, true), one.usable);
     EXPECT_EQ(toast(), one.toast);
   }
-  // Without a toast, the conditions of a battle don't count.
+  // Without a toast, the conditions of a battle mode are ignored.
   EXPECT_FALSE(locks.isLock_Battle(ContentType::Battle_Arena, false));
   EXPECT_EQ(toast(), "");
   EXPECT_TRUE(locks.isLock_Battle(ContentType::Battle_Arena, true));
@@ -94,10 +94,10 @@ TEST_F(LockTest, ConditionsComeFirstAndSwitchesSecond) {
   EXPECT_EQ(toast(), "");
 }
 
-TEST_F(LockTest, TheServerLocksAndUnlocks) {
+TEST_F(LockTest, FollowsTheLocksOfTheServer) {
   server.on<GetContentsLockList>([](auto&) {
     auto reply = make<GetContentsLockList::Result>();
-    // The later of two for the same thing holds, and doesn't end the list.
+    // A repeated entry replaces the earlier one, and the rest of the list is still read.
     reply->infolist = {lock(ContentLockType::Exchange, "0"), lock(ContentLockType::Exchange, "0", LockType::None),
                        lock(ContentLockType::Map, "camp")};
     return reply;
@@ -119,7 +119,7 @@ TEST_F(LockTest, TheServerLocksAndUnlocks) {
   EXPECT_TRUE(wait([&] { return !locks.isLock_Field("camp"); }));
 }
 
-TEST_F(LockTest, WhatOpensIsShownOnce) {
+TEST_F(LockTest, ShowsEachUnlockedFeatureOnce) {
   UnlockParamType lockedBy{};
   EXPECT_THAT(store.getFirstUnlocks(), ElementsAre(ContentType::Battle_ExpDungeon, ContentType::Pet));
   EXPECT_EQ(store.getState(ContentType::Battle_ExpDungeon, true, lockedBy), ContentLockState::FirstTimeUnlock);
@@ -144,7 +144,7 @@ TEST_F(LockTest, WhatOpensIsShownOnce) {
   EXPECT_EQ(shown.serialize(), "Pet;Craft");
 }
 
-TEST_F(LockTest, AnOpeningIsSeenToItsEnd) {
+TEST_F(LockTest, FeatureCountsAsUnlockedWhenItsEffectHasEnded) {
   auto& button = create("pets").add<ContentsButton>();
   auto& sparks = create("sparks", &button.node()).add<Particles>();
   sparks.loop = false;

@@ -68,7 +68,8 @@ void ContentsUnlockPresent::plain(Node& node) {
   present.grid = grid;
   pin(grid.scroll->node(), {0.5f, 1}, place);
   Rect::of(grid.scroll->node()).setSize(rowSize);
-  grid.scroll->node().get<Image>()->bare = {0, 0, 0, 0};  // each row has its own ground
+  // Hides the background of the list, since each row has its own.
+  grid.scroll->node().get<Image>()->bare = {0, 0, 0, 0};
   grid.keepInitialSize = false;
   grid.controlScrollSize = true;
   grid.scrollMaxSize = {0, 3 * (rowSize.y + look.gap)};

@@ -7,7 +7,7 @@ namespace Kelvo {
 class ContentsUnlockPresent;
 class SmartGrid;
 
-// A feature that has just opened; a press leads there.
+// A row for a newly unlocked feature. Clicking it opens the feature.
 class UnlockPresentItem : public Component {
  public:
   Live<Button> btn_icon;
@@ -24,16 +24,16 @@ class UnlockPresentItem : public Component {
   ContentType contentType_{};
 };
 
-// Shows the player what has opened, each thing once.
+// A pop-up that shows newly unlocked features to the player, each of them once.
 class ContentsUnlockPresent : public WidgetBase {
  public:
   Live<SmartGrid> grid;
-  Live<Node> trans_txt_1, trans_txt_2;  // on both sides of the icons
+  Live<Node> trans_txt_1, trans_txt_2;  // texts to the left and right of the icons
   Live<Button> btn_close;
   FIELDS(grid, trans_txt_1, trans_txt_2, btn_close)
   static void plain(Node& node);
 
-  void Set(const List<ContentType>& contentTypes);  // what ContentsUnlockStore calls new
+  void Set(const List<ContentType>& contentTypes);  // pass the result of ContentsUnlockStore::getFirstUnlocks()
   void TextSpacingAdjustment();
   void onWake() override;
 

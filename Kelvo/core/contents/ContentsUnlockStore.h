@@ -8,7 +8,7 @@ namespace Kelvo {
 
 ENUM(ContentLockState, FirstTimeUnlock, Unlock, Lock);
 
-// The contents whose opening the character on this device has seen. Each change is stored at once.
+// The unlocked features that were already presented to a character on this device. Each change is stored at once.
 class UnlockShowSaveData : public ClientSaveData::HeroDependency::IHandle {
  public:
   UnlockShowSaveData() { deserialize(); }
@@ -22,12 +22,12 @@ class UnlockShowSaveData : public ClientSaveData::HeroDependency::IHandle {
   List<ContentType> alreadyShowns_ = empty;
 };
 
-// Contents that a character has opened by its progress.
+// Checks which features a character has unlocked by its progress.
 class ContentsUnlockStore : public Module<ContentsUnlockStore> {
  public:
-  // `lockedBy` is the condition that closes it; None when used up tickets do.
+  // `lockedBy` receives the condition that isn't met, or None if only the tickets are used up.
   ContentLockState getState(ContentType type, bool checkTicket, UnlockParamType& lockedBy) const;
-  List<ContentType> getFirstUnlocks() const;  // open, and not yet shown to the player
+  List<ContentType> getFirstUnlocks() const;  // unlocked features that the player hasn't seen yet
   void setShown(ContentType type);
   bool isAlreadyShown(ContentType type) const { return shown_ && shown_->isShown(type); }
   Ptr<const ContentsUnlockData> getUnlockData(ContentType type) const;
@@ -38,7 +38,7 @@ class ContentsUnlockStore : public Module<ContentsUnlockStore> {
   void OnLogIn(const Ref<TeamInfo>& teamInfo) override;
 
  private:
-  std::unique_ptr<UnlockShowSaveData> shown_;  // of the signed-in character
+  std::unique_ptr<UnlockShowSaveData> shown_;  // belongs to the signed-in character
 };
 
 }  // namespace Kelvo

@@ -8,18 +8,18 @@ struct CraftData;
 
 namespace Kelvo {
 
-// Recipes by their materials, and which of them the character may see.
+// Finds recipes by their materials, and stores which of them are visible to the character.
 class CraftInfoManager : public Module<CraftInfoManager> {
  public:
   struct CraftableData : Object {
     CraftableData(ItemType type, bool able) : itemType(type), enable(able) {}
-    const ItemType itemType;  // of the recipe
-    bool enable;              // the character may see it
+    const ItemType itemType;  // item that the recipe makes
+    bool enable;              // visible to the character
   };
   using Craftables = List<Ref<CraftableData>>;
 
-  static Craftables GetCraftable(ItemType material);  // by the level of what is made
-  void onAvailableChanged();                          // the character has learned recipes
+  static Craftables GetCraftable(ItemType material);  // sorted by the level of the crafted item
+  void onAvailableChanged();                          // called when the character has learned recipes
 
   Routine Init() override;
   void OnLogIn(const Ref<TeamInfo>& team) override;

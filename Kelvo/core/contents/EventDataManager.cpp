@@ -35,15 +35,16 @@ void EventDataManager::reqEventDataList(Callback<> processEnd) {
         self.checkStarterPackAble();
         if (processEnd) processEnd();
         self.lastHour_ = TimeUtil::getGameHour();
-        WindowManager::Invalidate();  // the main screen has buttons for them
+        WindowManager::Invalidate();  // the main screen has buttons for events
         if (WindowManager::isOpened<EventDataWindow>(true)) WindowManager::get<EventDataWindow>(false)->Show(true);
         auto goals = WindowManager::get<EventAchievementWindow>(false);
-        if (goals && goals->isOpened(true) && goals->selectedEventId() == 0) goals->Show(true);  // it was over
+        // The selected event has ended.
+        if (goals && goals->isOpened(true) && goals->selectedEventId() == 0) goals->Show(true);
       },
       [](EventDataManager& self, const ReqError&) { self.firstLoad_ = false; });
 }
 
-// --- what the server tells
+// --- messages from the server
 
 void EventDataManager::OnMsg(const Ref<NetMsgResult>& message) {
   if (!Session::instance) return;
@@ -69,7 +70,7 @@ void EventDataManager::processEventAchievementChangeNotify(const EventAchievemen
   mergeEventProgress(notify, [this](uint64_t id) { return getEventData(id); });
 }
 
-// With the account, or with the character.
+// Stores the record with the account or with the character, depending on the event.
 static void hold(const EventDataInfo& event, const Ref<EventDataSchema>& record) {
   auto team = Session::getTeamInfo();
   auto user = account();
@@ -109,7 +110,7 @@ void EventDataManager::deleteData(const List<uint64_t>& eventIds) {
   }
 }
 
-// Not all clients at once.
+// Waits for a random time, so that not all clients send the request at once.
 void EventDataManager::askAgainSoon() { forcedRefreshTime_ = showRandom().Next(3.f, 63.f); }
 
 void EventDataManager::refreshAllPremiumPass() {
@@ -175,7 +176,7 @@ void EventDataManager::deleteEventDataSchema(uint64_t eventId) {
   checkStarterPackAble();
 }
 
-// --- as time goes by
+// --- per-frame update
 
 void EventDataManager::onFrame() {
   checkDayChange();
@@ -216,7 +217,7 @@ static bool isHourOf(const EventDataInfo& event, int hour) {
   return from <= to ? from <= hour && hour <= to : hour >= from || hour <= to;
 }
 
-// Rewards for being here at an hour of the day come with the list.
+// When an hour begins in which an event gives a reward for being online, requests the list, which contains the reward.
 void EventDataManager::checkConnectEvents() {
   if ((untilHourCheck_ -= frameTime.delta) > 0) return;
   untilHourCheck_ = 5;

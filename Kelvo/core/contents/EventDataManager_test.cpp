@@ -63,7 +63,7 @@ struct EventTest : ServerTest {
   EventDataManager& events_ = module<EventDataManager>();
 };
 
-TEST_F(EventTest, TheListCountsWithItsLastPiece) {
+TEST_F(EventTest, ListTakesEffectWithItsLastPart) {
   piece(0, {event(1, EventDataType::Connect)});
   EXPECT_FALSE(events_.getEventData(1));
   piece(1, {event(2, EventDataType::Connect)});
@@ -73,7 +73,7 @@ TEST_F(EventTest, TheListCountsWithItsLastPiece) {
   EXPECT_FALSE(events_.getEventData(1));
 }
 
-TEST_F(EventTest, StepsCanBeClaimedUpToTheFirstThatIsNotMet) {
+TEST_F(EventTest, StepsCanBeClaimedUpToTheFirstIncompleteOne) {
   piece(2, {event(1, EventDataType::Achievement, {1, 2, 3, 4}), event(2, EventDataType::Connect, {1}),
             event(3, EventDataType::Attendance_7, {1})});
   auto last = [&](int rewarded, std::initializer_list<int> progress) {
@@ -86,7 +86,7 @@ TEST_F(EventTest, StepsCanBeClaimedUpToTheFirstThatIsNotMet) {
   EXPECT_TRUE(events_.isRewardCompleted(*record(3, 1)));
 }
 
-TEST_F(EventTest, StoresOfferOnlyEventsThatThereAre) {
+TEST_F(EventTest, StoreOffersOnlyExistingEvents) {
   auto pack = event(1, EventDataType::StarterPack, {1});
   pack->checkValue = 7;
   piece(2, {pack});
@@ -110,7 +110,7 @@ TEST_F(EventTest, StoresOfferOnlyEventsThatThereAre) {
   }
 }
 
-TEST_F(EventTest, ANewDayCountsAndEndsWhatIsOver) {
+TEST_F(EventTest, NewDayAddsAttendanceAndRemovesEndedEvents) {
   auto over = event(2, EventDataType::Attendance_7, {1, 1});
   over->endTime = 1;
   piece(2, {event(1, EventDataType::Attendance_7, {1, 1}), over});
@@ -122,7 +122,7 @@ TEST_F(EventTest, ANewDayCountsAndEndsWhatIsOver) {
   EXPECT_EQ(user->eventList.size(), 1);
 }
 
-TEST_F(EventTest, RewardsOfAnHourAreAskedForWhenItBegins) {
+TEST_F(EventTest, RequestsHourlyRewardsWhenTheirHourBegins) {
   TimeUtil::TestTickProvider clock;
   auto night = event(1, EventDataType::Connect, {1});
   night->startTime = TimeUtil::GetCurrentUSec() + 60;
@@ -151,7 +151,7 @@ struct Panel : Component {
   void redraw() { ++drawn; }
 };
 
-TEST_F(EventTest, HotTimesOfAKindAddUpWhileTheyLast) {
+TEST_F(EventTest, AddsUpActiveHotTimesOfTheSameType) {
   auto& drops = module<GlobalDropManager>();
   auto hot = [](uint64_t id, uint32_t kind, float rate, uint32_t end) {
     auto made = event(id, EventDataType::Hottime, {1});
@@ -173,7 +173,7 @@ TEST_F(EventTest, HotTimesOfAKindAddUpWhileTheyLast) {
   EXPECT_EQ(drops.GetList().size(), 1);
 }
 
-// Of the small world.
+// Uses the small test world.
 struct SourcesTest : ServerTest {
   SourcesTest() {
     host::loadWorld("build/world", "data/shields.json");
@@ -183,7 +183,7 @@ struct SourcesTest : ServerTest {
   ~SourcesTest() override { Data::use(nullptr); }
 };
 
-TEST_F(SourcesTest, AreAllThereInTheirOrder) {
+TEST_F(SourcesTest, FindsAllSourcesInOrder) {
   auto of = [](ItemType type) {
     std::string text;
     for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type)) {
@@ -209,7 +209,7 @@ TEST_F(SourcesTest, AreAllThereInTheirOrder) {
     EXPECT_EQ(of(parseEnum<ItemType>(id)), sources) << id;
 }
 
-TEST_F(SourcesTest, SayWhereToGo) {
+TEST_F(SourcesTest, DescribesTheSources) {
   withTexts({{"acquirables", "craft", "{0} ({1})"},
              {"acquirables", "craft_reqlv", "{0} needs {1}"},
              {"acquirables", "field", "in {0}"},
@@ -226,7 +226,7 @@ TEST_F(SourcesTest, SayWhereToGo) {
   EXPECT_EQ(texts, "Alchemy (1); Mo of Camp; in Forest; in Ridge; Alchemy needs 5; ");
 }
 
-TEST_F(SourcesTest, HoldARecipeOfAnEventWhileItRuns) {
+TEST_F(SourcesTest, ListsAnEventRecipeWhileTheEventRuns) {
   auto& special = module<SpecialInfoManager>();
   module<CraftInfoManager>();
   signIn();
@@ -255,7 +255,7 @@ struct EventTestWithNews : PlayTest {
   EventTestWithNews() : PlayTest({.news = true}) {}
 };
 
-TEST_F(EventTestWithNews, AllComesWithTheFirstField) {
+TEST_F(EventTestWithNews, LoadsEventsAndNoticesWithTheFirstField) {
   enter();
   auto& events = *EventDataManager::Instance;
   EXPECT_TRUE(wait([&] { return events.getEventDataSchema(1) && SpecialInfoManager::Instance->isAbleSpecialCraft(); }));
@@ -270,7 +270,7 @@ TEST_F(EventTestWithNews, AllComesWithTheFirstField) {
 
 struct NoticesTest : ServerTest {};
 
-TEST_F(NoticesTest, AreRememberedAsReadWhileTheServerListsThem) {
+TEST_F(NoticesTest, RemembersReadNoticesWhileTheServerListsThem) {
   constexpr auto setting = "NoticeEventReadInfo";
   settings().set(setting, Text("7;x;5;5;3"));
   auto& notices = module<NoticeDataManager>();
@@ -301,7 +301,7 @@ TEST_F(NoticesTest, AreRememberedAsReadWhileTheServerListsThem) {
   EXPECT_EQ(answers, 2) << "who waits for the list goes on without it";
 }
 
-TEST(Notices, AreShownInTheirRhythm) {
+TEST(Notices, AreShownAtTheirInterval) {
   NoticeInfoScheme notice;
   notice.startTime = 1000;
   notice.endTime = 1000 + 250;
@@ -309,7 +309,7 @@ TEST(Notices, AreShownInTheirRhythm) {
   for (auto [now, next] : {std::pair(0, 1001), {1001, 1001}, {1002, 1121}, {1121, 1121}, {1241, 1241}, {1242, 0}})
     EXPECT_EQ(nextShowing(notice, now), next) << now;
   notice.endTime = std::numeric_limits<uint32_t>::max();
-  notice.repeatTerm = 0x80000000u;  // in seconds more than 32 bits hold
+  notice.repeatTerm = 0x80000000u;  // exceeds 32 bits when converted to seconds
   EXPECT_EQ(nextShowing(notice, 1002), 0);
 }
 

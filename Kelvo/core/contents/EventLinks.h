@@ -5,7 +5,8 @@
 
 namespace Kelvo {
 
-// A store entry that opens an event says "premiumpass/2": this is the 2. None where it has another form.
+// Returns the number in the link of a store entry that opens an event: 2 for "premiumpass/2". Empty if the link has
+// another format.
 std::optional<int> linkedValue(const Text& link);
 
 }  // namespace Kelvo

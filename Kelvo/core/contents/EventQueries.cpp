@@ -9,7 +9,7 @@
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// What screens ask about events.
+// Implements the queries of EventDataManager that screens use.
 namespace Kelvo {
 
 std::optional<int> linkedValue(const Text& link) {

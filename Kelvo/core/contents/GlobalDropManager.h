@@ -8,14 +8,14 @@ struct EventDataInfo;
 
 namespace Kelvo {
 
-// The server's happy hours.
+// The server's hot times: periods with better drops or chances.
 class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilter {
  public:
   ENUM(HotTimeType, None, Exp, FieldDrop, ItemCombine, ItemStrengthen, PetCombine, VehicleCombine, CraftGrade,
        CraftTier, CraftSocket);
   Event<> onChanged;
 
-  float rate(HotTimeType type) const { return rates_.get(type); }  // 0.5 for half as much again
+  float rate(HotTimeType type) const { return rates_.get(type); }  // bonus as a fraction, such as 0.5 for 50% more
   float hotTimeItemCombineRate() const { return rate(HotTimeType::ItemCombine); }
   float hotTimeStrengthenRate() const { return rate(HotTimeType::ItemStrengthen); }
   float hotTimePetCombineRate() const { return rate(HotTimeType::PetCombine); }
@@ -24,7 +24,7 @@ class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilte
   const List<Ref<EventDataInfo>>& GetActivateds() const { return activateds_; }
   List<std::pair<HotTimeType, float>> GetList() const;
 
-  // Calls the component's method at once and after each change; who subscribes again hears it once all the same.
+  // Calls the method at once and after each change. Subscribing again doesn't add a second call.
   template <class X, class M>
   void Subscribe(X& object, M method) {
     onChanged.remove(object, method);
@@ -39,7 +39,7 @@ class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilte
  private:
   void update();
   List<Ref<EventDataInfo>> all_ = empty, activateds_ = empty;
-  Dict<HotTimeType, float> rates_ = empty;  // those above 0
+  Dict<HotTimeType, float> rates_ = empty;  // contains only rates above 0
   uint32_t lastUpdate_ = 0;
 };
 

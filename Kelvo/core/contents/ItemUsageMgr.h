@@ -4,20 +4,20 @@
 
 namespace Kelvo {
 
-// Cooldowns of items for each character. Nothing of it is stored.
+// Cooldowns of items, separate for each character. They aren't stored.
 class ItemUsageMgr : public Module<ItemUsageMgr> {
  public:
   struct ItemUsageData : Object {
     uint64_t teamId = 0;
     ItemType etype{};
-    uint32_t endCoolTime = 0;  // Unix seconds
+    uint32_t endCoolTime = 0;  // in Unix seconds
     float remaintime = 0, totaltime = 0;
-    float getRate() const { return totaltime > 0 ? remaintime / totaltime : 0; }  // 1 at the start, 0 at the end
+    float getRate() const { return totaltime > 0 ? remaintime / totaltime : 0; }  // from 1 at the start to 0 at the end
     float getRemainTime() const { return remaintime; }
   };
 
-  // All of the character that plays now; the others' go on meanwhile.
-  bool insertCoolTime(ItemType type, float cooltime);  // false when it is running already
+  // These apply to the signed-in character. Cooldowns of other characters continue in the background.
+  bool insertCoolTime(ItemType type, float cooltime);  // returns false if a cooldown is already running
   void removeCoolTime(ItemType type);
   Ref<ItemUsageData> getItemUsageData(ItemType type) const;
   bool hasItemUsageData(ItemType type) const { return bool(getItemUsageData(type)); }

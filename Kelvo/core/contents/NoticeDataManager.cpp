@@ -41,7 +41,7 @@ void NoticeDataManager::setReadNoticeEvent(uint64_t infoId) {
   if (read_.add(infoId)) saveRead();
 }
 
-// --- the list
+// --- list of notices
 
 void NoticeDataManager::reqNoticesList(Callback<> processEnd) {
   NetMsgExtension::RequestWithLock(
@@ -79,7 +79,7 @@ List<Ref<NoticeInfoScheme>> NoticeDataManager::getAbleNoticeInfoList(NoticeDataT
   return list;
 }
 
-// --- messages that run across the screen
+// --- messages that scroll across the screen
 
 int64_t nextShowing(const NoticeInfoScheme& notice, int64_t now) {
   int64_t span = int64_t(notice.endTime) - notice.startTime, pause = int64_t(notice.repeatTerm) * 60;
@@ -117,7 +117,7 @@ void NoticeDataManager::onFrame() {
   if (!directMsgUI || scheduled_.empty()) return;
   int64_t now = TimeUtil::GetCurrentUSec();
   auto& next = scheduled_.front();
-  // A new record may have ended the message before its turn.
+  // An update of the notice may have ended it in the meantime.
   if (next.nextTime == 0 || next.notice->repeatTerm == 0 || next.notice->endTime < next.nextTime) {
     scheduled_.erase(scheduled_.begin());
   } else if (next.nextTime < now) {

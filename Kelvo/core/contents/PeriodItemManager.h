@@ -4,11 +4,11 @@
 
 namespace Kelvo {
 
-// Takes away what the player had for a time.
+// Removes items, pets and vehicles whose rental period has expired.
 class PeriodItemManager : public Module<PeriodItemManager>, public IReceiveFilter {
  public:
   ENUM(EndPeriodCheckType, Inventory, Pet, Vehicle, Max);
-  Event<> processEndPeriod_Pet, processEndPeriod_Vehicle;  // one has gone
+  Event<> processEndPeriod_Pet, processEndPeriod_Vehicle;  // raised after a pet or vehicle was removed
 
   Routine Init() override { co_return; }
   void OnMsg(const Ref<NetMsgResult>& message) override;

@@ -90,7 +90,7 @@ void ShortcutSlotDataMgr::removeSkillSlotsByReset() {
   onShortcutChanged.raise();
 }
 
-// Of the items that do the same, one is used by itself.
+// Returns the slot of another item with the same effect that is used automatically. Only one of them may be.
 static ShortcutSlotIdx rivalOf(const auto& slots, const ItemData& item) {
   for (auto [slot, unit] : slots) {
     if (isSkillSlot(slot) || !unit->autoUse || unit->targetId == 0 || unit->targetId == int(item.id)) continue;
@@ -205,7 +205,7 @@ static void toast(UseResult result) {
       return Toast::ShowMsg(Toast::Key("shortcut.usefail"));
     case UseResult::Success:
     case UseResult::ReqLevel:
-      return;  // it has told why
+      return;  // the player has already seen the reason
   }
 }
 
@@ -225,7 +225,7 @@ UseResult ShortcutSlotDataMgr::useSlotItem(ItemType itemType, Callback<> useSucc
   return result;
 }
 
-// Says why, unless the level fits.
+// Shows the reason if the level doesn't fit.
 static bool hasLevel(const ItemData& item, int level) {
   if (item.reqLvMin > 0 && level < item.reqLvMin)
     Toast::ShowMsg(Toast::KeyWithParam("useitem.reqlv", {item.reqLvMin}));
@@ -312,8 +312,8 @@ UseResult ShortcutSlotDataMgr::useSkillItem(const ItemData& item, Monster& hero,
   return UseResult::Success;
 }
 
-// Who waits for an item skill waits no longer when it fails. A wait of 0 lasts for the current second, so that nothing
-// is drunk again before the server has answered.
+// Starts the cooldown of an item skill at once, and removes it if the request fails. A cooldown of 0 lasts until the
+// end of the current second, which keeps a potion from being used again before the server has answered.
 void ShortcutSlotDataMgr::sendUse(ItemType type, int count, const Callback<>& useSuccess,
                                   std::optional<float> cooltime) {
   auto waits = ItemUsageMgr::Instance;
@@ -339,7 +339,7 @@ void ShortcutSlotDataMgr::onUsed(ItemType type, int count, const Callback<>& use
   if (useSuccess) useSuccess();
 }
 
-// --- by themselves
+// --- automatic use
 
 Routine ShortcutSlotDataMgr::Init() {
   apDatas_.clear();
@@ -361,7 +361,7 @@ void ShortcutSlotDataMgr::checkAutoUse() {
   auto* hero = heroNow();
   if (!hero) return;
   auto bag = Session::getTeamInfo()->inventory;
-  Set<int> used = empty;  // shortcut types
+  Set<int> used = empty;  // shortcut types that were already used in this round
   for (auto [slot, unit] : Slots(apDatas_)) {
     if (isSkillSlot(slot) || !unit->autoUse || unit->refused) continue;
     auto type = ItemType(unit->targetId);
@@ -372,7 +372,7 @@ void ShortcutSlotDataMgr::checkAutoUse() {
   }
 }
 
-// Whether its kind has had its turn.
+// Returns true if an item was used, so that no other item of the same type is used in this round.
 bool ShortcutSlotDataMgr::checkAutoUse(ShortcutSlotIdx slot, const ItemData& item, Monster& hero) {
   auto drink = [&](float ratio, float threshold) {
     if (ratio >= threshold) return false;

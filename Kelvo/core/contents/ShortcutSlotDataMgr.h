@@ -8,13 +8,13 @@
 
 namespace Kelvo {
 
-// Quick slots of items and skills, and the items that are used by themselves.
+// Quick slots for items and skills, including automatic use of items.
 class ShortcutSlotDataMgr : public Module<ShortcutSlotDataMgr> {
  public:
   struct ShortCutDataUnit : Object {
-    int targetId = 0;  // an item type or a skill type
+    int targetId = 0;  // item type or skill type
     bool autoUse = false;
-    bool refused = false;  // it can't be used by itself any more, and the server has been asked to switch it off
+    bool refused = false;  // can't be used automatically any more, and the server was asked to turn autoUse off
   };
   ENUM(UseResult, Success, UseFail, NotEnough, Cooltime, ReqLevel);
 
@@ -22,27 +22,30 @@ class ShortcutSlotDataMgr : public Module<ShortcutSlotDataMgr> {
   void LoadSkillPreset();
   Ref<ShortCutDataUnit> getDataUnit(ShortcutSlotIdx slot) const { return apDatas_.get(slot); }
   bool IsSlotAutoUse(ShortcutSlotIdx slot) const;
-  void setSlot(ShortcutSlotIdx slot, int targetId);  // moves what lies in another slot of the kind
+  // If another slot of the same kind contains the target, moves it from there.
+  void setSlot(ShortcutSlotIdx slot, int targetId);
   void removeSlotBySlotNum(ShortcutSlotIdx slot, bool refresh);
-  void setSlotAutoUse(ShortcutSlotIdx slot, bool autoUse);  // takes effect when the server agrees
+  void setSlotAutoUse(ShortcutSlotIdx slot, bool autoUse);  // takes effect when the server has confirmed it
   void removeSkillSlotsByReset();
 
   Event<> onShortcutChanged;
-  void refreshSlotUI() { onShortcutChanged.raise(); }  // screens do it once they have changed the bag
+  void refreshSlotUI() { onShortcutChanged.raise(); }  // call this after changing the inventory
 
-  // `buffCheck` refuses an item whose effect still lasts, instead of asking. The action runs when the server agrees.
+  // With `buffCheck`, an item whose effect is still active is refused; otherwise the player is asked to confirm.
+  // `useSuccess` runs when the server has confirmed the use.
   UseResult useSlotItem(ShortcutSlotIdx slot, bool buffCheck, bool showToast, int count);
   UseResult useSlotItem(ItemType itemType, Callback<> useSuccess, bool buffCheck, bool showToast, int count);
 
   uint8_t SkillPresetNumber() const;
   void setSkillPresetNumber(uint8_t number);
   void ChangeSkillPreset(Callback<> callback);
-  std::pair<bool, UnlockParamType> SkillPresetUnlock() const;  // whether there is a second one, and why not
+  // Whether the second preset is unlocked, and otherwise the condition for it.
+  std::pair<bool, UnlockParamType> SkillPresetUnlock() const;
   ShortcutSlotIdx GetSlotDataIndex(ShortcutSlotIdx button, std::optional<uint8_t> preset = {}) const;
   bool IsSkillAutoEnabled(int skillType, std::optional<uint8_t> preset = {}) const;
   void SetSkillAutoEnabled(int skillType, bool on, std::optional<uint8_t> preset = {});
   bool IsSkillRegistered(int skillType, std::optional<uint8_t> preset = {}) const;
-  std::function<std::optional<uint8_t>()> SkillWindowPresetNumer;  // the one that the skill window shows
+  std::function<std::optional<uint8_t>()> SkillWindowPresetNumer;  // returns the preset that the skill window shows
   std::optional<uint8_t> shownSkillPreset() const {
     return SkillWindowPresetNumer ? SkillWindowPresetNumer() : std::nullopt;
   }

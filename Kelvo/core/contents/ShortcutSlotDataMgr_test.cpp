@@ -46,7 +46,7 @@ struct ShortcutTest : ServerTest {
   ShortcutSlotDataMgr& slots = module<ShortcutSlotDataMgr>();
 };
 
-TEST_F(ShortcutTest, WhatLiesInASlotMoves) {
+TEST_F(ShortcutTest, MovesAnItemBetweenSlots) {
   slots.setSlot(Slot::QuickSlot3, 2);
   EXPECT_EQ(changed(), "-1>3=2");
   slots.getDataUnit(Slot::QuickSlot3)->autoUse = true;
@@ -54,7 +54,7 @@ TEST_F(ShortcutTest, WhatLiesInASlotMoves) {
   EXPECT_EQ(changed(), "3>5=2!");
   EXPECT_FALSE(slots.getDataUnit(Slot::QuickSlot3));
 
-  // A skill may lie in both presets.
+  // A skill may be in both presets.
   slots.setSlot(Slot::SkillSlot_1_0, 2);
   EXPECT_EQ(changed(), "-1>100=2!");
   slots.setSlot(Slot::SkillSlot_2_0, 2);
@@ -68,7 +68,7 @@ TEST_F(ShortcutTest, WhatLiesInASlotMoves) {
   EXPECT_TRUE(slots.getDataUnit(Slot::QuickSlot5));
 }
 
-TEST_F(ShortcutTest, OfItemsThatDoTheSameOneIsUsedByItself) {
+TEST_F(ShortcutTest, UsesOnlyOneOfSeveralSimilarItemsAutomatically) {
   server.on<ChangeShortcutAuto>([](auto& request) {
     auto reply = make<ChangeShortcutAuto::Result>();
     reply->onslot = request.onslot;
@@ -85,7 +85,7 @@ TEST_F(ShortcutTest, OfItemsThatDoTheSameOneIsUsedByItself) {
   EXPECT_TRUE(slots.IsSlotAutoUse(Slot::QuickSlot1));
 }
 
-TEST_F(ShortcutTest, ItemsHaveToWait) {
+TEST_F(ShortcutTest, ItemsHaveCooldowns) {
   FixedClock clock;
   auto& waits = module<ItemUsageMgr>();
   auto type = ItemType(2);
@@ -105,12 +105,12 @@ TEST_F(ShortcutTest, ItemsHaveToWait) {
   EXPECT_EQ(waits.getItemUsageData(type)->getRate(), 0);
 }
 
-TEST_F(FighterHudTest, DrinksBelowHisThresholdAndOnceUntilTheServerAnswers) {
+TEST_F(FighterHudTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   constexpr auto potion = ItemType(2);
   ScriptedServer server;
   auto& client = GameClient::CreateTestGameClient();
   client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
-  auto skill = make<ItemSkillData>();  // without a cool-down
+  auto skill = make<ItemSkillData>();  // has no cooldown
   skill->id = 1;
   auto skills = make<ItemSkillTable>();
   skills->Add(skill);
@@ -140,11 +140,11 @@ TEST_F(FighterHudTest, DrinksBelowHisThresholdAndOnceUntilTheServerAnswers) {
   world->enterMonster(*hero, false, 0, false);
   FixedClock clock;
 
-  // What he asks for within half a second, in which his health stays as it is.
+  // Returns the number of requests within half a second, during which the health stays unchanged.
   auto drunk = [&](float share) {
     hero->setCurHp(hero->getMaxHp() * share);
     for (int i = 0; i < 50; ++i) frame(0.01f);
-    client.Request(make<GetTeamList>(), GetTeamList::Result::Code, {}, {}, 0);  // comes after all before it
+    client.Request(make<GetTeamList>(), GetTeamList::Result::Code, {}, {}, 0);  // arrives after all earlier requests
     bool arrived = false;
     for (int i = 0; i < 5000 && !arrived; ++i) {
       frame(0.001f);

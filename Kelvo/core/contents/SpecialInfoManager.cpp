@@ -68,7 +68,7 @@ void SpecialInfoManager::updateAllspecialInfoList(const List<Ref<EventDataInfo>>
       if (recipe && !titles_.has(recipe->category)) titles_.set(recipe->category, event->title);
     }
   }
-  // Where these come from has changed, or may have.
+  // Clears the cached sources of all items whose recipe was opened or closed.
   if (auto sources = AcquirableInfoManager::Instance)
     for (auto* units : {&before, &crafts_})
       for (auto& unit : *units) sources->invalideCache(unit->linkItemType);

@@ -11,15 +11,15 @@ struct QuestData;
 
 namespace Kelvo {
 
-// Quests and recipes that the server opens for a time.
+// Quests and recipes that the server opens for a limited time.
 class SpecialInfoManager : public Module<SpecialInfoManager>, public IReceiveFilter {
  public:
   struct SpecialInfoUnit : Object {
-    int linkId = 0;           // of a quest: the chapter that opens
-    ItemType linkItemType{};  // of a recipe: what can be made
+    int linkId = 0;           // for quests: the chapter that is opened
+    ItemType linkItemType{};  // for recipes: the item that can be crafted
     Text title;
     uint64_t eventId = 0;
-    static Ref<SpecialInfoUnit> Coverter(const EventDataInfo& event);  // none for an ordinary event
+    static Ref<SpecialInfoUnit> Coverter(const EventDataInfo& event);  // null if the event opens neither
   };
   using Units = List<Ref<SpecialInfoUnit>>;
 
@@ -32,7 +32,7 @@ class SpecialInfoManager : public Module<SpecialInfoManager>, public IReceiveFil
   bool isAbleSpecialCraft() const { return crafts_.size() > 0; }
   bool isAbleSpecialCraft(ItemType itemType) const;
   Text getSpecialCraftTitle(const Text& category) const { return titles_.has(category) ? titles_.get(category) : ""; }
-  bool isClearedQuest(const QuestData& quest) const;  // for today
+  bool isClearedQuest(const QuestData& quest) const;  // whether the quest is already completed today
   void processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify);
 
   Routine Init() override { co_return; }
@@ -42,7 +42,7 @@ class SpecialInfoManager : public Module<SpecialInfoManager>, public IReceiveFil
  private:
   List<Ref<EventDataInfo>> events_ = empty;
   Units quests_ = empty, crafts_ = empty;
-  Dict<Text, Text> titles_ = empty;  // by the category of the recipe
+  Dict<Text, Text> titles_ = empty;  // by recipe category
 };
 
 }  // namespace Kelvo

@@ -8,10 +8,10 @@
 
 namespace Kelvo {
 
-// A caption without a row in the texts would stay English in all languages.
-TEST_F(PlayTest, AllCaptionsOfPlainFormsAreTranslated) {
+// A caption without a row in texts.csv would be shown in English in all languages.
+TEST_F(PlayTest, AllCaptionsOfPlainTemplatesAreTranslated) {
   enter();
-  // Names of brands and units, and what is always written over before it is seen.
+  // Brand names, units, and placeholders that are always replaced before they are shown.
   const std::set<std::string> same = {"1x",      "2x", "Cell",   "E",      "Facebook", "Google",      "LTE",
                                       "Message", "PK", "Stone1", "Stone2", "Tab",      "Test select", "Wi-Fi"};
   static std::string asked;
@@ -21,7 +21,7 @@ TEST_F(PlayTest, AllCaptionsOfPlainFormsAreTranslated) {
   });
   int read = 0;
   for (auto& path : screenPaths()) {
-    if (path.view().starts_with("misc/")) continue;  // developers read English
+    if (path.view().starts_with("misc/")) continue;  // developer tools aren't translated
     bool hasTitle = LocalStringMgr::hasString("windownames", path.view().substr(path.view().rfind('/') + 1));
     for (auto& label : loadTemplate(path.view())->getBelow<PlainLabel>(true)) {
       asked = "";

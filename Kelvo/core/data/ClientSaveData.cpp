@@ -28,7 +28,7 @@ namespace {
 using Value = std::variant<bool, int32_t, uint32_t, int64_t, float, Text>;
 Dict<Text, Value> cached = empty;
 
-// The store holds no name in the clear.
+// Hashes the name, so that no readable names are stored.
 std::string storedName(const Text& name) { return toBase64(md5(bytesOf(name)).bytes); }
 Hash128 cipherKey() { return md5(bytesOf(KelvoBuildSetting::instance().saveDataKey.reveal())); }
 
@@ -109,7 +109,7 @@ template struct SaveDataField<int64_t>;
 template struct SaveDataField<float>;
 template struct SaveDataField<std::string_view>;
 
-// --- settings with a rule of their own
+// --- settings with special rules
 
 static std::string nameOf(TargetSelectOption option) { return "TargetSelectOption_" + std::string(toText(option)); }
 bool GetTargetSelectOption(TargetSelectOption option) { return Flag{nameOf(option), true}.get(); }
@@ -135,7 +135,7 @@ Ref<AutoFeedSetting> AutoFeed() {
 }
 void setAutoFeed(AutoFeedSetting& setting) { autoFeed.set(JsonSerialize::serializeToJson(setting)); }
 
-// --- of one character
+// --- settings of a single character
 
 static Text heroKey(uint64_t teamId, const Text& name, const Text& postfix) {
   return postfix.isNone() ? format("HD{0}.{1}", teamId, name) : format("HD{0}.{1}.{2}", teamId, name, postfix);

@@ -8,8 +8,8 @@ namespace Kelvo {
 struct AutoFeedSetting;
 }
 
-// Settings that this device remembers, hidden from casual readers. A missing entry reads as "", and so does one that
-// can't be deciphered.
+// Settings stored on this device, under hashed names and with encrypted values. GetString() returns "" for an entry
+// that is missing or can't be decrypted.
 namespace Kelvo::ClientSaveData {
 
 void StaticInit();
@@ -19,8 +19,7 @@ void SetString(const Text& key, const Text& value);
 void RemoveKey(const Text& key);
 bool HasKey(const Text& key);
 
-// A value under its name: ClientSaveData::ShowFPS.get(). Who reads a name as another type than its first reader did
-// gets an Error.
+// A typed setting: ClientSaveData::ShowFPS.get(). Reading a name as another type than the first time throws an Error.
 template <class T>
 struct SaveDataField {
   using Value = std::conditional_t<std::is_same_v<T, std::string_view>, Text, T>;
@@ -54,7 +53,7 @@ inline constexpr Flag LogEnabled{"LogEnabled", true};
 inline constexpr Flag FixedGamePad{"FixedGamePad", false};
 inline constexpr Word LastReporterName{"LastReporterName", ""};
 inline constexpr Number SelectedGameServerIdx{"SelectedGameServerIdx", -1};
-inline constexpr Number DownloadVoice{"DownloadVoice5", -1};  // -1: not asked yet
+inline constexpr Number DownloadVoice{"DownloadVoice5", -1};  // -1 if the player hasn't been asked yet
 inline constexpr Flag RestoreStoneSub{"RestoreStoneSub", false};
 inline constexpr Flag EULA{"EULA", false};
 inline constexpr Flag CollectionListIncludeCompleted{"CollectionListIncludeCompleted", false};
@@ -62,22 +61,22 @@ inline constexpr Flag LoginMappingKeyTest{"LoginMappingKeyTest", false};
 inline constexpr Flag UseLocalStatusFile{"UseLocalStatusFile", false};
 inline constexpr Flag LoginMappingPopUpHide{"LoginMappingPopUpHide", false};
 
-// Kind of unit that a tap may pick as a target.
+// Kinds of units that a tap can select as a target.
 ENUM(TargetSelectOption, Party, Family, Friend, Guild, UnionGuild, OtherPlayer, PKFieldBoss, FieldBoss);
 bool GetTargetSelectOption(TargetSelectOption option);
 void SetTargetSelectOption(TargetSelectOption option, bool val);
 
 Text LastServerName();
 void setLastServerName(const Text& name);
-bool DontShowEventImagesToday();  // also on this day of other months
+bool DontShowEventImagesToday();  // stores only the day of the month, so this also holds on that day of other months
 void setDontShowEventImagesToday(bool hide);
 Ref<AutoFeedSetting> AutoFeed();
 void setAutoFeed(AutoFeedSetting& setting);
 
-// Entries of one character.
+// Settings of a single character.
 namespace HeroDependency {
 
-// Stores itself as a text, under the name of its class.
+// An object that is stored as text, under the name of its class.
 struct IHandle {
   virtual ~IHandle() = default;
   virtual Text serialize() = 0;
@@ -101,6 +100,7 @@ void Remove(uint64_t teamId) {
 }
 
 }  // namespace HeroDependency
-void RemoveHeroDependency(uint64_t teamId);  // all of them, with a deleted character
+// Removes the data of a deleted character, except for a few entries such as LatestPet.
+void RemoveHeroDependency(uint64_t teamId);
 
 }  // namespace Kelvo::ClientSaveData

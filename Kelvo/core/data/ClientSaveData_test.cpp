@@ -21,7 +21,7 @@ TEST_F(ClientSaveDataTest, HidesNamesAndValues) {
   auto stored = settings().get(key, Text());
   ASSERT_FALSE(stored.isEmpty());
   EXPECT_EQ(stored.view().find("True"), std::string_view::npos);
-  StaticInit();  // the next run of the program
+  StaticInit();  // simulates a restart of the program
   EXPECT_TRUE(EULA.get());
 
   SetString("note", "");
@@ -44,7 +44,7 @@ TEST_F(ClientSaveDataTest, DamagedEntriesCountAsAbsent) {
   EXPECT_NE(join(log.take(), "\n").find("SelectedGameServerIdx"), std::string::npos);
 }
 
-TEST_F(ClientSaveDataTest, AValueKeepsTheTypeOfItsFirstReader) {
+TEST_F(ClientSaveDataTest, RejectsReadingAValueAsAnotherType) {
   EXPECT_TRUE((Flag{"X", true}.get()));
   EXPECT_THROW((Number{"X", 5}.get()), Error);
   SaveDataField<float> share{"share", 0};
@@ -52,7 +52,7 @@ TEST_F(ClientSaveDataTest, AValueKeepsTheTypeOfItsFirstReader) {
   EXPECT_EQ(share.get(), 0.1f);
 }
 
-TEST_F(ClientSaveDataTest, CharactersKeepTheirOwnEntries) {
+TEST_F(ClientSaveDataTest, StoresEntriesPerCharacter) {
   HeroDependency::Set(10, "LatestPet", "7");
   HeroDependency::Set(11, "LatestPet", "8");
   HeroDependency::Set(10, "MacroChatWidget", "hello", "Korean");
@@ -64,7 +64,7 @@ TEST_F(ClientSaveDataTest, CharactersKeepTheirOwnEntries) {
   EXPECT_EQ(HeroDependency::Get(10, "WhisperManager"), "");
 }
 
-TEST_F(ClientSaveDataTest, SettingsWithRules) {
+TEST_F(ClientSaveDataTest, StoresTargetOptionsAndTheDayOfHiddenEventImages) {
   EXPECT_TRUE(GetTargetSelectOption(TargetSelectOption::Guild));
   SetTargetSelectOption(TargetSelectOption::Guild, false);
   EXPECT_FALSE(GetTargetSelectOption(TargetSelectOption::Guild));

@@ -17,7 +17,7 @@ struct DataModuleTest : KelvoTest {
     Data::use(nullptr);
     FileSystemDataProvider::setOverrideDir("");
   }
-  // A set without rows.
+  // Stores a data set without rows.
   void store(std::string_view name) {
     auto set = make<DataSet>();
     for (int i = 0; i < DataSet::size; ++i) set->tables[i] = DataSet::loaders()[i]->makeEmpty();
@@ -27,7 +27,7 @@ struct DataModuleTest : KelvoTest {
   const std::string folder = testing::TempDir() + "data_module" + std::to_string(getpid());
 };
 
-TEST_F(DataModuleTest, ChangesBetweenSetsThatItReadsOnce) {
+TEST_F(DataModuleTest, SwitchesDataSetsAndReadsEachOnce) {
   Text own = DataModule::defaultOverrideDir();
   store(own);
   store("global");
@@ -46,7 +46,7 @@ TEST_F(DataModuleTest, ChangesBetweenSetsThatItReadsOnce) {
   EXPECT_EQ(DataModule::overrideDir(), own);
 }
 
-TEST_F(DataModuleTest, WithoutDataTheGameDoesntStart) {
+TEST_F(DataModuleTest, FailsToStartWithoutData) {
   EXPECT_FALSE(module<DataModule>().Initialized());
   EXPECT_TRUE(ModuleManager::HasError());
 }

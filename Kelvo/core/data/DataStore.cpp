@@ -23,7 +23,7 @@ static constexpr auto mutedGuilds = "mutedUnionGuilds";
 using MemberType = GuildSchema::MemberType;
 using UnionType = GuildUnionSchema::UnionType;
 
-// What battles ask, for pairs of players in every round of targeting.
+// Called by battles for pairs of players, each time that targets are selected.
 struct UnionChecker : IUnionChecker {
   bool IsUnion(const Monster& m1, const Monster& m2) const override {
     auto one = m1.getGuildId(), other = m2.getGuildId();
@@ -54,7 +54,8 @@ void DataStore::Clear(uint64_t teamId) {
   auto muted = ClientSaveData::HeroDependency::Get(teamId, mutedGuilds);
   for (auto part : std::views::split(muted.view(), ';'))
     if (uint64_t id = 0; tryParse(std::string_view(part.begin(), part.end()), id)) mutedUnionGuilds_.add(id);
-  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);  // perhaps another one
+  // Signing in may have created a new client.
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
 }
 
 void DataStore::OnMsg(const Ref<NetMsgResult>& message) {
@@ -63,7 +64,7 @@ void DataStore::OnMsg(const Ref<NetMsgResult>& message) {
   steps.handle(*this, *message);
 }
 
-// --- one guild
+// --- DataStore::Guild
 
 int DataStore::Guild::Level() const { return Data::table<LevelTable>()->GetLevel("guild", info->exp, GradeType::None); }
 
@@ -86,7 +87,7 @@ Ref<GuildMemberInfo> DataStore::Guild::getMember(uint64_t memberId) const {
 bool DataStore::Guild::isRaidOpen() const { return raidList.any(&GuildRaidSchema::isActive); }
 
 void DataStore::Guild::addRaid(const Ref<GuildRaidSchema>& raid) {
-  // A boss that has rested is called anew, and nobody asks how he fell before.
+  // A boss can be summoned again after its rest, which replaces the record of the previous raid.
   raidList.replaceOrAdd(raid, [&](auto& other) { return other->fieldId == raid->fieldId; });
 }
 
@@ -254,7 +255,7 @@ void DataStore::putCastle(const Ref<Castle>& castle) {
   if (changed) GuildInfoChanged.raise(false);
 }
 
-// --- others
+// --- other characters
 
 void DataStore::putOtherChar(const Ref<DetailTeamInfo>& info) { otherCharInfo_.set(info->teamId, info); }
 

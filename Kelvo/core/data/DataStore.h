@@ -9,26 +9,26 @@
 
 namespace Kelvo {
 
-// Cache of what the server has told about guilds, castles and other players, for all screens alike. It listens by
-// itself, before anybody else: who asked for something finds it here when the reply comes.
+// Cache of server data about guilds, castles and other players, shared by all screens. It receives messages before the
+// callbacks of requests, which therefore find the new data here.
 class DataStore : public Component, public IReceiveFilter {
  public:
   static inline Live<DataStore> instance;
   static void init();
   static void release();
-  void Clear(uint64_t teamId);  // for another character; 0 for none
+  void Clear(uint64_t teamId);  // switches to the data of another character; 0 if none is signed in
 
   // --- guilds
 
   using Members = List<Ref<GuildMemberInfo>>;
-  // A guild that somebody has looked at. It stays the same object, and its records are those of the last message.
+  // A guild whose data was requested. Later messages update the same object, and replace its records.
   struct Guild : Object {
     static constexpr int MaxNewsCount = 50;
 
     Ref<GuildSchema> info;
     Members members;
-    List<Ref<GuildNewsSchema>> news;  // the oldest first
-    Dict<int, int> inventory;         // how many of each material
+    List<Ref<GuildNewsSchema>> news;  // oldest first
+    Dict<int, int> inventory;         // number of each material, by type
     List<Ref<GuildRaidSchema>> raidList;
     Text chatNotice;
     Text castleOwned;
@@ -40,7 +40,7 @@ class DataStore : public Component, public IReceiveFilter {
     bool hasMaterial(int type, int num) const { return getMaterial(type) >= num; }
     void addMaterial(int type, int num) { inventory.getOrAdd(type) += num; }
     void removeMaterial(int type, int num);
-    int getMemberCount() const;  // without those who ask to join
+    int getMemberCount() const;  // doesn't count applicants
     Ref<GuildMemberInfo> getMember(uint64_t memberId) const;
     bool isRaidOpen() const;
     void addRaid(const Ref<GuildRaidSchema>& raid);
@@ -50,50 +50,56 @@ class DataStore : public Component, public IReceiveFilter {
     void reduceSkylight(int val) { info->skylight -= val; }
   };
 
-  static uint64_t myGuildId();  // 0 for none
+  static uint64_t myGuildId();  // 0 if the player has no guild
   Ref<Guild> getGuild(uint64_t guildId) const { return guilds_.get(guildId); }
   Ref<Guild> getMyGuild() const { return getGuild(myGuildId()); }
-  Members getGuildMembers(uint64_t guildId) const;                      // empty for an unknown guild
-  GuildSchema::MemberType GetGuildMemberType(uint64_t memberId) const;  // in the player's guild
+  Members getGuildMembers(uint64_t guildId) const;                      // empty if the guild is unknown
+  GuildSchema::MemberType GetGuildMemberType(uint64_t memberId) const;  // rank in the player's guild
   void onGuildInfo(const GuildGetBasicInfo::Result& reply);
   void forgetGuild(uint64_t guildId) { guilds_.remove(guildId); }
-  // A character's tie to its guild has changed.
+  // Updates a member after its guild membership has changed.
   void updateGuildInfoChanged(uint64_t guildId, uint64_t memberId, const Ref<GuildJoinStateSchema>& joinState);
   void onGuildMemberContributionChanged(uint64_t memberId, int point);
 
-  Event<bool> GuildInfoChanged;                    // whether the player was banned
-  Event<> GuildMasterChanged;                      // the player is about to lose that rank
-  Event<const Members&> onGuildMemberChangeEvent;  // of the player's guild; absent when it is gone
+  Event<bool> GuildInfoChanged;  // argument: true if the player was banned from the guild
+  Event<> GuildMasterChanged;    // raised just before the player loses this rank
+  // Argument: members of the player's guild; absent if it was destroyed.
+  Event<const Members&> onGuildMemberChangeEvent;
 
-  // --- unions, in the order in which they came
+  // --- unions, in order of arrival
 
-  // Of the player's guild, or requests that he may answer. Like the next one it outlives a sign-in.
+  // Raised when a union of the player's guild changes, or a union request that the player may answer. Static like the
+  // next event, so that listeners stay registered after another sign-in.
   static inline Event<> onUnionsChanged;
-  static inline Event<uint64_t, const Ref<GuildUnionSchema>&> onUnionEnded;  // and by which guild
+  // Raised when a union of the player's guild has ended. Arguments: id of the guild that ended it, and the union.
+  static inline Event<uint64_t, const Ref<GuildUnionSchema>&> onUnionEnded;
 
-  Ref<GuildUnionSchema> GetUnion(uint64_t fromGuildId, uint64_t toGuildId) const;  // asked for in that direction
+  // Finds only a union or request that fromGuildId has started.
+  Ref<GuildUnionSchema> GetUnion(uint64_t fromGuildId, uint64_t toGuildId) const;
   Ref<GuildUnionSchema> GetUnion(uint64_t unionUid) const;
-  Ref<GuildUnionSchema> DeleteUnion(uint64_t unionUid);  // gives what it was
-  void Set(const GuildUnionSchema& guildUnion);          // copies it
+  Ref<GuildUnionSchema> DeleteUnion(uint64_t unionUid);  // returns the removed union, or null
+  void Set(const GuildUnionSchema& guildUnion);          // stores a copy
   void putUnion(const Ref<GuildUnionSchema>& guildUnion);
   void clearUnions() { guildUnions_.clear(); }
-  bool areAllied(uint64_t guildId, uint64_t otherId) const;  // as far as the player's guild hears of it
-  bool IsUnion(uint64_t targetGuildId) const;  // with the player's guild, which is its own ally when it has any
-  // The oldest change first.
+  // Considers only unions that the server has sent, which are those of the player's guild.
+  bool areAllied(uint64_t guildId, uint64_t otherId) const;
+  // Whether the guild is allied with the player's; also true for the player's own guild if it has any ally.
+  bool IsUnion(uint64_t targetGuildId) const;
+  // Returns the ids of the guild's unions, oldest change first.
   List<uint64_t> GetUnionGuildUnionIdList(uint64_t guildId) const;
-  List<uint64_t> GetUnionRequestUnionIdList(uint64_t guildId) const;  // absent without a guild
-  uint64_t GetUnionTargetGuildId(uint64_t unionUid) const;            // the player's partner, or 0
+  List<uint64_t> GetUnionRequestUnionIdList(uint64_t guildId) const;  // absent if guildId is 0
+  uint64_t GetUnionTargetGuildId(uint64_t unionUid) const;  // guild allied with the player's by this union, or 0
 
   bool IsUnionChatMuted(uint64_t targetGuildId) const { return mutedUnionGuilds_.contains(targetGuildId); }
-  void SetUnionChatMuted(uint64_t guildId, bool muted);  // this device remembers it
+  void SetUnionChatMuted(uint64_t guildId, bool muted);  // stored on this device
 
-  // Button of a union that waits for its answer. The first answer of that kind says what it has done, once; a second
-  // press before that takes its place.
+  // A button for unions that waits for the server's answer. The first answer of that kind runs onAnswer once; pressing
+  // the button again before that replaces onAnswer.
   ENUM(UnionPress, Request, Cancel, Reject, Complete, Destroy);
   void awaitUnion(UnionPress press, Callback<> onAnswer) { unionPresses_.set(press, std::move(onAnswer)); }
   std::optional<Callback<>> takeUnionPress(UnionPress press);
 
-  // --- castles and seasons. Times are Unix seconds
+  // --- castles and seasons; times are in Unix seconds
 
   CastleInfo::Phase castleBattlePhase{};
   uint32_t castleBattlePhaseEndSec = 0;
@@ -107,18 +113,20 @@ class DataStore : public Component, public IReceiveFilter {
   const Dict<Text, Ref<Castle>>& castles() const { return castles_; }
   Ref<Castle> getCastle(const Text& castleId) const { return castles_.get(castleId); }
   bool isOwnerOfCastle(uint64_t guildId) const;
-  bool isBidderOfCastle(uint64_t guildId) const;  // whether the player's guild bids; never for 0
+  // Ignores the id unless it is 0, and returns whether the player's guild bids for a castle.
+  bool isBidderOfCastle(uint64_t guildId) const;
   void putCastle(const Ref<Castle>& castle);
 
-  Event<CastleInfo::Phase, CastleInfo::Phase, const Ref<Castle>&> CastleStateChanged;  // the phase before, and now
+  // Arguments: previous phase, new phase and castle.
+  Event<CastleInfo::Phase, CastleInfo::Phase, const Ref<Castle>&> CastleStateChanged;
   Event<GuildPvPSeasonPhase> GuildPvPStateChanged;
   Event<int> FieldguideStateChanged;
 
-  // --- others
+  // --- other characters
 
   Ref<DetailTeamInfo> getOtherChar(uint64_t teamId) const { return otherCharInfo_.get(teamId); }
   void putOtherChar(const Ref<DetailTeamInfo>& info);
-  bool IsFamily(uint64_t teamId) const;  // of the character
+  bool IsFamily(uint64_t teamId) const;  // whether the character belongs to the player's family
 
   void OnMsg(const Ref<NetMsgResult>& message) override;
 

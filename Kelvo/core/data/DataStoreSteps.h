@@ -2,7 +2,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/net/MessageSteps.h"
 
-// Steps by which messages change the store, and whom each one tells.
+// Message handlers that update the DataStore and notify its listeners.
 namespace Kelvo::DataStoreSteps {
 
 using Steps = std::span<const MessageStep<DataStore>>;
@@ -11,10 +11,10 @@ Steps ofUnions();
 Steps ofSeasons();  // castles, seasons and other players
 Steps ofFamilies();
 
-// --- what several topics need
+// --- shared helpers
 
-Ref<GuildJoinStateSchema> joinState();  // the player's, or none
-// Names over heads show guilds and unions in their colours. Redraws those of one guild, or with 0 of all.
+Ref<GuildJoinStateSchema> joinState();  // the player's guild membership, or null
+// Redraws the name plates of a guild's members, or of all guilds if guildId is 0. Their colours show guilds and unions.
 void redrawPlates(uint64_t guildId = 0);
 
 }  // namespace Kelvo::DataStoreSteps

@@ -24,7 +24,7 @@ struct Notices : IngamePushManager {
   Routine Init() override { co_return; }
 };
 
-// The player is 1, and master of guild 5.
+// The player is character 1, the master of guild 5.
 struct DataStoreTest : FighterHudTest {
   DataStoreTest() {
     story = "";
@@ -46,7 +46,7 @@ struct DataStoreTest : FighterHudTest {
     story = "";
   }
   static DataStore& store() { return *DataStore::instance; }
-  // What is heard of a message.
+  // Returns the events that a message raises.
   template <class T, class F>
   static std::string after(F fill) {
     auto message = make<T>();
@@ -93,7 +93,7 @@ struct DataStoreTest : FighterHudTest {
   Ref<GuildJoinStateSchema> joinState;
 };
 
-TEST_F(DataStoreTest, AGuildStaysTheSameAndKeepsItsRaids) {
+TEST_F(DataStoreTest, UpdatesAGuildInPlaceAndKeepsItsRaids) {
   auto guild = store().getMyGuild();
   auto raid = [](uint64_t id, float hp, Text boss = "wolf") {
     auto made = make<GuildRaidSchema>();
@@ -110,7 +110,7 @@ TEST_F(DataStoreTest, AGuildStaysTheSameAndKeepsItsRaids) {
     });
   };
   EXPECT_EQ(open(9, 0, "wolf"), "info Guild_RaidOpen ");
-  open(10, 1, "wolf");  // called again after his rest
+  open(10, 1, "wolf");  // the boss is summoned again after its rest
   open(11, 1, "bear");
   open(10, 0.5f, "wolf");
   EXPECT_EQ(guild->raidList.convertAll(&GuildRaidSchema::remainHp), (List<float>{0.5f, 1}));
@@ -143,7 +143,7 @@ TEST_F(DataStoreTest, AGuildStaysTheSameAndKeepsItsRaids) {
   EXPECT_EQ(over(0), "") << "who fights there sees the result";
 }
 
-TEST_F(DataStoreTest, ToldOfItsMembers) {
+TEST_F(DataStoreTest, ReportsMemberChanges) {
   EXPECT_EQ(store().getMyGuild()->getMemberCount(), 2);
   EXPECT_EQ(setRank(5, 2, Elder), "info members:3 ");
   EXPECT_EQ(setRank(6, 4, Elder), "info ");
@@ -169,7 +169,7 @@ TEST_F(DataStoreTest, ToldOfItsMembers) {
   EXPECT_EQ(without<GuildBanMember::Result>(5, 3), "info members:2 ");
 }
 
-TEST_F(DataStoreTest, ThePlayerLosesHisGuild) {
+TEST_F(DataStoreTest, ReportsThatThePlayerLostTheGuild) {
   auto ally = guildUnion(1, 5, 6, UnionType::Complete);
   auto enter = [&] {
     Session::instance->setGuildJoinState(joinState);
@@ -198,7 +198,7 @@ TEST_F(DataStoreTest, ThePlayerLosesHisGuild) {
   }
 }
 
-TEST_F(DataStoreTest, KeepsWhatMembersBringAndDo) {
+TEST_F(DataStoreTest, RecordsDonationsAndActivityOfMembers) {
   auto guild = store().getMyGuild();
   EXPECT_EQ(after<GuildDonate::Result>([](auto& reply) {
               reply.guildId = 5;
@@ -324,7 +324,7 @@ TEST_F(DataStoreTest, UnionsMakeAllies) {
   EXPECT_FALSE(store().GetUnion(2));
 }
 
-TEST_F(DataStoreTest, AnswersAPressOnce) {
+TEST_F(DataStoreTest, RunsTheCallbackOfAUnionButtonOnce) {
   withTexts({{"errormsgs", "union.db.state", "refused"}});
   using enum GuildUnionSchema::UnionErrorType;
   auto request = [](GuildUnionSchema::UnionErrorType error) {
@@ -344,9 +344,9 @@ TEST_F(DataStoreTest, AnswersAPressOnce) {
 
 struct StoreServerTest : ServerTest {};
 
-TEST_F(StoreServerTest, HearsTheRepliesToWhatTheSessionAsks) {
+TEST_F(StoreServerTest, ReceivesTheRepliesToRequestsOfTheSession) {
   module<GameContentsModule>();
-  client.removeReceiveFilter(*DataStore::instance);  // as if the sign-in had brought another client
+  client.removeReceiveFilter(*DataStore::instance);  // simulates a sign-in that created a new client
   server.on<GuildGetBasicInfo>([](auto& request) {
     auto reply = make<GuildGetBasicInfo::Result>();
     reply->guildInfo = make<GuildSchema>();

@@ -82,7 +82,7 @@ void FamilyList::rebuild() {
   onChanged.raise(*this);
 }
 
-// --- questions
+// --- queries
 
 Ref<Family> FamilyList::FindFamily(uint64_t familyId) const {
   for (auto& family : {marriage_, parents_})

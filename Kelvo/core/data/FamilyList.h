@@ -5,16 +5,16 @@
 
 namespace Kelvo {
 
-// The player's family ties: his own marriage with its children, the family whose child he is, and what somebody has
-// asked of him or he of others. Belongs to the session.
+// The player's families: the player's own marriage with its children, the family in which the player is a child, and
+// open proposals and adoption requests. Belongs to the session.
 class FamilyList : public Object {
  public:
   using Members = List<Ref<FamilyMemberInfo>>;
   using Requests = List<Ref<FamilySchema>>;
 
-  // After each change. It outlives the session, which each lost link replaces.
+  // Raised after each change. Static, so that listeners stay registered when a reconnect replaces the session.
   static inline OnceEvent<FamilyList&> onChanged;
-  // Calls at once, too, when there is a session: Subscribe(*this, &FamilyWindow::onFamily)
+  // Also calls the method at once if there is a session: Subscribe(*this, &FamilyWindow::onFamily)
   template <class X, class M>
   static void Subscribe(X& object, M method) {
     onChanged.add(object, method);
@@ -25,9 +25,9 @@ class FamilyList : public Object {
     onChanged.remove(object, method);
   }
 
-  // Without the player. These three lists stay the same objects.
+  // All family members except the player. This and the next two lists are updated in place.
   const Members& Families() const { return families_; }
-  const Requests& ProposeRequest() const { return proposals_; }  // of marriage
+  const Requests& ProposeRequest() const { return proposals_; }  // marriage proposals
   const Requests& ChildRequest() const { return adoptions_; }
 
   void SetFamily(const Ref<Family>& myMarriageFamily, const Ref<Family>& parentFamily, Requests requests);
@@ -35,12 +35,12 @@ class FamilyList : public Object {
   void Destroy(uint64_t familyId);
   void Add(uint64_t familyId, const Ref<FamilyMemberInfo>& member);
   void Remove(uint64_t familyId, uint64_t memberId);
-  void UpdateMember(uint64_t familyId, const FamilyMemberInfo& memberInfo);  // only children change
+  void UpdateMember(uint64_t familyId, const FamilyMemberInfo& memberInfo);  // updates only children
   void AddRequest(const Ref<FamilySchema>& request);
   void DeleteRequest(uint64_t charNid, uint64_t familyNid);
-  void DeleteProposeList();  // tells nobody: the next change does
+  void DeleteProposeList();  // raises no event; ProposeRequest() changes with the next update
 
-  uint64_t MyFamilyId() const { return marriage_->familyId; }  // 0 for none
+  uint64_t MyFamilyId() const { return marriage_->familyId; }  // 0 if the player isn't married
   uint64_t ParentFamilyId() const { return parents_->familyId; }
   int GetWeddingRing() const { return marriage_->weddingRingType; }
   Ref<Family> FindFamily(uint64_t familyId) const;
@@ -54,14 +54,14 @@ class FamilyList : public Object {
   bool IsChild(uint64_t teamId) const;
   bool IsHeadOfFamily(uint64_t teamId) const { return teamId == MyFamilyId(); }
   bool IsAdoptCountMax() const { return marriage_->CountChildren() >= FamilyStaticValue::ChildLimitCount; }
-  bool IsGetPropose(uint64_t id) const;   // somebody has proposed to him, and the player has a part in it
-  bool IsSendPropose(uint64_t id) const;  // he has proposed
+  bool IsGetPropose(uint64_t id) const;   // whether the character has received a proposal that involves the player
+  bool IsSendPropose(uint64_t id) const;  // whether the character has sent a proposal that involves the player
 
-  // Relation of a member to somebody: NONE to himself.
+  // Returns the relation of a member to the character selfId, or NONE if they are the same.
   FamilyRelationType GetRelationType(uint64_t memberId, uint64_t selfId) const;
   FamilyRelationType GetRelationType(const FamilyMemberInfo& member, uint64_t selfId,
                                      FamilyMemberType selfMemberType) const;
-  // The idx-th one who is that to a character.
+  // Returns the idx-th member with this relation to the character, or null.
   Ref<FamilyMemberInfo> FindMemberByRelation(FamilyRelationType relation, int idx, uint64_t teamId) const;
 
  private:
@@ -71,7 +71,7 @@ class FamilyList : public Object {
   bool anyPropose(Test test) const;
 
   Ref<Family> marriage_ = Family::Empty(), parents_ = Family::Empty();
-  Requests requests_ = empty;  // in the order in which they came
+  Requests requests_ = empty;  // in order of arrival
   Members families_ = empty;
   Requests proposals_ = empty, adoptions_ = empty;
 };

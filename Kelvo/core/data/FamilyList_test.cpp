@@ -53,7 +53,7 @@ struct FamilyTest : KelvoTest {
     fill(*message);
     DataStore::instance->OnMsg(message);
   }
-  // The player is married and has two children; he is himself the child of others.
+  // The player is married with two children, and is also a child in another family.
   static void load() {
     tell<FamilyInfoLoadNotify>([](auto& load) {
       load.myMarriageFamily = family(spouse, {{spouse, MOTHER}, {player, FATHER}, {11, CHILD}, {12, CHILD}});
@@ -65,7 +65,7 @@ struct FamilyTest : KelvoTest {
   }
 };
 
-TEST_F(FamilyTest, KnowsWhoIsWho) {
+TEST_F(FamilyTest, FindsMembersAndTheirRelations) {
   load();
   EXPECT_EQ(ids(list().Families()), "8 11 12 20 21 22");
   EXPECT_TRUE(DataStore::instance->IsFamily(22));
@@ -117,7 +117,7 @@ struct Listener : Component {
   void onFamily(FamilyList& list) { story += FamilyTest::ids(list.Families()) + ";"; }
 };
 
-TEST_F(FamilyTest, IsHeardAlsoAfterALostLink) {
+TEST_F(FamilyTest, KeepsListenersAfterAReconnect) {
   auto& listener = create("listener").add<Listener>();
   FamilyList::Subscribe(listener, &Listener::onFamily);
   EXPECT_EQ(story, ";") << "at once";
@@ -131,7 +131,7 @@ TEST_F(FamilyTest, IsHeardAlsoAfterALostLink) {
   EXPECT_EQ(story, ";8 11 12 20 21 22;8;");
 }
 
-TEST_F(FamilyTest, Requests) {
+TEST_F(FamilyTest, TracksProposalsAndAdoptionRequests) {
   load();
   auto& proposals = list().ProposeRequest();
   auto& adoptions = list().ChildRequest();
@@ -169,7 +169,7 @@ TEST_F(FamilyTest, Requests) {
   EXPECT_EQ(adoptions.size(), 1);
 }
 
-TEST_F(FamilyTest, NoticesNameTheOther) {
+TEST_F(FamilyTest, NoticesNameTheOtherCharacter) {
   load();
   know(30, "Bea");
   know(31, "Cid");
@@ -182,7 +182,7 @@ TEST_F(FamilyTest, NoticesNameTheOther) {
   }
 }
 
-TEST_F(FamilyTest, AnAnswerEndsTheNoticeOfItsProposal) {
+TEST_F(FamilyTest, AnswerRemovesTheNoticeOfAProposal) {
   auto& notices = create("stored").add<IngamePushManager>();
   IngamePushManager::Instance = notices;
   for (auto [suitor, name, answer] : {std::tuple(30, "Bea", REFUSED), {31, "Cid", ACCEPTED}}) {
@@ -194,7 +194,7 @@ TEST_F(FamilyTest, AnAnswerEndsTheNoticeOfItsProposal) {
   }
 }
 
-TEST_F(FamilyTest, NoticeOfARequest) {
+TEST_F(FamilyTest, ChoosesTheNoticeOfARequest) {
   struct Case {
     Ref<FamilySchema> request;
     FamilyNotices::Notice forParents, forOthers;
@@ -218,7 +218,7 @@ TEST_F(FamilyTest, NoticeOfARequest) {
   }
 }
 
-TEST_F(FamilyTest, NoticeOfItsEnd) {
+TEST_F(FamilyTest, ChoosesTheNoticeOfAnEndedFamily) {
   for (auto [familyId, divorce, requestor, notice] : {std::tuple(spouse, true, player, "Family_Destroy "),
                                                       {spouse, true, spouse, "Family_MyMarriageFamily_Broken "},
                                                       {mother, true, player, "Family_ParentFamily_Divorced "},

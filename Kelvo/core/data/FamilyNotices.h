@@ -4,7 +4,7 @@
 #include "Kelvo/platform/IngamePushManager.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 
-// Notice for the player about a change in his family, if any.
+// Choose the notice that informs the player about a change in a family; empty if there is none.
 namespace Kelvo::FamilyNotices {
 
 using Notice = std::optional<IngamePushManager::PushType>;

@@ -19,7 +19,7 @@ using enum FamilyState;
 
 // --- notices
 
-// Of a proposal hears whom it is for, and who sent it; of an adoption both parents.
+// Recipient and sender are notified of a proposal, both parents of an adoption request.
 FamilyNotices::Notice FamilyNotices::ofRequest(const FamilySchema& request, uint64_t player, bool isParent) {
   if (request.IsPropose())
     return request.family_nid == player ? PushType::Propose_Requested : PushType::Propose_RequestSent;
@@ -68,7 +68,7 @@ static void redraw() {
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
 }
 
-// A step of the family messages, which change the session's list.
+// A message handler that updates the session's FamilyList.
 template <auto step>
 struct Family;
 template <class T, void (*step)(FamilyList&, T&)>
@@ -88,8 +88,8 @@ static void onLoaded(FamilyList& family, FamilyInfoLoadNotify& message) {
 
 // --- requests
 
-// One that comes while another is read waits in the player's list: in that one's place, a finger on its way to "Accept"
-// would marry somebody else.
+// Returns whether a new proposal may open its pop-up. While another one is open, it only appears in the player's list:
+// if it replaced the open one, the player might accept the wrong proposal.
 static bool mayPopUp() {
   auto options = Session::getTeamInfo()->options;
   auto open = ProposeResponseWidget::GetMessageWindow();
@@ -100,7 +100,7 @@ static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
   auto request = message.request;
   family.AddRequest(request);
   bool toPlayer = request->IsPropose() && request->family_nid == Session::teamId();
-  // Its notice names the other one.
+  // The notice names the other character.
   withName(toPlayer ? request->char_nid : request->family_nid, [=](auto& name) {
     if (toPlayer && mayPopUp())
       ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Arrived, name, request->char_nid);
@@ -108,7 +108,7 @@ static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
   });
 }
 
-// Its notice would still ask.
+// Removes the notice of a proposal that is no longer open.
 static void forgetProposal(const Text& name) {
   if (auto notices = IngamePushManager::Instance) notices->RemoveByData(PushType::Propose_Requested, name);
 }

@@ -45,7 +45,7 @@ static void setHeroGuild(uint64_t guildId) {
   if (hero) hero->guildId = guildId;
 }
 
-// The player has no guild any more, and so no unions.
+// Called when the player has lost the guild, and therefore its unions.
 static void clearUnions(DataStore& store) {
   store.clearUnions();
   DataStore::onUnionsChanged.raise();
@@ -87,7 +87,8 @@ static void onRank(DataStore& store, GuildChangeMemberClassType::Result& message
   redrawPlates(message.guildId);
 }
 
-// A new member has the allies of his guild from now on, not only after the next sign-in.
+// Requests the unions of the guild that the player has just joined. Otherwise they would only arrive after the next
+// sign-in.
 static void requestUnions() {
   if (!ContentsLockManager::isClosed(ContentLockType::GuildUnion, false))
     NetMsgExtension::Request(make<GuildUnionList>());
@@ -95,7 +96,7 @@ static void requestUnions() {
 
 static void onAsksToJoin(DataStore& store, GuildRequestJoin::Notify& message) {
   auto& member = message.memberInfo;
-  if (auto guild = store.getGuild(message.guildId))  // who was let in stands there already
+  if (auto guild = store.getGuild(message.guildId))  // replaces the entry of an accepted applicant
     guild->members.replaceOrAdd(member, [&](auto& other) { return other->teamId == member->teamId; });
   if (member->teamId == Session::teamId() && member->memberType == MemberType::Member) {
     push(PushType::Guild_JoinConfirm);
@@ -155,7 +156,7 @@ static void onAttendance(DataStore& store, GuildAttendance::Result& message) {
   store.GuildInfoChanged.raise(false);
 }
 
-// --- the guild itself
+// --- guild data
 
 static void onMark(DataStore& store, GuildChangeMark::Result& message) {
   if (auto guild = store.getGuild(message.guildId)) guild->info->mark = message.idx;
@@ -190,7 +191,7 @@ static void onNews(DataStore& store, GuildNewsNotify& message) {
     guild->addNews(message.news);
     guild->info->exp = message.totalExp;
   }
-  if (auto chat = ChatClient::Instance) chat->hear(ChatLog::Create(*message.news));  // of unions alone
+  if (auto chat = ChatClient::Instance) chat->hear(ChatLog::Create(*message.news));  // shows only news about unions
   store.GuildInfoChanged.raise(false);
 }
 
@@ -214,7 +215,7 @@ static void onRaidOver(DataStore& store, GuildRaidBattleResult& message) {
     guild->info->exp = message.newexp;
   }
   auto field = WorldProxy::getFieldData();
-  if (!field || field->type == BattleType::GuildRaid) return;  // who fights there sees the result
+  if (!field || field->type == BattleType::GuildRaid) return;  // participants of a raid see its result screen instead
   push(message.winTeamFlag == 0 ? PushType::Guild_RaidSuccess : PushType::Guild_RaidFail);
 }
 

@@ -16,7 +16,7 @@ namespace Kelvo {
 
 static constexpr std::string_view setting = "language";
 
-// In the order in which they are loaded.
+// In loading order.
 std::span<const std::unique_ptr<LocalDataLoader>> LocalData::loaders() {
   static const std::unique_ptr<LocalDataLoader> all[] = {
       std::make_unique<LocalTableLoader<LoginStoryTable>>(),
@@ -55,7 +55,7 @@ void LocalData::setCurNation(LanguageType nation) {
   settings().flush();
 }
 
-// English stands in for a language without tables.
+// Falls back to English for a language without tables.
 static LanguageType loadable(LanguageType nation) {
   return std::ranges::find(SupportedNations, nation) == SupportedNations.end() ? LanguageType::English : nation;
 }

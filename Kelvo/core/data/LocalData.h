@@ -10,14 +10,14 @@ namespace Kelvo {
 
 class LocalDataLoader;
 
-// The tables that are written in the player's language.
+// Loads the localized tables, and stores the player's language.
 class LocalData : public Module<LocalData> {
  public:
   static void StaticInit();
 
   static LanguageType CurNation();
-  static void setCurNation(LanguageType nation);      // and keeps it on the device
-  static inline Event<LanguageType> onNationChanged;  // after each load
+  static void setCurNation(LanguageType nation);      // also stores the language on the device
+  static inline Event<LanguageType> onNationChanged;  // raised after each load, and after a change of the language
 
   void changeNationFlag(LanguageType nation);
   void loadAll();
@@ -29,12 +29,12 @@ class LocalData : public Module<LocalData> {
   static Ref<T> GetTable() {
     return GetTable(typeName<T>()).template as<T>();
   }
-  static Ref<ITableBase> loadTable(std::string_view table, LanguageType nation);  // in place of any other
-  static Ref<ITableBase> GetTable(std::string_view table);                        // none while it isn't loaded
+  static Ref<ITableBase> loadTable(std::string_view table, LanguageType nation);  // replaces the table that is in use
+  static Ref<ITableBase> GetTable(std::string_view table);                        // null if it isn't loaded
   static void setTable(std::string_view name, Ref<ITableBase> table);
   static LocalDataLoader* GetLoader(std::string_view table);
   static std::span<const std::unique_ptr<LocalDataLoader>> loaders();
-  // Authors see a changed text at once.
+  // Updates a table from changed raw text, so that authors see the result at once.
   static void UpdateLocalData(std::string_view table, const Text& csvPath, std::string_view csvText);
 
   Routine Init() override;

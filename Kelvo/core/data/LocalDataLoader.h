@@ -6,25 +6,25 @@
 
 namespace Kelvo {
 
-// Brings one table in the player's language: on a device from its binary file, for authors from the texts that all
-// languages share.
+// Loads a table in the player's language: on devices from its binary file, for authors from the raw files, which
+// contain all languages.
 class LocalDataLoader : public ILoader {
  public:
   using ILoader::ILoader;
   static constexpr std::string_view binFolder = "customassetbundles/binlocaldata";
 
-  LanguageType nation() const { return nation_; }  // that was last read from texts
+  LanguageType nation() const { return nation_; }  // last language loaded from raw files
   virtual std::string_view bundlename() const { return "customassetbundles/localdata"; }
   virtual std::string_view binbundlename() const { return binFolder; }
   std::string MakeBinFileName(LanguageType nation) const;
 
-  Ref<ITableBase> LoadDataFromAssetBundle(LanguageType nation) const;  // throws
+  Ref<ITableBase> LoadDataFromAssetBundle(LanguageType nation) const;  // throws if the file is missing
   Ref<ITableBase> LoadFromRawFiles(LanguageType nation);
   Dict<LanguageType, Ref<ITableBase>> LoadFromRawFiles(const List<LanguageType>& nations);
   void UpdateFromRawText(ITableBase& table, const Text& csvPath, std::string_view csvText) const;
-  Text calcHash() const;  // of the texts, and the language; a device doesn't have them
+  Text calcHash() const;  // hash of the language and the raw files, which devices don't have
 
-  // The languages apart, the raw files are read as those of any table.
+  // Loads the raw files in the language that nation() returns.
   Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override;
 
  protected:
@@ -49,7 +49,7 @@ class LocalTableLoader : public LocalDataLoader {
   }
 };
 
-// The texts of the game: every file of a folder.
+// Loads the game's texts from all CSV files of a folder.
 class LocalStringLoader : public LocalTableLoader<LocalStringTable, LocalStringRawData> {
  public:
   std::string_view bundlename() const override { return "customassetbundles/localstring"; }

@@ -50,7 +50,7 @@ static Text fill(const Text& pattern, const Text& category, const Text& key, con
   }
 }
 
-// The markers of missing texts have no places.
+// The markers returned for missing texts have no placeholders.
 Text LocalStringMgr::getFormat(const Text& category, const Text& key, const FormatArgs& args) {
   return hasString(category, key) ? fill(getString(category, key), category, key, args) : getString(category, key);
 }
@@ -96,9 +96,9 @@ namespace {
 
 enum class Final { None, Rieul, Other };
 
-// How the word before a particle ends when it is spoken. Tags, quotes and brackets aren't.
+// Returns the final consonant of the spoken word before a particle, ignoring tags, quotes and brackets.
 Final finalOf(std::u16string_view text) {
-  constexpr int finals = 28, rieul = 8;  // of the consonants that end a syllable
+  constexpr int finals = 28, rieul = 8;  // number of final consonants, and index of rieul
   bool inTag = false;
   while (!text.empty()) {
     auto letter = text.back();
@@ -109,7 +109,7 @@ Final finalOf(std::u16string_view text) {
       int last = (letter - firstSyllable) % finals;
       return last == 0 ? Final::None : last == rieul ? Final::Rieul : Final::Other;
     }
-    if (letter == '1' || letter == '7' || letter == '8') return Final::Rieul;  // il, chil, pal
+    if (letter == '1' || letter == '7' || letter == '8') return Final::Rieul;  // il, chil and pal end in rieul
     return letter == '0' || letter == '3' || letter == '6' ? Final::Other : Final::None;
   }
   return Final::None;
@@ -168,7 +168,7 @@ void LocalMgrStartFont::onWake() {
   for (auto& font : fonts) LocalStringMgr::registerFirstFont(font.lang, font.font);
 }
 
-// --- the language, and who shows its texts
+// --- changing the language
 
 Routine LocalStringMgr::Init() {
   LocalData::onNationChanged.add(*this, &LocalStringMgr::OnNationChanged);
@@ -229,7 +229,8 @@ void LocalStringMgr::refreshElements() {
   }
   for (auto* root : activeRoots()) {
     for (auto& label : root->getBelow<PlainLabel>(true)) label->refresh();
-    for (auto& widget : root->getBelow<WidgetBase>(true)) widget->WidgetBase::Invalidate();  // hidden ones, once seen
+    // Hidden widgets redraw when they are shown.
+    for (auto& widget : root->getBelow<WidgetBase>(true)) widget->WidgetBase::Invalidate();
   }
   WindowManager::Invalidate();
 }

@@ -15,29 +15,31 @@ class LocalStringTable;
 
 namespace Kelvo {
 
-using FormatArgs = std::vector<FormatValue>;  // {3, "sword"}
+using FormatArgs = std::vector<FormatValue>;  // such as {3, "sword"}
 
-// Texts of the game in the player's language, by category and key. Static look-ups may be asked at any time.
+// Localized texts of the game, by category and key. The static functions can be called at any time, even before the
+// texts are loaded.
 class LocalStringMgr : public Module<LocalStringMgr> {
  public:
   static void StaticInit();
 
-  // A missing text reads as category and key, or as none.
+  // If the text is missing, returns its category and key, or an absent text if returnNull is true.
   static Text getString(const Text& category, const Text& key, bool returnNull = false);
   static bool hasString(const Text& category, const Text& key);
-  static Text getCaption(const Text& english);  // the word of a plain form; as it stands when no text has its key
+  // Translates a caption of a plain template; returns it unchanged if there is no translation.
+  static Text getCaption(const Text& english);
   static Text getFormat(const Text& category, const Text& key, const FormatArgs& args);
   static Text getFormatAllowNull(const Text& category, const Text& key, const FormatArgs& args);
   static List<std::pair<Text, Text>> getStrings(const Text& category);
-  static void setString(const Text& category, const Text& key, const Text& value);  // until the next load
-  static Text GetBuiltInMsg(const Text& key);                                       // before any text is loaded
+  static void setString(const Text& category, const Text& key, const Text& value);  // lasts until the next load
+  static Text GetBuiltInMsg(const Text& key);  // available before any texts are loaded
   static bool isHaveKorean(const Text& text);
   static LanguageType CurLang();
 
-  // Puts the right form of the particles that a Korean text has in brackets.
+  // Replaces the particles that a Korean text has in parentheses by the form that fits the word before them.
   static Text fixParticles(const Text& text);
 
-  // Told when there are texts, and when the language changes.
+  // Notified when the texts have been loaded, and when the language changes.
   struct IInvalidate {
     virtual ~IInvalidate() = default;
     virtual bool isActive() const = 0;
@@ -46,8 +48,8 @@ class LocalStringMgr : public Module<LocalStringMgr> {
   static void RegisterInvalidator(Live<IInvalidate> element);
   static void UnregisterInvalidator(Live<IInvalidate> element);
   static void ChangeFont(PlainLabel& label);
-  static Ref<Font> getFont();  // none as long as the letters of the engine will do
-  static void registerFirstFont(LanguageType language, Ref<Font> font);  // until the module has its own
+  static Ref<Font> getFont();                                            // null if the engine's default font is used
+  static void registerFirstFont(LanguageType language, Ref<Font> font);  // used until the module has loaded a font
 
   Routine Init() override;
   void Release() override;
@@ -59,11 +61,12 @@ class LocalStringMgr : public Module<LocalStringMgr> {
 
   Ref<LocalStringTable> curTable_;
   Ref<Font> curNationFont_;
-  static inline List<Live<IInvalidate>> uicomponents_ = empty;  // some are there before the texts
+  // Static, since some register before the texts are loaded.
+  static inline List<Live<IInvalidate>> uicomponents_ = empty;
   static inline Dict<LanguageType, Ref<Font>> firstFonts_ = empty;
 };
 
-// Font in scenes that come before the archive with the fonts.
+// Provides the fonts for scenes that are shown before the archive with the fonts is loaded.
 class LocalMgrStartFont : public Component {
  public:
   struct FontData {
@@ -76,7 +79,7 @@ class LocalMgrStartFont : public Component {
   void onWake() override;
 };
 
-// Marks texts that are shown as they are.
+// Marks texts that are shown unchanged.
 namespace Localizer {
 inline Text LT(Text key) { return key; }
 }  // namespace Localizer

@@ -19,7 +19,7 @@ namespace Kelvo {
 namespace {
 
 struct LocalStringMgrTest : KelvoTest {
-  // Texts as authors write them, packed as devices get them, but for the languages named.
+  // Writes the raw texts and packs them as for devices, in three languages.
   LocalStringMgrTest() {
     for (auto part : {"localstring", "binlocalstring"}) {
       std::filesystem::create_directories(folder / part);
@@ -70,7 +70,7 @@ struct Told : Component, LocalStringMgr::IInvalidate {
   bool throws = false;
 };
 
-TEST_F(LocalStringMgrTest, AnotherLanguageReachesWhoShowsTexts) {
+TEST_F(LocalStringMgrTest, ChangingTheLanguageUpdatesVisibleTexts) {
   auto& data = module<LocalData>();
   module<LocalStringMgr>();
   auto& broken = create("broken").add<Told>();
@@ -83,11 +83,11 @@ TEST_F(LocalStringMgrTest, AnotherLanguageReachesWhoShowsTexts) {
   EXPECT_EQ(label.times, 0);
 
   data.changeNationFlag(Korean);
-  EXPECT_EQ(label.times, 2);  // once with the tables, once with the choice
+  EXPECT_EQ(label.times, 2);  // once after loading the tables, and once for the new language
   EXPECT_EQ(hidden.times, 0);
   EXPECT_EQ(LocalStringMgr::getFormat("errormsgs", "Found", {"미아", "검"}), "미아가 검을 찾았다");
 
-  // Nobody has written Japanese texts.
+  // Japanese has no tables, so English is used.
   data.changeNationFlag(Japanese);
   EXPECT_EQ(LocalStringMgr::getString("errormsgs", "UnknownError"), "Oops");
   EXPECT_EQ(settings().get("language", 0), int(Japanese));
@@ -97,7 +97,7 @@ TEST_F(LocalStringMgrTest, AnotherLanguageReachesWhoShowsTexts) {
   EXPECT_EQ(LocalData::CurNation(), English);
 }
 
-TEST_F(LocalStringMgrTest, CaptionsOfPlainFormsFollowTheLanguageUntilTheCodeWrites) {
+TEST_F(LocalStringMgrTest, PlainCaptionsFollowTheLanguageUntilCodeSetsAText) {
   auto& data = module<LocalData>();
   module<LocalStringMgr>();
   auto form = make<Node>("");
@@ -108,7 +108,7 @@ TEST_F(LocalStringMgrTest, CaptionsOfPlainFormsFollowTheLanguageUntilTheCodeWrit
     for (auto& label : labels) all += label->layout().text().text + ";";
     return all;
   };
-  labels[2]->setText("Go to chr select");  // that's how he is called
+  labels[2]->setText("Go to chr select");  // a player's name that equals a caption
   EXPECT_EQ(shown(), "Choose a hero;Other;Go to chr select;");
   data.changeNationFlag(Korean);
   EXPECT_EQ(shown(), "영웅 선택;Other;Go to chr select;");
@@ -131,7 +131,7 @@ TEST(KoreanParticles, FollowTheLastSyllable) {
   for (auto& [text, fixed] : cases) EXPECT_EQ(LocalStringMgr::fixParticles(text), fixed);
 }
 
-TEST_F(LocalStringMgrTest, HashesNameTheLanguageAndEverySource) {
+TEST_F(LocalStringMgrTest, HashCoversTheLanguageAndAllSources) {
   auto* loader = LocalData::GetLoader("LocalStringTable");
   auto hashOf = [&](LanguageType nation) { return loader->LoadFromRawFiles(nation).as<LocalStringTable>()->hash; };
   auto english = hashOf(English);

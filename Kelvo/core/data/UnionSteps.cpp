@@ -11,7 +11,7 @@ static void answerPress(DataStore& store, Press press) {
   if (auto onAnswer = store.takeUnionPress(press); onAnswer && *onAnswer) (*onAnswer)();
 }
 
-// Requests concern those who lead the guild, unions everybody in it.
+// Union requests are reported to the leaders of the guild only, unions to all members.
 static void tellLeaders() {
   if (GuildJoinStateSchema::hasJoinedGuild(joinState(), SubMaster)) DataStore::onUnionsChanged.raise();
 }

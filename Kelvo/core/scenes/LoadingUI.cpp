@@ -47,7 +47,7 @@ struct Target {
   Text globalServerAddr;
 };
 Target target;
-Live<LoadingUI> cover;  // the latest
+Live<LoadingUI> cover;  // the current loading screen
 
 void check(std::string_view step) { StepTime::check("SceneLoader.Time", step); }
 void log(std::string_view line) { MYLOG::Log("LoadingUI", line); }
@@ -62,13 +62,13 @@ void LoadingUI::StaticInit() {
 void LoadingUI::setLoadingLevel(SceneType sceneType, const Text& level, Ptr<const FieldData> fieldData,
                                 const Text& globalServerAddr) {
   target = {sceneType, level, fieldData, globalServerAddr};
-  if (cover) cover->stopAll();  // its scene is no longer wanted; the next cover takes its place
+  if (cover) cover->stopAll();  // cancels loading the previous scene; the next loading screen replaces this one
 }
 
 void LoadingUI::onBegin() { start(open()); }
 
 Routine LoadingUI::open() {
-  // One that has failed, or that another load has overtaken, would stay for good.
+  // Removes the previous loading screen, which would stay forever if its load failed or was replaced by this one.
   if (auto old = std::exchange(cover, this)) {
     if (old->canvasRoot) destroyNow(*old->canvasRoot);
     if (old) destroyNow(old->node());
@@ -109,7 +109,7 @@ bool LoadingUI::showPicture(const Text& path) {
   auto& picture = copy(*original, additionalView.get());
   picture.setScale(Vector3::one);
   picture.setPos({});
-  if (auto image = picture.get<Image>()) {  // scaling it leaves its children as they are
+  if (auto image = picture.get<Image>()) {  // resizes only the image, not its children
     auto children = picture.children();
     for (auto* child : children) child->setParent(additionalView.get(), true);
     GUIHelper::setNativeSizeWithScale(image, false);
@@ -221,7 +221,7 @@ Routine LoadingUI::loadFromArchives() {
   co_await loading;
   check("LoadLevelAsync " + target.level.str());
 
-  if (target.sceneType == SceneType::Battle) {  // without its stage a battle never begins
+  if (target.sceneType == SceneType::Battle) {  // a battle can't start without the scene that contains its stages
     Text stages = target.level + "_battlestages";
     Text stageBundle = "map/" + lower(stages);
     co_await manager->LoadBundleAsync(stageBundle);
@@ -244,7 +244,8 @@ void LoadingUI::Fail(const Text& what) {
                         [](MessageWindowResultType) { SceneLoader::instance().Load(SceneType::LoginScene); });
 }
 
-// The server may send the player here again, and a window in front tells what has happened.
+// Clears the pending field, since the server may send the player here again, and moves the loading screen behind the
+// error message.
 void LoadingUI::giveUp() {
   BattleStageSelector::fieldId = nullptr;
   if (auto canvas = canvasRoot ? canvasRoot->get<Canvas>() : nullptr) canvas->order = -1000;
@@ -261,7 +262,7 @@ Routine LoadingUI::finish() {
     auto scene = UnifiedSceneManager::instance();
     return scene && scene->loadingCompleted();
   };
-  // Nobody knows how long the scene takes to fill itself: the gauge comes closer to its end all the time.
+  // The remaining time is unknown, so the gauge approaches its end more and more slowly.
   while (!ready()) {
     if (gauge) GUIHelper::setValue(gauge, gauge->value() + (1 - gauge->value()) * 0.03f);
     co_await seconds(0.1f);

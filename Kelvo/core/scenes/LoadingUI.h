@@ -11,29 +11,30 @@ namespace Kelvo {
 
 struct ReqError;
 
-// The loading picture, and the load behind it. It covers the screen until the new scene calls itself loaded.
+// The loading screen, which also loads the next scene. It covers everything until the new scene reports that it is
+// loaded.
 class LoadingUI : public Component {
  public:
   Live<Node> canvasRoot;
-  Live<Node> defaultView, additionalView;  // one of them is seen
-  Live<Node> labelObject;                  // holds the tip
-  Live<Image> sprite;                      // the picture of the default view
+  Live<Node> defaultView, additionalView;  // only one of them is visible
+  Live<Node> labelObject;                  // parent of the tip
+  Live<Image> sprite;                      // image of the default view
   Live<Slider> gauge;
-  List<Text> imgs = empty;  // its pictures before a battle
+  List<Text> imgs = empty;  // for the default view before a battle; one is chosen at random
   Live<Label> label_front;
   bool destroySmooth = true;
   FIELDS(canvasRoot, defaultView, additionalView, labelObject, sprite, gauge, imgs, label_front, destroySmooth)
 
   static void StaticInit();
-  // Where the next loading scene leads.
+  // Sets the destination of the next loading scene.
   static void setLoadingLevel(SceneType sceneType, const Text& level, Ptr<const FieldData> fieldData,
                               const Text& globalServerAddr);
-  // Failure of what was to be loaded: the player is told, and the first screen comes.
+  // Called when something can't be loaded. Shows an error and returns to the login scene.
   static void Fail(const Text& what);
-  static inline bool TestLoadingPause = false;  // stays until somebody presses the back key
+  static inline bool TestLoadingPause = false;  // keeps the loading screen until the back key is pressed
 
   void setProgress(float r);
-  bool setTransition();  // whether it shows a picture of its own
+  bool setTransition();  // returns whether the table has a picture for the destination
 
   void onBegin() override;
 
@@ -56,7 +57,7 @@ class LoadingUI : public Component {
   bool loaded_ = false;
 };
 
-// A text of "loadingdescs".
+// Shows a text of the category "loadingdescs".
 class LoadingUIDesc : public Component {
  public:
   Live<Label> label;

@@ -40,7 +40,7 @@ struct LoadingPictureTest : KelvoTest {
   }
   ~LoadingPictureTest() override { Data::use(nullptr); }
 
-  // Which view is seen, the picture in it, and the tip.
+  // Returns the visible view, its picture and the tip.
   std::string look(SceneType type, const char* fieldId = nullptr) {
     FieldData field;
     field.id = fieldId;
@@ -65,10 +65,10 @@ struct LoadingPictureTest : KelvoTest {
   Ref<SceneTransitionTable> scenes = make<SceneTransitionTable>();
 };
 
-TEST_F(LoadingPictureTest, FollowsTheTables) {
-  EXPECT_EQ(look(SceneType::Battle, "Camp"), "common(Clone) ");  // says enough by itself
+TEST_F(LoadingPictureTest, ChoosesPictureAndTipByTheTables) {
+  EXPECT_EQ(look(SceneType::Battle, "Camp"), "common(Clone) ");  // common pictures have no tip
   EXPECT_EQ(look(SceneType::Battle, "lake"), "default tip");
-  EXPECT_EQ(look(SceneType::Battle, "dunes"), "own(Clone) tip");  // as before the choice of characters
+  EXPECT_EQ(look(SceneType::Battle, "dunes"), "own(Clone) tip");  // the same picture as before the character selection
   EXPECT_EQ(look(SceneType::SelectScene), "own(Clone) tip");
   Data::use(nullptr);
   EXPECT_EQ(look(SceneType::SelectScene), "default ");

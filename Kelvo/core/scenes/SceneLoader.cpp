@@ -27,12 +27,12 @@ SceneLoader& SceneLoader::instance() {
   if (!live) {
     live = create("SceneLoader").add<SceneLoader>();
     keepAcrossScenes(live->node());
-    tryParseEnum(activeScene(), true, live->currentSceneType_);  // a map has no type
+    tryParseEnum(activeScene(), true, live->currentSceneType_);  // stays None if the scene is a map
   }
   return *live;
 }
 
-// One that does nothing would be asked again in another scene.
+// Destroys a loader that has nothing to load, so that it isn't reused in another scene.
 void SceneLoader::giveUp() {
   if (loadingKey_.isNone()) destroy(node());
 }
@@ -75,8 +75,8 @@ void SceneLoader::Load(SceneType scene, Ptr<const FieldData> fieldData, const Te
   Text key = fieldData && !fieldData->id.isEmpty() ? fieldData->id : name;
   if (key == loadingKey_) return;
   loadingKey_ = key;
-  DragHandler::StaticInit();  // what was picked or edited belongs to the screen that goes
-  if (BattleStageSelector::fieldId != key) BattleStageSelector::fieldId = nullptr;  // that battle won't come any more
+  DragHandler::StaticInit();  // dragged and edited objects belong to the old scene
+  if (BattleStageSelector::fieldId != key) BattleStageSelector::fieldId = nullptr;  // cancels a pending battle
   Text level = fieldData ? fieldData->map : name;
   MYLOG::Log("SceneLoader", format("SceneLoader.Load1 {0} {1}", name, level));
   StepTime::start("SceneLoader.Time");
@@ -97,7 +97,7 @@ Routine SceneLoader::Load_internal(SceneType scene, Text level, Ptr<const FieldD
     co_await archives->LoadBundleAsync("map/loadingscene");
     loading = archives->LoadLevelAsync("map/loadingscene", "loadingscene", false);
   }
-  if (!loading) loading = loadScene(toText(SceneType::LoginScene));  // comes with the program
+  if (!loading) loading = loadScene(toText(SceneType::LoginScene));  // the login scene is part of the program
   co_await loading;
   destroy(node());
 }

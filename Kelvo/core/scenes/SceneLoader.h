@@ -4,16 +4,17 @@
 
 namespace Kelvo {
 
-// The one road from scene to scene, behind the loading picture. A loader lives for one load.
+// Switches to another scene behind a loading screen. A loader exists for a single load.
 class SceneLoader : public Component {
  public:
   static SceneLoader& instance();
 
-  // Into a field or dungeon. The address is that of the global server that hosts it, if one does. While the field is
-  // pending a second call does nothing.
+  // Loads a field or dungeon. `globalServerAddr` is the address of the global server that hosts it, or empty. Calls for
+  // a field that is already being loaded do nothing.
   void LoadBattle(const Text& fieldId, const Text& globalServerAddr = {});
   void Load(SceneType scene, Ptr<const FieldData> fieldData = nullptr, const Text& globalServerAddr = {});
-  void Reboot(SceneType next, Ptr<const FieldData> nextField);  // another field on the map that is open
+  // Switches to another field on the current map, without loading a scene.
+  void Reboot(SceneType next, Ptr<const FieldData> nextField);
 
   SceneType CurrentSceneType() const { return currentSceneType_; }
   SceneType PrevSceneType{};

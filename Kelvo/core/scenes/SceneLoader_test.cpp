@@ -21,7 +21,7 @@ using testing::HasSubstr;
 
 std::string story;
 
-// The archives of the device: every scene that somebody has added is in one.
+// Replaces the archives of the device. They contain every scene that a test has added.
 struct Bundles : AssetBundleModule, IAssetBundleManager {
   Live<IAssetBundleManager> GetBundleMgr() const override { return const_cast<Bundles*>(this); }
   Ref<Archive> Open(const Text&) override { return nullptr; }
@@ -106,12 +106,12 @@ struct SceneLoaderTest : KelvoTest {
   static void ready() { UnifiedSceneManager::instance()->scene->setSceneLoaded(); }
 };
 
-TEST_F(SceneLoaderTest, CoversTheScreenUntilTheSceneCallsItselfLoaded) {
+TEST_F(SceneLoaderTest, LoadingScreenStaysUntilTheSceneIsLoaded) {
   UnifiedSceneManager::postLoadCallback = [] { story += "called "; };
   auto& loader = SceneLoader::instance();
   EXPECT_EQ(loader.CurrentSceneType(), SceneType::LoginScene);
   loader.Load(SceneType::SelectScene);
-  loader.Load(SceneType::SelectScene);  // the second one is the same
+  loader.Load(SceneType::SelectScene);  // repeats the same request
   EXPECT_EQ(loader.loadCount, 2);
   EXPECT_EQ(heard(), "to SelectScene ");
   frames(30);
@@ -134,10 +134,10 @@ TEST_F(SceneLoaderTest, CoversTheScreenUntilTheSceneCallsItselfLoaded) {
 
   SceneLoader::instance().Load(SceneType::LoginScene);
   frames(30);
-  EXPECT_EQ(heard(), "to LoginScene cover login built ");  // the callback was for one scene
+  EXPECT_EQ(heard(), "to LoginScene cover login built ");  // the callback was called for a single scene
 }
 
-TEST_F(SceneLoaderTest, EntersAFieldOnce) {
+TEST_F(SceneLoaderTest, LoadsAFieldOnce) {
   SceneLoader::instance().LoadBattle("camp");
   frames(2);
   SceneLoader::instance().LoadBattle("camp");
@@ -146,17 +146,17 @@ TEST_F(SceneLoaderTest, EntersAFieldOnce) {
   EXPECT_EQ(heard(), "to Battle cover valley built stages ");
   EXPECT_FALSE(find<SceneLoader>());
 
-  BattleStageSelector::fieldId = nullptr;  // the stage was found
+  BattleStageSelector::fieldId = nullptr;  // simulates that the battle has found its stage
   ready();
   frames(80);
-  SceneLoader::instance().LoadBattle("lake");  // on the same map: nothing is loaded
+  SceneLoader::instance().LoadBattle("lake");  // on the same map, so nothing is loaded
   frames(30);
   EXPECT_EQ(heard(), "");
   EXPECT_EQ(BattleStageSelector::fieldId, "lake");
   EXPECT_FALSE(find<SceneLoader>());
 }
 
-TEST_F(SceneLoaderTest, AFieldThatTheTableLacksChangesNothing) {
+TEST_F(SceneLoaderTest, IgnoresUnknownFields) {
   SceneLoader::instance().LoadBattle("atlantis");
   EXPECT_THAT(log.take(), Contains("E there is no field atlantis"));
   frames(5);
@@ -165,8 +165,8 @@ TEST_F(SceneLoaderTest, AFieldThatTheTableLacksChangesNothing) {
   EXPECT_FALSE(find<SceneLoader>());
 }
 
-TEST_F(SceneLoaderTest, WhatCantBeLoadedGivesWayToTheNextScene) {
-  for (auto* field : {"moon", "dunes"}) {  // without a map, and without a stage
+TEST_F(SceneLoaderTest, FailedLoadDoesNotBlockTheNextScene) {
+  for (auto* field : {"moon", "dunes"}) {  // one has no map, the other no stage
     SceneLoader::instance().LoadBattle(field);
     frames(30);
     EXPECT_TRUE(BattleStageSelector::fieldId.isNone()) << "the server may send it again";
@@ -180,7 +180,7 @@ TEST_F(SceneLoaderTest, WhatCantBeLoadedGivesWayToTheNextScene) {
   }
 }
 
-TEST_F(SceneLoaderTest, ALoadThatIsOvertakenEnds) {
+TEST_F(SceneLoaderTest, NewLoadCancelsThePreviousOne) {
   for (int wait = 0; wait < 12; ++wait) {
     SceneLoader::instance().LoadBattle("camp");
     frames(wait);
@@ -195,14 +195,14 @@ TEST_F(SceneLoaderTest, ALoadThatIsOvertakenEnds) {
   }
 }
 
-TEST_F(SceneLoaderTest, WithoutTheGlobalServerTheFieldIsLeft) {
+TEST_F(SceneLoaderTest, LeavesAFieldWhoseGlobalServerIsUnreachable) {
   SceneLoader::instance().LoadBattle("camp", "localhost:1");
   frames(30);
   EXPECT_EQ(heard(), "to Battle cover ");
   EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
 }
 
-TEST_F(SceneLoaderTest, BeforeThereAreArchivesEveryRoadLeadsToTheFirstScreen) {
+TEST_F(SceneLoaderTest, LoadsTheLoginSceneWhileThereAreNoArchives) {
   ModuleManager::ReleaseAllModules();
   SceneLoader::instance().Load(SceneType::SelectScene);
   frames(5);

@@ -6,12 +6,12 @@
 
 namespace Kelvo {
 
-// Nodes of a scene that are seen together; of the states of one category, one at most is entered.
+// A group of nodes that are shown together. At most one state of each category is active.
 class SceneState : public Component {
  public:
   Text category = "";
   List<Live<Node>> objects = empty;
-  bool ReturnAble = false;  // a press leads back to the state before
+  bool ReturnAble = false;  // a click returns to the previous state
   FIELDS(category, objects, named("returnAble", ReturnAble))
 
   void OnClick();
@@ -34,7 +34,7 @@ class SceneStateManager : public Component {
   Dict<Text, List<Live<SceneState>>> statesTable_ = empty;
 };
 
-// Runs an action when one of a few states is left, and another when the next one is entered.
+// A state machine that runs an action when it leaves a state, and another when it enters the next one.
 template <NamedEnum E>
 class StateManager {
  public:

@@ -20,7 +20,7 @@ struct SceneStateTest : KelvoTest {
   }
 };
 
-TEST_F(SceneStateTest, OneOfACategoryIsSeen) {
+TEST_F(SceneStateTest, ShowsOneStatePerCategory) {
   auto &a = state("a", "page"), &b = state("b", "page"), &c = state("c", "other");
   frame();
   a.OnClick();
@@ -28,7 +28,7 @@ TEST_F(SceneStateTest, OneOfACategoryIsSeen) {
   b.OnClick();
   EXPECT_EQ(seen(), "bc");
   c.setReturnMode();
-  c.OnClick();  // back to the page before
+  c.OnClick();  // returns to the previous page
   EXPECT_EQ(seen(), "ac");
   auto& manager = SceneStateManager::instance();
   manager.Enter(nullptr);
@@ -49,7 +49,7 @@ TEST(StateManagerTest, RunsTheActionsOfBothStates) {
   weather.postTransite = tell("> ");
   weather.add(Weather::Sun, tell("dry"), tell("dark "));
   weather.transite(Weather::Sun);
-  weather.transite(Weather::Rain);  // has no actions
+  weather.transite(Weather::Rain);  // a state without actions
   weather.transite(Weather::Sun);
   EXPECT_EQ(story, "<dry> <dark > <dry> ");
 }

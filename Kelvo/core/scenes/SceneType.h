@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Kind of scene. Scenes other than battles are named like their type; a battle has the name of its map.
+// Kinds of scenes. A scene has the name of its type, except for battles, which have the name of their map.
 ENUM(SceneType, None, Logo, LoginScene, Camp, Battle, LoadingScene, SelectScene, CreateScene);
 
 }  // namespace Kelvo

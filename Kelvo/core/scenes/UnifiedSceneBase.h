@@ -5,20 +5,20 @@
 
 namespace Kelvo {
 
-// Base of what happens in a scene; it stands below the node of a UnifiedSceneManager.
+// Base class for the logic of a scene. It belongs on a node below the UnifiedSceneManager.
 class UnifiedSceneBase : public Component {
  public:
   virtual SceneType sceneType() const = 0;
   virtual bool autoTeamSelect() const { return true; }
-  // Builds the scene, and decides when to run the callback that was left for it, if there is one.
+  // Builds the scene, and calls postloadCallback, if there is one, when the scene is ready for it.
   virtual Routine onPreLoad(Callback<> postloadCallback) = 0;
-  virtual void onPostLoad() = 0;  // once that is done
+  virtual void onPostLoad() = 0;  // called when onPreLoad() has finished
   virtual void onLeave(SceneType next);
   virtual void PauseApplication() {}
   virtual void ResumeApplication() {}
 
   void Load(Callback<> postloadCallback);
-  // The loading picture goes when the scene says so, whether or not the two steps above are over.
+  // Closes the loading screen after `timer` seconds, even if onPreLoad() and onPostLoad() haven't finished.
   void setSceneLoaded(float timer = 0);
   bool sceneLoaded() const { return sceneLoaded_; }
 
@@ -30,12 +30,12 @@ class UnifiedSceneBase : public Component {
 
 class UnifiedSceneManager : public Component {
  public:
-  Live<UnifiedSceneBase> scene;  // the first one below when the scene names none
+  Live<UnifiedSceneBase> scene;  // defaults to the first one below this node
   FIELDS(scene)
 
-  static inline Callback<> postLoadCallback;  // for the next scene alone
+  static inline Callback<> postLoadCallback;  // passed to the next scene only
 
-  static Live<UnifiedSceneManager> instance();  // of the open scenes; the loading scene has none
+  static Live<UnifiedSceneManager> instance();  // searches the open scenes; null in the loading scene
   bool loadingCompleted() const { return scene && scene->sceneLoaded(); }
   void MoveTo(SceneType next);
   static void RunGC();
@@ -46,7 +46,7 @@ class UnifiedSceneManager : public Component {
   void onBegin() override;
 };
 
-// The light that a scene has everywhere.
+// The ambient light of a scene.
 class SceneSettings : public Component {
  public:
   Colour ambientColor;
@@ -57,6 +57,6 @@ class SceneSettings : public Component {
   void onBegin() override { Apply(); }
 };
 
-class KelvoSystem : public Component {};  // marks a scene's system object
+class KelvoSystem : public Component {};  // marks the system object of a scene
 
 }  // namespace Kelvo

@@ -14,18 +14,19 @@ struct FirstSteps : PlayTest {
     ASSERT_TRUE(wait([&] { return bool(seen(name)); })) << name;
     auto place = screenPlace(*seen(name));
     input().fingerDown(0, place);
-    wait([until = frameTime.game + 0.7] { return frameTime.game >= until; });  // a slow machine's game is late
+    // Game time, since it runs late on slow machines.
+    wait([until = frameTime.game + 0.7] { return frameTime.game >= until; });
     input().fingerUp(0, place);
   }
 };
 
-TEST_F(FirstSteps, LeadThroughThePagesIntoTheFirstQuest) {
+TEST_F(FirstSteps, LeadThroughThePagesToTheFirstQuest) {
   enter();
   auto& tutorials = *TutorialMgr::Instance;
   for (auto* page : {"info_01", "info_01_1", "info_01_1.1", "info_01_2", "info_01_2.1"}) {
     ASSERT_TRUE(wait([&] { return bool(seen(page)); })) << page << lastLines();
     EXPECT_FALSE(NoticeDataManager::Instance->isShowFirstNotice());
-    // Whoever taps while an answer is awaited has to tap again.
+    // A tap while the server's answer is pending has no effect, so try again.
     for (int tries = 0; tries < 3 && seen(page); ++tries) {
       if (std::string_view(page).find('.') == std::string_view::npos)
         press("clickboard");
@@ -42,7 +43,7 @@ TEST_F(FirstSteps, LeadThroughThePagesIntoTheFirstQuest) {
   press("GameGuidePopUp/close");
 }
 
-// Somebody who has all that the pages speak of.
+// A character that owns everything that the pages explain.
 struct Lessons : FirstSteps {
   Lessons() : FirstSteps({.fullBags = true}) { settings().set("firstQuestAutoStarted", 1); }
 
@@ -53,7 +54,7 @@ struct Lessons : FirstSteps {
         if (page->activeInScene()) return page->name;
     return "";
   }
-  // On the screen that the page explains.
+  // Returns the control that the ring of the page marks on the explained screen.
   static Live<Node> controlBelow(Node& ring) {
     for (auto& magnet : findAll<TutorialInfoMagnet>())
       if (magnet->nameTag == ring.parent()->get<TutorialInfoMagnet>()->nameTag &&
@@ -61,7 +62,7 @@ struct Lessons : FirstSteps {
         return magnet->node();
     return nullptr;
   }
-  // Does what the pages say, until there are no more.
+  // Follows the instructions of all pages that are shown.
   void learn() {
     while (wait([] { return !page().empty(); }, 3)) {
       auto now = page();
@@ -84,7 +85,7 @@ struct Lessons : FirstSteps {
   std::set<std::string> rings;
 };
 
-TEST_F(Lessons, EachRingLiesOnWhatItsPageSpeaksOf) {
+TEST_F(Lessons, EachRingCoversTheControlOfItsPage) {
   enter();
   learn();
   press("tabInventory");
@@ -96,7 +97,7 @@ TEST_F(Lessons, EachRingLiesOnWhatItsPageSpeaksOf) {
                                           "info_11_1.3"}));
 }
 
-TEST_F(Lessons, GoOnWhereSomebodyHasLeft) {
+TEST_F(Lessons, ContinueAfterTheLastCompletedPage) {
   enter();
   learn();
   auto& tutorials = *TutorialMgr::Instance;

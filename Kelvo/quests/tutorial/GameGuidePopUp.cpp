@@ -30,7 +30,7 @@ void GameGuidePopUp::Show(GameGuideType type, bool haveAction, bool repeatable) 
   curPageNumber_ = 0;
   refreshGuideInfo();
   SceneHelper::setActive(gotoAction, haveAction);
-  node().setIndex(INT_MAX);  // over the name of the field
+  node().setIndex(INT_MAX);  // in front of the field's name
   DoShow();
 }
 
@@ -67,14 +67,14 @@ void GameGuidePopUp::processAction() {
 
 void GameGuidePopUp::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{340, 150};  // an upright screen has no more room beside the quests
+  constexpr Vector2 size{340, 150};  // there isn't more room next to the quests in portrait
   standOverAll(node);
   node.add<StandAside>().inFight = false;
   auto& popUp = *node.get<GameGuidePopUp>();
   auto& panel = addPicture(node, "panel", {}, size, look.panel);
   panel.round = 2 * look.round;
   panel.hitTarget = true;
-  auto& rect = panel.rect();  // over the hero's head, and beside what stands at the edges, however the phone is held
+  auto& rect = panel.rect();  // above the hero's head, and clear of the controls at the edges in portrait and landscape
   rect.setAnchors({0.5f, 0.58f}, {0.5f, 0.58f});
   rect.setPivot({0.5f, 1});
   rect.setAnchoredPos({0, 152});

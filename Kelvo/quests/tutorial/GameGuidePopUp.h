@@ -4,22 +4,22 @@
 
 namespace Kelvo {
 
-// Shows a hint, page by page. Its texts are those of the category "gameguide": pet_0, pet_1 and so on.
+// Shows a hint page by page. The texts are in the category "gameguide": pet_0, pet_1 and so on.
 class GameGuidePopUp : public PopUpBase {
  public:
-  Live<Node> gotoAction, closeBtn, prevPage, nextPage;  // a tap on the pop-up itself turns the page, too
+  Live<Node> gotoAction, closeBtn, prevPage, nextPage;  // a tap on the pop-up also opens the next page
   Live<Label> textDesc;
   FIELDS(gotoAction, closeBtn, prevPage, nextPage, textDesc)
   static void plain(Node& node);
 
-  GameGuideType curType() const { return curType_; }  // None while it is closed
+  GameGuideType curType() const { return curType_; }  // None while the pop-up is closed
   void Show(GameGuideType type, bool haveAction, bool repeatable);
   void Hide() { Close(); }
-  void DoClose() override;  // also by the main screen: then nobody has read it
+  void DoClose() override;  // the hint isn't marked as shown, unless processClose() was called
   void onWake() override;
 
  private:
-  Text getPageDesc(int page) const;  // absent behind the last one
+  Text getPageDesc(int page) const;  // absent after the last page
   void refreshGuideInfo();
   void processPageChange(int delta);
   void processPrevPage() { processPageChange(-1); }

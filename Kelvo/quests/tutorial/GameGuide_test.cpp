@@ -52,7 +52,7 @@ struct GameGuideTest : UiTest {
   Live<GameGuidePopUp> popUp;
 };
 
-TEST_F(GameGuideTest, TheFirstHintThatFitsOpens) {
+TEST_F(GameGuideTest, FirstMatchingHintOpens) {
   auto action = [&](GameGuideType type) { return [=, this] { guide.judgeGameGuide_EtcAction(type, false); }; };
   auto got = [&](Ref<RewardInfo> reward) { return [=, this] { guide.judgeGameGuide_Reward(reward); }; };
   struct {
@@ -78,7 +78,7 @@ TEST_F(GameGuideTest, TheFirstHintThatFitsOpens) {
   for (auto& [news, tell, hint] : cases) {
     tell();
     EXPECT_EQ(popUp->curType(), hint) << news;
-    popUp->Close();  // as the main screen does: it may come again
+    popUp->Close();  // closes it like the main screen does, so the hint can open again
   }
   EXPECT_EQ(stored(), "");
   team->team->level = 5;
@@ -86,7 +86,7 @@ TEST_F(GameGuideTest, TheFirstHintThatFitsOpens) {
   EXPECT_EQ(popUp->curType(), Mining);
 }
 
-TEST_F(GameGuideTest, AHintIsReadPageByPageAndNeverAgain) {
+TEST_F(GameGuideTest, HintIsReadPageByPageAndShownOnce) {
   begins(2);
   EXPECT_EQ(popUp->textDesc->text(), "first");
   EXPECT_FALSE(popUp->prevPage->active());
@@ -96,7 +96,7 @@ TEST_F(GameGuideTest, AHintIsReadPageByPageAndNeverAgain) {
   tap(*popUp->prevPage);
   EXPECT_EQ(popUp->textDesc->text(), "first");
   for (int i = 0; i < 2; ++i) tap(*popUp->textDesc->node().parent());
-  EXPECT_EQ(popUp->curType(), ItemStrength);  // one brings the next
+  EXPECT_EQ(popUp->curType(), ItemStrength);  // reading one hint opened the next
   EXPECT_EQ(stored(), "Weapons");
   tap(*popUp->closeBtn);
   EXPECT_FALSE(popUp->isActive());
@@ -105,7 +105,7 @@ TEST_F(GameGuideTest, AHintIsReadPageByPageAndNeverAgain) {
   EXPECT_FALSE(popUp->isActive());
 }
 
-TEST_F(GameGuideTest, ARepeatableHintStaysUntilItWasShownAsAnother) {
+TEST_F(GameGuideTest, RepeatableHintStaysUntilShownAsNotRepeatable) {
   for (bool repeatable : {true, true, false}) {
     guide.judgeGameGuide_EtcAction(FieldBoss, repeatable);
     EXPECT_EQ(popUp->curType(), FieldBoss);
@@ -115,7 +115,7 @@ TEST_F(GameGuideTest, ARepeatableHintStaysUntilItWasShownAsAnother) {
   EXPECT_EQ(popUp->curType(), None);
 }
 
-TEST_F(GameGuideTest, WhatTheDeviceHasSeenIsLeftOut) {
+TEST_F(GameGuideTest, SkipsHintsAlreadyShownOnThisDevice) {
   settings().set(GameGuideMgr::setting, Text("Weapons;Bogus;Pet"));
   ModuleManager::ReleaseModule<GameGuideMgr>();
   auto& later = module<GameGuideMgr>();
@@ -129,7 +129,7 @@ TEST_F(GameGuideTest, WhatTheDeviceHasSeenIsLeftOut) {
   EXPECT_TRUE(later.checkGuidePassed(Party));
 }
 
-TEST_F(GameGuideTest, AHelpButtonOpensOneWindow) {
+TEST_F(GameGuideTest, HelpButtonOpensASingleWindow) {
   auto& button = addButton("help", canvas.node()).node().add<GuideInfoBtn>();
   button.titleCat = button.bodyCat = "gameguide";
   button.titleKey = "pet_0";
@@ -145,7 +145,7 @@ TEST_F(GameGuideTest, AHelpButtonOpensOneWindow) {
   EXPECT_FALSE(find<GuideInfoWindow>());
 }
 
-TEST_F(GameGuideTest, OneMarkPointsAtAControl) {
+TEST_F(GameGuideTest, ControlHasASingleGuideEffect) {
   auto& control = addButton("control", canvas.node()).node();
   for (auto [scale, expected] : {std::pair(2.0f, 0.5f), {0.0f, 1.0f}}) {
     control.setScale(Vector3::one * scale);

@@ -36,14 +36,14 @@ Live<GuideInfoWindow> GuideInfoWindow::ShowOk(const Text& titleCat, const Text& 
   };
   write(wnd->tmp_title, titleCat, titleKey);
   write(wnd->tmp_msg, bodyCat, bodyKey);
-  wnd->node().setIndex(INT_MAX);  // before all others
+  wnd->node().setIndex(INT_MAX);  // in front of all others
   SoundPlayer::play("message_box");
   return wnd;
 }
 
-// It stands in no other screen, so it brings its own canvas.
+// Adds its own canvas, since the window has no parent screen.
 void GuideInfoWindow::plain(Node& node) {
-  PlainParts::addCanvas(node, 890);  // messages come before it
+  PlainParts::addCanvas(node, 890);  // messages are drawn in front of it
 }
 
 }  // namespace Kelvo

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Explains something, whenever the player asks for it. There is one at most.
+// A help text that the player can open at any time. Only one window exists at a time.
 class GuideInfoWindow : public WidgetWindow {
  public:
   Live<Button> Btn_Ok, Btn_Close;
@@ -11,7 +11,7 @@ class GuideInfoWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), Btn_Ok, Btn_Close, tmp_title, tmp_msg)
   static void plain(Node& node);
 
-  // A missing text is empty. None when there is no window.
+  // Missing texts are shown as empty. Returns null if there is no window.
   static Live<GuideInfoWindow> ShowOk(const Text& titleCat, const Text& titleKey, const Text& bodyCat,
                                       const Text& bodyKey);
   void OnOk() { Destroy(); }
@@ -21,7 +21,7 @@ class GuideInfoWindow : public WidgetWindow {
   static inline Live<GuideInfoWindow> wnd;
 };
 
-// The button of a screen that opens it. The template says with which texts.
+// A help button that opens the window with the texts set in its template.
 class GuideInfoBtn : public WidgetBase {
  public:
   Text titleCat = "", titleKey = "", bodyCat = "", bodyKey = "";

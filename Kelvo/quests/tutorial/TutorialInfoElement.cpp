@@ -27,7 +27,7 @@ void TutorialInfoMagnet::addToFirst(SmartGrid& list, TutorialInfoType type, int 
   add(first, type, step);
 }
 
-// --- a press
+// --- TutorialActionLinker
 
 void TutorialActionLinker::onWake() {
   if (longPress)
@@ -40,7 +40,7 @@ void TutorialActionLinker::OnClickAction() {
   if (auto action = linkAction_) action();
 }
 
-// --- one page after the other
+// --- showing the pages
 
 bool TutorialInfoElement::SetShow(Live<Node> screen, TutorialMainWindow& window, TutorialInfoType type) {
   node().setActive(type == curType);
@@ -55,7 +55,7 @@ bool TutorialInfoElement::SetShow(Live<Node> screen, TutorialMainWindow& window,
   return true;
 }
 
-// By then the screen below has its layout.
+// Waits a frame, so that the explained screen has its layout.
 Routine TutorialInfoElement::showFirstPage() {
   for (auto& page : infoList) SceneHelper::setActive(page, false);
   co_await nextFrame();
@@ -89,7 +89,7 @@ void TutorialInfoElement::OnClick_Action() {
   if (parentMainWindow_ && parentMainWindow_->isCurTutorial(curType)) parentMainWindow_->OnClick_Next();
 }
 
-// --- marks on the controls of the screen below
+// --- marks on the controls of the explained screen
 
 static Vector2 screenPlaceOf(const Node& node) {
   auto canvas = node.getAbove<Canvas>();
@@ -98,7 +98,7 @@ static Vector2 screenPlaceOf(const Node& node) {
   return camera ? camera->worldToScreen(place) : place;
 }
 
-// A page that waits for a press would wait for ever if it asked for it beside the screen.
+// Keeps a mark within the screen. Otherwise the player couldn't click it, and the page would never close.
 static Vector2 withinReach(const Rect& screen, const Vector2& place) {
   constexpr float margin = 40;
   auto box = screen.box();
@@ -106,7 +106,7 @@ static Vector2 withinReach(const Rect& screen, const Vector2& place) {
           std::clamp(place.y, box.y + margin, box.max().y - margin)};
 }
 
-// The words of a page stand where they hide nothing that is to be pressed.
+// Moves the text of a page to a position where it doesn't cover a marked control.
 static void uncover(Node& words, const std::vector<Live<TutorialInfoMagnet>>& marks) {
   auto hides = [&](const Live<TutorialInfoMagnet>& mark) {
     constexpr float finger = 50;
@@ -145,7 +145,7 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
   auto words = curPageObj_->findBelow("panel");
   if (!words) return;
   if (curType == TutorialInfoType::Info_29)
-    PlainParts::pin(*words, {0.5f, 0.2f}, {});  // it speaks of a card, which has the upper half
+    PlainParts::pin(*words, {0.5f, 0.2f}, {});  // this page explains a pop-up in the upper half of the screen
   else
     uncover(*words, marks);
 }
@@ -154,7 +154,7 @@ void TutorialInfoElement::changeParentObj(Live<Node> screen) {
   curParentObj_ = screen;
   start(placeMarksAnew());
 }
-// The phone may be turned.
+// Places the marks again after the screen was rotated.
 void TutorialInfoElement::onFrame() {
   auto canvas = curPageObj_ ? node().getAbove<Canvas>() : nullptr;
   if (!canvas || screenSize_ == Rect::of(canvas->node()).size()) return;

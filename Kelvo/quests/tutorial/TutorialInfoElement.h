@@ -7,21 +7,23 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// A mark of a page moves to the control that has the same name on the screen below.
+// Connects a mark on a page with a control of the explained screen: the mark moves to the control with the same
+// nameTag.
 class TutorialInfoMagnet : public Component {
  public:
   Text nameTag = "";
   FIELDS(nameTag)
 
-  // The name of what a page asks to press, where nobody has drawn either of them.
+  // Returns the tag for a control to click, used by plain templates of pages and screens.
   static Text tagOf(TutorialInfoType type, int step);
   static void add(Node& control, TutorialInfoType type, int step) {
     control.add<TutorialInfoMagnet>().nameTag = tagOf(type, step);
   }
-  static void addToFirst(SmartGrid& list, TutorialInfoType type, int step);  // where its first cell will be
+  // Marks the position of the list's first cell.
+  static void addToFirst(SmartGrid& list, TutorialInfoType type, int step);
 };
 
-// Button on a tutorial page that acts in place of the control below it.
+// A button on a tutorial page that is clicked in place of the control below it.
 class TutorialActionLinker : public Component {
  public:
   bool longPress = false;
@@ -35,9 +37,9 @@ class TutorialActionLinker : public Component {
   Callback<> linkAction_;
 };
 
-ENUM(TutorialActionType, Normal, UserInput);  // the latter waits on pages that ask for a press
+ENUM(TutorialActionType, Normal, UserInput);  // UserInput pages wait for a click on the marked control
 
-// The pages of one kind.
+// The pages of one TutorialInfoType.
 class TutorialInfoElement : public Component {
  public:
   TutorialInfoType curType{};
@@ -45,9 +47,9 @@ class TutorialInfoElement : public Component {
   List<Live<Node>> infoList = empty;
   FIELDS(curType, actionType, infoList)
 
-  // Whether it is of that kind; then its first page comes in the next frame. Any other is hidden.
+  // Returns whether the type matches. Then the first page is shown in the next frame, otherwise the element is hidden.
   bool SetShow(Live<Node> screen, TutorialMainWindow& window, TutorialInfoType type);
-  bool OnNext();  // the next page, unless this one waits; true once there is none
+  bool OnNext();  // shows the next page, unless this one waits for a click; returns true after the last page
   void changeParentObj(Live<Node> screen);
   void onFrame() override;
 
@@ -58,11 +60,11 @@ class TutorialInfoElement : public Component {
   Routine showFirstPage();
   Routine placeMarksAnew();
 
-  int showPagePos_ = 0;  // of the page that comes next; -1 after the last one
+  int showPagePos_ = 0;  // index of the next page; -1 after the last one
   bool waitAction_ = false;
   Live<Node> curParentObj_, curPageObj_;
   Live<TutorialMainWindow> parentMainWindow_;
-  Vector2 screenSize_;  // for which the marks stand where they are
+  Vector2 screenSize_;  // canvas size for which the marks were placed
   Handle opening_;
 };
 

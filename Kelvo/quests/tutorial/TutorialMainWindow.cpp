@@ -35,9 +35,9 @@ void TutorialMainWindow::CloseTutorialWindow() {
   tutorials->closeTutorialWindow(0);
 }
 
-// Who is led away from the screen hasn't seen its pages.
+// Closes the pages if their screen is hidden, without marking them as completed.
 void TutorialMainWindow::onFrame() {
-  constexpr int patience = 10;  // frames: many screens show after they have asked for their page
+  constexpr int patience = 10;  // in frames; many screens request their page before they are visible
   bool isLost = curViewElement_ && !TutorialMgr::isInSight(curParentObj_, curViewElement_->curType);
   unseen_ = isLost ? unseen_ + 1 : 0;
   if (unseen_ < patience) return;
@@ -56,7 +56,7 @@ void TutorialMainWindow::changeParentObj(Live<Node> screen) {
   if (curViewElement_) curViewElement_->changeParentObj(screen);
 }
 
-// --- as long as nobody has drawn the pages: a text for each kind, and one for each press that it asks for
+// --- plain template: a text for each type, and a page for each requested click
 
 namespace {
 
@@ -68,7 +68,7 @@ constexpr struct {
 } asking[] = {{Info_08_1, 2}, {Info_09_1, 2},       {Info_09_2, 1},      {Info_09_3, 1},
               {Info_11_1, 3}, {Info_01_1, 1, true}, {Info_01_2, 1, true}};
 
-constexpr Vector2 panelSize{440, 156};  // beside the slots of which a page speaks
+constexpr Vector2 panelSize{440, 156};  // small enough to fit next to the slots that the pages explain
 
 Node& addPage(TutorialInfoElement& element, const Text& key) {
   using namespace PlainParts;
@@ -91,7 +91,7 @@ void addHint(Node& page, const char* words) {
   pin(hint.node(), {0.5f, 0}, {0, 10});
 }
 
-// A ring around the control, which beats.
+// Adds a pulsing ring around the control to click.
 void addPressHere(Node& page, const Text& tag, bool longPress) {
   using namespace PlainParts;
   auto& place = addPart(page, "place", {0, -80}, {84, 84});
@@ -111,8 +111,8 @@ void addPressHere(Node& page, const Text& tag, bool longPress) {
 
 void TutorialMainWindow::plain(Node& node) {
   using namespace PlainParts;
-  addCanvas(node, 800);    // messages come before it
-  node.add<FitContent>();  // its parts stay as they are here
+  addCanvas(node, 800);    // messages are drawn in front of it
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& window = *node.get<TutorialMainWindow>();
   auto& board = addPicture(node, "clickboard", {}, {}, {0.02f, 0.03f, 0.05f, 0.45f});
   board.rect().fill();

@@ -4,17 +4,17 @@
 
 namespace Kelvo {
 
-// Lies over a screen, explains it page by page, and points at what the player shall touch next.
+// An overlay that explains a screen page by page, and marks the control that the player should touch next.
 class TutorialMainWindow : public WidgetWindow {
  public:
-  Live<Node> clickboard;  // a tap turns the page
+  Live<Node> clickboard;  // a tap shows the next page
   List<Live<TutorialInfoElement>> elementList = empty;
   FIELDS(base<WidgetWindow>(this), clickboard, elementList)
   static void plain(Node& node);
 
   void OnShow(Live<Node> screen, TutorialInfoType type);
   void OnClick_Next();
-  int getParentId() const;  // of the screen; 0 without one
+  int getParentId() const;  // id of the explained screen; 0 if there is none
   bool isCurTutorial(TutorialInfoType type) const;
   void changeParentObj(Live<Node> screen);
 
@@ -27,7 +27,7 @@ class TutorialMainWindow : public WidgetWindow {
 
   Live<TutorialInfoElement> curViewElement_;
   Live<Node> curParentObj_;
-  int unseen_ = 0;  // frames since the screen has gone
+  int unseen_ = 0;  // number of frames since the screen was hidden
 };
 
 }  // namespace Kelvo

@@ -40,10 +40,10 @@ struct TutorialTest : ScreenTest {
   std::string told;
 
  private:
-  int64_t passed_ = 0;  // as the server knows it
+  int64_t passed_ = 0;  // progress stored by the server
 };
 
-TEST_F(TutorialTest, EachKindHasItsBit) {
+TEST_F(TutorialTest, EachPageHasItsBit) {
   constexpr int everybody = -1;
   struct {
     int type, bit;
@@ -68,8 +68,8 @@ TEST_F(TutorialTest, EachKindHasItsBit) {
   EXPECT_FALSE(tutorials.isShowTutorial());
 }
 
-// The screen below is seen by a camera, the page by none.
-TEST_F(TutorialTest, PagesFollowEachOtherAndPointAtTheScreen) {
+// The screen below is drawn by a camera, the page without one.
+TEST_F(TutorialTest, ShowsPagesInOrderAndMarksTheControls) {
   auto& eye = create("eye").add<Camera>();
   eye.orthographic = true;
   eye.node().setPos({50, 20, -10});
@@ -89,7 +89,7 @@ TEST_F(TutorialTest, PagesFollowEachOtherAndPointAtTheScreen) {
   turn();
   EXPECT_EQ(page(), "info_08_1");
   turn();
-  turn();  // this one waits for a press
+  turn();  // has no effect, since this page waits for a click
   ASSERT_EQ(page(), "info_08_1.1");
   EXPECT_LT(Vector2::Distance(screenPlace(ring()), screenPlace(button)), 1);
   tap(ring());
@@ -102,16 +102,16 @@ TEST_F(TutorialTest, PagesFollowEachOtherAndPointAtTheScreen) {
   EXPECT_TRUE(wait([&] { return tutorials.judgeTutorialPassed(Info_08) && tutorials.judgeTutorialPassed(Info_08_1); }));
 }
 
-TEST_F(TutorialTest, WhatWaitsIsLeftOutOnceItIsPassed) {
+TEST_F(TutorialTest, SkipsWaitingPagesThatWereCompletedMeanwhile) {
   for (auto type : {Info_17, Info_18, Info_19}) tutorials.ShowTutorial(screen, type);
   team->team->tutorialState |= 1 << 18;
-  tutorials.closeTutorialWindow(screen.instanceId() + 1);  // of another screen
+  tutorials.closeTutorialWindow(screen.instanceId() + 1);  // the id of another screen
   EXPECT_TRUE(tutorials.isCurTutorial(Info_17));
   tutorials.closeTutorialWindow(0);
   EXPECT_TRUE(tutorials.isCurTutorial(Info_19));
 }
 
-TEST_F(TutorialTest, PagesGoUnreadWithTheirScreen) {
+TEST_F(TutorialTest, HidingTheScreenClosesItsPagesUncompleted) {
   for (auto type : {Info_17, Info_18, Info_01}) tutorials.ShowTutorial(screen, type);
   screen.setActive(false);
   for (int i = 0; i < 30; ++i) frame();
@@ -119,7 +119,7 @@ TEST_F(TutorialTest, PagesGoUnreadWithTheirScreen) {
   EXPECT_FALSE(tutorials.judgeTutorialPassed(Info_17) || tutorials.judgeTutorialPassed(Info_18));
 }
 
-TEST_F(TutorialTest, WordsHideNothingThatIsToBePressed) {
+TEST_F(TutorialTest, TextDoesNotCoverTheMarkedControl) {
   for (float y : {-150.f, 0.f, 100.f, 300.f}) {
     auto& button = PlainParts::addPart(screen, "button", {0, y}, {80, 40});
     TutorialInfoMagnet::add(button, Info_09_2, 1);
@@ -134,14 +134,14 @@ TEST_F(TutorialTest, WordsHideNothingThatIsToBePressed) {
   }
 }
 
-TEST_F(TutorialTest, ATriggerFiresOnce) {
+TEST_F(TutorialTest, TriggerRunsOnce) {
   tutorials.setTriggerTutorial(Info_09_2, noting("first "));
   tutorials.setTriggerTutorial(Info_09_2, noting("second "));
   for (int i = 0; i < 2; ++i) tutorials.activateTriggerTutorial(Info_09_2);
   EXPECT_EQ(told, "first ");
 }
 
-TEST_F(TutorialTest, TheNextCharacterHasPagesOfHisOwn) {
+TEST_F(TutorialTest, NextCharacterHasItsOwnPages) {
   tutorials.ShowTutorial(screen, Info_02);
   tutorials.ShowTutorial(screen, Info_03);
   tutorials.setTriggerTutorial(Info_09_2, noting("old "));

@@ -11,7 +11,7 @@ namespace Kelvo {
 RECORDS(SpawnPoint, FieldBossPoint, FieldSettingSpawn, FieldSettingFieldBoss, TriggerPoint, FieldSettingTrigger,
         QuestTaskSetting, AreaDataSetting, FieldSettingArea, FieldSettingQuestStep)
 
-// A node of that name with such a component.
+// Creates a node with this name, position and angle, and adds the component.
 template <class Setting>
 static Setting& place(Node& parent, const Text& name, const Vector3& pos, float angle) {
   auto& node = create(name.str(), &parent);
@@ -112,7 +112,7 @@ FieldSettingTrigger& FieldSettingTrigger::create(Node& parent, Ref<TriggerPoint>
   return made;
 }
 
-// --- parts of a dungeon
+// --- areas and tasks of a dungeon
 
 Ref<const QuestTask> QuestTaskSetting::toData(const Text& fieldId) const {
   auto data = make<QuestTask>();
@@ -147,7 +147,7 @@ Ref<QuestTaskSetting> QuestTaskSetting::fromData(const QuestTask& src, const Nod
   return setting;
 }
 
-// The same members on both sides, but for the tasks.
+// Copies the members that setting and design data have in common, which are all except the tasks.
 template <class To, class From>
 static void copyArea(To& to, const From& from) {
   to.area = from.area;

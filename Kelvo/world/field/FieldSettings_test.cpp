@@ -28,7 +28,7 @@ struct VisitTest : KelvoTest {
   FieldSettingNpc& npc = *FieldSettingNpc::create(create("stage"), "smith", NpcType::Normal, RaceType("Crusader"), "");
 };
 
-TEST_F(VisitTest, LastsAsLongAsWhatPlays) {
+TEST_F(VisitTest, LastsAsLongAsItsTimelines) {
   npc.onBeginPds = {addTimeline(2), nullptr, addTimeline(3)};
   auto other = addTimeline(1);
   npc.onBeginEffects = {Live<Node>(create("glow", &npc.node())), nullptr};
@@ -54,7 +54,7 @@ TEST_F(VisitTest, LastsAsLongAsWhatPlays) {
   EXPECT_EQ(story.played, 3);
 }
 
-TEST_F(VisitTest, ThePathEndsAtItsTarget) {
+TEST_F(VisitTest, PathEndsAtItsTarget) {
   EXPECT_TRUE(npc.getPathPoints().isEmpty());
   npc.node().setPos({5, 0, 5});
   npc.npcPoint->pathPoints = {{1, 0, 0}};
@@ -63,7 +63,7 @@ TEST_F(VisitTest, ThePathEndsAtItsTarget) {
   EXPECT_EQ(npc.getPathPoints(), (List<Vector3>{{1, 0, 0}, {0, 0, 2}}));
 }
 
-TEST_F(KelvoTest, ASpawnPointKeepsItsIdUntilItBecomesABoss) {
+TEST_F(KelvoTest, SpawnPointKeepsItsIdUntilItBecomesABoss) {
   auto& stage = create("stage");
   auto& setting = FieldSettingSpawn::create(stage, "M01", {1, 0, 2}, 90);
   auto first = setting.ToData("F1");
@@ -81,7 +81,7 @@ TEST_F(KelvoTest, ASpawnPointKeepsItsIdUntilItBecomesABoss) {
   EXPECT_EQ(ofField->probability, 1);
 }
 
-TEST_F(VisitTest, AnAreaAndItsTasksComeBackAsTheyWere) {
+TEST_F(VisitTest, AreaAndItsTasksAreRestoredUnchanged) {
   AreaDataSetting area;
   EXPECT_EQ(area.gapx + area.gapz, 4);
   EXPECT_EQ(area.startDelayInSec, 0.5f);
@@ -103,7 +103,7 @@ TEST_F(VisitTest, AnAreaAndItsTasksComeBackAsTheyWere) {
   EXPECT_FALSE(back.tasks[0]->npc);
 }
 
-TEST_F(KelvoTest, MarksStandAlongAWay) {
+TEST_F(KelvoTest, MarksAreEvenlySpacedAlongThePath) {
   auto places = [](float distance, const List<Vector3>& path) {
     List<Vector3> all = empty;
     for (auto& mark : DirectionIndicator::marksAlong({1, 0, 0}, path, distance)) all.add(mark.pos);

@@ -8,7 +8,7 @@
 
 namespace Kelvo {
 
-// --- one of them
+// --- FieldTrigger
 
 void FieldTrigger::Init(Ref<WorldProxy> worldProxy, Ref<TriggerPoint> pointData, FieldTriggerManager& manager) {
   worldProxy_ = std::move(worldProxy);
@@ -60,7 +60,7 @@ bool FieldTrigger::isMonsterInRange() const {
   return bool(worldProxy_->findMonsterInRange(getPos(), pointData_->range));
 }
 
-// Goes through the conditions again and again. Once it has fired, those that no longer hold release it.
+// Checks the conditions repeatedly. After firing, a condition that is no longer met calls stopTrigger().
 Routine FieldTrigger::watch() {
   auto& conditions = pointData_->condition;
   if (conditions.isEmpty()) co_return;
@@ -92,7 +92,7 @@ Routine FieldTrigger::watch() {
   }
 }
 
-// --- all of a field
+// --- FieldTriggerManager
 
 void FieldTriggerManager::Init(WorldProxy& worldProxy, const List<Live<FieldSettingTrigger>>& triggerSettings) {
   worldProxy_ = &worldProxy;
@@ -113,7 +113,7 @@ FieldTrigger& FieldTriggerManager::create(const FieldSettingTrigger& setting) {
   return made;
 }
 
-// The lowest number, wherever the hero comes from: one that he left out lies behind him.
+// Returns the active trigger with the lowest index, even if the hero has already passed it.
 Ref<TriggerPoint> FieldTriggerManager::getNextTrigger(int selfIndex) const {
   Ref<TriggerPoint> next;
   for (auto& trigger : triggers_) {

@@ -7,7 +7,8 @@ namespace Kelvo {
 class FieldTriggerManager;
 class WorldProxy;
 
-// Watches one point of a field. It reports when the hero comes near, and again when all its conditions hold.
+// Checks the conditions of a trigger point. Reports to the server when the hero enters its range, and again when all
+// conditions are met.
 class FieldTrigger : public Component {
  public:
   void Init(Ref<WorldProxy> worldProxy, Ref<TriggerPoint> pointData, FieldTriggerManager& manager);
@@ -17,7 +18,7 @@ class FieldTrigger : public Component {
   bool isActive() const { return !triggered_; }
 
   void startTrigger();
-  void stopTrigger();  // it may fire again, unless it is for one time
+  void stopTrigger();  // allows the trigger to fire again, unless it is oneTime
   void SetDisable();
 
  private:
@@ -32,20 +33,20 @@ class FieldTrigger : public Component {
   Ref<WorldProxy> worldProxy_;
   Ref<TriggerPoint> pointData_;
   Live<FieldTriggerManager> manager_;
-  bool triggered_ = false;  // fired, and not released since
-  bool isInRange_ = false;  // the hero was, when it looked last
+  bool triggered_ = false;  // has fired, and wasn't stopped since
+  bool isInRange_ = false;  // result of the last check
   Handle checkCoroutine_;
 };
 
-// The triggers of a field, and the next one to go to.
+// The triggers of a field. As IPathData, leads to the next one.
 class FieldTriggerManager : public Component, public IPathData {
  public:
   void Init(WorldProxy& worldProxy, const List<Live<FieldSettingTrigger>>& triggerSettings);
   const List<Live<FieldTrigger>>& triggers() const { return triggers_; }
   const Ref<TriggerPoint>& nextTriggerPoint() const { return nextTriggerPoint_; }
-  Ref<TriggerPoint> getNextTrigger(int selfIndex) const;  // none when all have fired
+  Ref<TriggerPoint> getNextTrigger(int selfIndex) const;  // null if all triggers have fired
   void onTriggeredPoint(Monster& monster, const TriggerPoint& point);
-  void onTriggeredPoint(Monster& monster, int triggerIndex);  // somebody else was there
+  void onTriggeredPoint(Monster& monster, int triggerIndex);  // called for triggers that other players have reached
   std::optional<Vector3> GetNextPosition(const Vector3& heroPos) override;
 
  private:

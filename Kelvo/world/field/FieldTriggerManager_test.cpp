@@ -23,7 +23,8 @@ struct TriggerTest : TownTest {
     proxy->hero()->setPos(pos);
     for (int i = 0; i < int(seconds * 10); ++i) frame();
   }
-  // What the server hears of since the last call, as "5 5 "; it waits for so many, and a little for more.
+  // Returns the trigger indices that the server received since the last call, such as "5 5 ". Waits for `count` of
+  // them, and then briefly for more.
   std::string reported(int count) {
     std::string all;
     for (int i = 0, more = 20; i < 5000 && more > 0; ++i) {
@@ -48,7 +49,7 @@ struct TriggerTest : TownTest {
   ScriptedServer server;
 };
 
-TEST_F(TriggerTest, ReportsWhenTheHeroComesAndWhenAllIsQuiet) {
+TEST_F(TriggerTest, ReportsHeroInRangeAndAllConditionsMet) {
   add(3, {20, 0, 0}, {HeroInRange});
   add(5, {0, 0, 20}, {MonsterNotInRange, HeroInRange}).startDelay = 0.5f;
   add(7, {-20, 0, 0}, {HeroInRange}).oneTime = true;
@@ -67,7 +68,7 @@ TEST_F(TriggerTest, ReportsWhenTheHeroComesAndWhenAllIsQuiet) {
   stand({0, 0, 17});
   EXPECT_EQ(reported(1), "5 ");
 
-  // It fires again when he has left meanwhile, but not the one for a single time.
+  // Triggers fire again after the hero has left, except for the oneTime trigger.
   stand({});
   stand({0, 0, 17});
   EXPECT_EQ(reported(2), "5 5 ");

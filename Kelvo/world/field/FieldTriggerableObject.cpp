@@ -38,7 +38,7 @@ List<DirectionIndicator::Mark> DirectionIndicator::marksAlong(const Vector3& sta
   List<Mark> marks = empty;
   if (!(distance > 0)) return marks;
   auto from = start;
-  float gone = distance;  // from the start of the segment to the next mark
+  float gone = distance;  // distance from the start of the segment to the next mark
   for (auto& offset : offsets) {
     auto to = start + offset;
     float length = (to - from).magnitude();

@@ -2,7 +2,7 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-// Parts of a map that a trigger may switch.
+// Implemented by parts of a map that a trigger can turn on and off.
 namespace Kelvo {
 
 struct IFieldTriggerHandler {
@@ -23,12 +23,12 @@ class TriggerableOnOff : public FieldTriggerableObject {
   void onTriggerOff() override { node().setActive(false); }
 };
 
-// Marks along a way on the ground, which appear one after the other.
+// Marks along a path on the ground that appear one after another.
 class DirectionIndicator : public FieldTriggerableObject {
  public:
-  Live<Node> marker;                 // is copied for each place
+  Live<Node> marker;                 // template for all marks
   float distance = 2;                // between two marks
-  List<Vector3> pathPoints = empty;  // seen from here
+  List<Vector3> pathPoints = empty;  // relative to this node
   FIELDS(named("template", marker), distance, pathPoints)
 
   void onTriggerOn() override;
@@ -36,12 +36,12 @@ class DirectionIndicator : public FieldTriggerableObject {
   void drawPaths();
   void buildPath();
   void clearPaths();
-  void showParticles(float t);  // as they are after so many seconds
+  void showParticles(float t);  // shows the particles as they are after `t` seconds
 
   struct Mark {
     Vector3 pos, lookAt;
   };
-  // The first one stands a distance behind the start.
+  // The first mark is one distance after the start.
   static List<Mark> marksAlong(const Vector3& start, const List<Vector3>& offsets, float distance);
 
  private:

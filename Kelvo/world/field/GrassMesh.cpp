@@ -13,12 +13,12 @@ using MathHelper::Sin;
 
 namespace {
 
-constexpr int segments = 3;                // of a blade, below its tip
-constexpr int corners = 2 * segments + 1;  // left and right ones in turn, then the tip
+constexpr int segments = 3;                // number of segments in a blade, below its tip
+constexpr int corners = 2 * segments + 1;  // left and right corners in turn, then the tip
 constexpr int triangles[] = {0, 1, 2, 2, 1, 3, 3, 4, 2, 3, 5, 4, 4, 5, 6};
 constexpr float bladeHeight = 0.5f, bladeHeightRandom = 0.3f;
-constexpr float bladeWidth = 0.05f, bladeWidthRandom = 0.02f;  // from the middle to each side
-constexpr float bladeForward = 0.38f;                          // by which it bends over
+constexpr float bladeWidth = 0.05f, bladeWidthRandom = 0.02f;  // half the width of a blade
+constexpr float bladeForward = 0.38f;                          // how far the tip bends forward
 
 float rand(const Vector3& co) {
   float wide = Sin(co.x * 12.9898f + co.y * 78.233f + co.z * 53.539f) * 43758.547f;
@@ -30,7 +30,8 @@ constexpr Vector2 uvOf(int corner) {
   return {float(corner % 2), float(corner / 2) / segments};
 }
 
-// One with the measures 1, which bends over along x. The shader shapes it where it sways: there it is only a root.
+// Adds a blade of unit size that bends along x. With realtimeWave all its corners are at the root, since the shader
+// shapes it.
 void addBlade(Mesh& mesh, bool realtimeWave) {
   mesh.parts[0].triangles = empty;
   for (int corner : triangles) mesh.parts[0].triangles.add(corner);
@@ -78,7 +79,7 @@ Ref<Mesh> GrassMeshCreateUtil::CreateMesh(const MeshGridInfo::MeshInfo& block, c
   mesh->measure();
   if (realtimeWave && !mesh->vertices.isEmpty()) {
     constexpr float reach = 1 + bladeForward,
-                    most = bladeHeight + bladeHeightRandom;  // of what the shader makes of them
+                    most = bladeHeight + bladeHeightRandom;  // maximum height of the blades that the shader draws
     mesh->bounds = Bounds::between(mesh->bounds.min() - Vector3(reach, 0, reach),
                                    mesh->bounds.max() + Vector3(reach, most, reach));
   }

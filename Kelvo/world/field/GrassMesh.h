@@ -4,23 +4,24 @@
 
 namespace Kelvo {
 
-// Builds the grass of one block: a blade for each cell. Its shape comes from its place alone, so that a field looks the
-// same each time.
+// Creates the grass of a block, with a blade for each cell. The shape of a blade depends only on its position, so that
+// a field always looks the same.
 namespace GrassMeshCreateUtil {
 
-// On graphics cards that can do it, the shader shapes the blades and lets them sway.
+// With realtimeWave, the shader itself shapes the blades and makes them sway, if the graphics card supports it.
 Text CreateShader(bool realtimeWave);
-bool IsNullMesh(const MeshGridInfo::MeshInfo& block);  // nothing grows there
+bool IsNullMesh(const MeshGridInfo::MeshInfo& block);  // whether the block has no grass
 Ref<Mesh> CreateMesh(const MeshGridInfo::MeshInfo& block, const std::vector<float>& heightTable, bool realtimeWave);
-Ref<Mesh> CreateSurface(const MeshGridInfo::MeshInfo& block);  // of an older file: one sheet through its cells
+// For the old file format: a single surface through all cells.
+Ref<Mesh> CreateSurface(const MeshGridInfo::MeshInfo& block);
 
 }  // namespace GrassMeshCreateUtil
 
-// The grass of a block, which is there while the camera sees it.
+// The grass of a block. It is active while a camera sees it.
 class GrassMeshComponent : public Component {
  public:
   void Init(const Ref<Material>& material, const Ref<Mesh>& mesh, const MeshGridInfo::MeshInfo& block);
-  // A ball around all of it.
+  // Bounding sphere of the block.
   float GetMeshRadius() const { return box_.size.magnitude() / 2; }
   Vector3 GetCenterPos() const { return node().worldPos() + box_.centre; }
 
@@ -28,7 +29,7 @@ class GrassMeshComponent : public Component {
   Bounds box_;
 };
 
-// A mark on fields with grass; it does nothing.
+// Marks fields with grass, and has no other function.
 class GrassMeshCreator : public Component {};
 
 }  // namespace Kelvo

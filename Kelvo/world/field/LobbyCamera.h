@@ -3,17 +3,18 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/battle/scene/ZoomGesture.h"
 
-// A small map in which a character is shown.
+// Components for a small map that shows a character.
 namespace Kelvo {
 
-// Follows somebody, nearer or farther as two fingers want it.
+// Follows the target. The player can zoom with two fingers.
 class LobbyCamera : public Component {
  public:
-  Vector3 dist, distDown;                    // directions of the camera when it is far and near
-  float targetAddMin = 1, targetAddMax = 0;  // heights of the point that it looks at, near and far
-  Curve transition;                          // from the one to the other
+  Vector3 dist, distDown;  // directions from the target to the camera, at maximum and minimum distance
+  // Height of the point that the camera looks at, at minimum and maximum distance.
+  float targetAddMin = 1, targetAddMax = 0;
+  Curve transition;  // maps the zoom level from 0 (near) to 1 (far) to the blend between these values
   Live<Node> target;
-  float zoomSpeedRate = 0.5f;  // for each pixel
+  float zoomSpeedRate = 0.5f;  // distance per pixel
   float minDist = 3, maxDist = 10, curDist = 7;
   float zoomingDuration = 0.5f;
   FIELDS(dist, distDown, targetAddMin, targetAddMax, transition, target, zoomSpeedRate, minDist, maxDist, curDist,
@@ -22,8 +23,8 @@ class LobbyCamera : public Component {
   void setDist(float d);
   void updateInput();
   bool wasZooming() const { return zooming_ > 0; }
-  const Vector3& addPos() const { return addPos_; }        // of the camera, seen from the target
-  const Vector3& targetAdd() const { return targetAdd_; }  // of the point that it looks at
+  const Vector3& addPos() const { return addPos_; }        // position of the camera, relative to the target
+  const Vector3& targetAdd() const { return targetAdd_; }  // point that the camera looks at, relative to the target
 
   void onEnable() override { setDist(curDist); }
   void onFrame() override;
@@ -31,15 +32,15 @@ class LobbyCamera : public Component {
 
  private:
   ZoomGesture gesture_;
-  float zooming_ = 0;  // seconds for which it still counts as zoomed just now
+  float zooming_ = 0;  // seconds until wasZooming() returns false
   Vector3 addPos_, targetAdd_;
 };
 
-// Turns a model by finger.
+// Lets the player rotate a model by dragging.
 class LobbyChrRotate : public Component {
  public:
   float ModelRotateSpeed = 100, ModelRotateSmoothTime = 0.2f;
-  Vector3 modelRotation;  // in degrees, where it turns to
+  Vector3 modelRotation;  // target rotation in degrees
   Live<Node> target;
   FIELDS(ModelRotateSpeed, ModelRotateSmoothTime, modelRotation, target)
 

@@ -8,7 +8,7 @@ namespace {
 
 struct LobbyTest : KelvoTest {};
 
-TEST_F(LobbyTest, TheCameraComesNearer) {
+TEST_F(LobbyTest, ZoomingMovesTheCameraNearer) {
   auto& camera = create("camera").add<LobbyCamera>();
   auto& model = create("model");
   camera.dist = {0, 1, 0};
@@ -41,7 +41,7 @@ TEST_F(LobbyTest, TheCameraComesNearer) {
   EXPECT_FALSE(camera.wasZooming());
 }
 
-TEST_F(LobbyTest, AFingerTurnsTheModel) {
+TEST_F(LobbyTest, DraggingRotatesTheModel) {
   auto& turner = create("turner").add<LobbyChrRotate>();
   auto& model = create("model");
   turner.Set(model);
@@ -51,7 +51,7 @@ TEST_F(LobbyTest, AFingerTurnsTheModel) {
   input().fingerMove(0, {screen.size().x / 10, 0});
   frame(0.02f);
   EXPECT_NEAR(turner.modelRotation.y, -300, 0.1);
-  EXPECT_GT(model.rot().eulerAngles().y, 270);  // it follows smoothly
+  EXPECT_GT(model.rot().eulerAngles().y, 270);  // the rotation is smoothed
   for (int i = 0; i < 100; ++i) frame(0.02f);
   EXPECT_NEAR(model.rot().eulerAngles().y, 60, 0.1);
 }

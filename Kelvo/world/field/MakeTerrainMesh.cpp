@@ -18,7 +18,7 @@ RECORDS(MakeTerrainMesh)
 
 static bool canWave() { return device().graphics.shaderLevel > 29; }
 
-// Empty when nobody has made one, and when it is damaged, which the log tells.
+// Returns an empty grid if the scene has no grass file, or if the file is damaged, which is logged.
 static MeshGridInfo ReadFile(const Text& sceneName) try {
   auto file = FileSystemDataProvider::loadBinary("customassetbundles/grass", sceneName + ".zip");
   return file.empty() ? MeshGridInfo() : MeshGridInfo::read(file, sceneName);
@@ -27,7 +27,7 @@ static MeshGridInfo ReadFile(const Text& sceneName) try {
   return {};
 }
 
-// --- when it is there
+// --- loading
 
 void MakeTerrainMesh::OnChangeOption(bool on) {
   if (std::exchange(showsGrass, on) == on || !instance) return;
@@ -63,7 +63,7 @@ static bool hasHero() { return WorldProxy::instance && WorldProxy::instance->her
 Routine MakeTerrainMesh::DoLoadAsync(bool realtimeWave) {
   using Clock = std::chrono::steady_clock;
   constexpr int piecesInAFrame = 24;
-  constexpr auto timeInAFrame = std::chrono::milliseconds(4);  // the hero may be on his way already
+  constexpr auto timeInAFrame = std::chrono::milliseconds(4);  // the hero may already be moving
   auto scene = activeScene();
   for (bool isThere = scene == "GrassTest"; !isThere; co_await seconds(0.2f)) isThere = hasHero();
   auto grid = ReadFile(scene);
@@ -84,7 +84,7 @@ Routine MakeTerrainMesh::DoLoadAsync(bool realtimeWave) {
 
 void MakeTerrainMesh::add(const MeshGridInfo& grid, const MeshGridInfo::MeshInfo& block, bool realtimeWave) {
   auto& part = create(format("sub mesh{0:00}", subMeshs_.size()), grassRoot_.get());
-  part.setActive(false);  // until it is seen
+  part.setActive(false);  // activated once a camera sees it
   auto& grass = part.add<GrassMeshComponent>();
   subMeshs_.add(grass);
   if (block.isLegacy())
@@ -96,7 +96,7 @@ void MakeTerrainMesh::add(const MeshGridInfo& grid, const MeshGridInfo::MeshInfo
 }
 
 void MakeTerrainMesh::showWhatIsSeen() const {
-  auto cameras = Camera::drawing();  // a film has its own
+  auto cameras = Camera::drawing();  // cut-scenes have their own cameras
   for (auto& part : subMeshs_)
     if (part)
       part->node().setActive(std::ranges::any_of(cameras, [&](auto* camera) {

@@ -4,21 +4,22 @@
 
 namespace Kelvo {
 
-// The grass on the ground of a field, where the player wants to see it.
+// Creates the grass of a field, unless the player has turned it off.
 class MakeTerrainMesh : public Component {
  public:
-  static constexpr auto frameOrder = FrameOrder::GroundKeepers;  // after the camera
+  static constexpr auto frameOrder = FrameOrder::GroundKeepers;  // after the camera has moved
   static inline Live<MakeTerrainMesh> instance;
-  static inline bool showsGrass = true;  // as the player chose
+  static inline bool showsGrass = true;  // option set by the player
   static void OnChangeOption(bool on);
 
-  List<Asset<Material>> GrassMaterials = empty;  // the first one for older files, and the model of the next
+  // The first one draws files in the old format, and is copied if GrassNewMaterial is missing.
+  List<Asset<Material>> GrassMaterials = empty;
   Asset<Material> GrassNewMaterial;
   FIELDS(GrassMaterials, GrassNewMaterial)
 
   void LoadAsync();
   void Unload();
-  void ApplyDistanceReference() { showWhatIsSeen(); }  // the hero is there
+  void ApplyDistanceReference() { showWhatIsSeen(); }  // called when the hero has appeared
   const List<Live<GrassMeshComponent>>& subMeshs() const { return subMeshs_; }
 
   void onWake() override;

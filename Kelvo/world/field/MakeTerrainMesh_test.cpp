@@ -18,7 +18,7 @@ MeshGridInfo::MeshInfo block(const Vector3& pos, std::vector<uint16_t> runs, int
   return {.startPos = pos, .width = size, .height = size, .grassBuffer = std::move(runs)};
 }
 
-TEST(GrassMesh, ABladeIsShapedByItsPlace) {
+TEST(GrassMesh, PositionDeterminesTheShapeOfABlade) {
   auto field = block({}, {1, 1, 0, 14, 1, 5});
   for (bool wave : {false, true}) {
     auto mesh = GrassMeshCreateUtil::CreateMesh(field, {0.f}, wave);
@@ -30,7 +30,7 @@ TEST(GrassMesh, ABladeIsShapedByItsPlace) {
     auto &first = mesh->copies[0], &last = mesh->copies[1];
     if (wave) {
       EXPECT_EQ(last.pos, Vector3(3, 0, 3));
-    } else {  // the first one stands at 0, so all its chances are 0
+    } else {  // the first blade is at 0, so all its random values are 0
       EXPECT_EQ(first.pos, Vector3());
       EXPECT_NEAR(first.scale.x, 0, 1e-5f);
       EXPECT_NEAR(first.scale.y * mesh->vertices[6].y, 0.2f, 1e-5f);
@@ -49,7 +49,7 @@ TEST(GrassMesh, ABladeIsShapedByItsPlace) {
   EXPECT_EQ(GrassMeshCreateUtil::CreateSurface(old)->parts[0].triangles.size(), 3 * 6);
 }
 
-// A scene whose grass needs no hero.
+// A scene that shows grass without a hero.
 struct GrassTest : KelvoTest {
   GrassTest() {
     FileSystemDataProvider::addAssetBundleFolder("customassetbundles/grass", folder);
@@ -62,13 +62,13 @@ struct GrassTest : KelvoTest {
   void open(ByteView file) {
     files::write(folder + "/GrassTest.zip", file);
     loadScene("GrassTest");
-    for (int i = 0; i < 30; ++i) frame();  // it grows as fast as this machine allows
+    for (int i = 0; i < 30; ++i) frame();  // enough frames for any machine, since a busy one adds fewer parts per frame
   }
   static int parts() { return MakeTerrainMesh::instance->subMeshs().size(); }
   const std::string folder = blankDevice.folder + "/grass";
 };
 
-TEST_F(GrassTest, DrawsEachPieceThatIsSeenAtOnce) {
+TEST_F(GrassTest, DrawsEachVisiblePartInOneCall) {
   MeshGridInfo grid;
   grid.heightTable = {0};
   for (int i = 0; i < 64; ++i)
@@ -76,7 +76,7 @@ TEST_F(GrassTest, DrawsEachPieceThatIsSeenAtOnce) {
   Window window(engine, {.headless = true});
   open(grid.write());
   ASSERT_EQ(parts(), 64);
-  // What has been drawn is on the card; a renderer with one part is one call.
+  // Returns the number of visible parts. Meshes that were drawn are on the graphics card, and each has a single part.
   auto drawn = [&] {
     frame();
     std::vector<Ref<Mesh>> meshes;
@@ -101,7 +101,7 @@ TEST_F(GrassTest, DrawsEachPieceThatIsSeenAtOnce) {
   EXPECT_EQ(drawn(), 0);
 }
 
-TEST_F(GrassTest, GrowsWhereThePlayerWantsIt) {
+TEST_F(GrassTest, LoadsGrassByOptionAndGraphicsLevel) {
   MeshGridInfo grid;
   grid.heightTable = {0};
   for (int i = 0; i < 30; ++i) grid.blocks.push_back(block({}, {1, 16}));
@@ -122,7 +122,7 @@ TEST_F(GrassTest, GrowsWhereThePlayerWantsIt) {
   MakeTerrainMesh::OnChangeOption(true);
   frame();
   EXPECT_LT(parts(), 30) << "a few in each frame";
-  for (int i = 0; i < 30; ++i) frame();  // at least one, however busy the machine is
+  for (int i = 0; i < 30; ++i) frame();  // at least one part per frame is added, even on a busy machine
   EXPECT_EQ(parts(), 30);
 
   log.take();
@@ -135,7 +135,7 @@ TEST_F(GrassTest, GrowsWhereThePlayerWantsIt) {
   device().graphics.shaderLevel = 0;
 }
 
-TEST(WindProperties, BlowAnewOnlyWithOtherLimits) {
+TEST(WindProperties, ChangeOnlyWithOtherLimits) {
   WindProperties wind;
   wind.ResetProperties({1, 2}, {0, 5}, {1, 9});
   auto first = wind.randomVelocity;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view FILE_SIGNATURE = "GMP";
 constexpr uint8_t FILE_VERSION = 1;
-// A few bytes can tell of any number of cells, and each blade takes memory. A full grid has a million.
+// Limits the memory for a damaged file, since a few bytes can describe any number of cells. A full grid has a million.
 constexpr int64_t mostCells = 4'000'000;
 
 class Reader {
@@ -32,7 +32,8 @@ class Reader {
     float x = take<float>(), y = take<float>(), z = take<float>();
     return {x, y, z};
   }
-  // How many things follow, of so many bytes each at least.
+  // Reads a number of elements, and checks that the rest of the file can hold them. `least` is their minimum size in
+  // bytes.
   size_t count(size_t least) {
     auto count = take<int32_t>();
     if (count < 0 || size_t(count) > rest_.size() / least) throw Error("The grass file ends too early");
@@ -45,7 +46,7 @@ class Reader {
     if (!values.empty()) std::memcpy(values.data(), from.data(), from.size());
     return values;
   }
-  // All of a block that stands before its cells.
+  // Reads the header of a block, which precedes its cells.
   MeshGridInfo::MeshInfo block() {
     MeshGridInfo::MeshInfo block;
     block.startPos = vector();

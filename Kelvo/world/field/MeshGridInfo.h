@@ -9,25 +9,25 @@
 
 namespace Kelvo {
 
-// Grass on the ground of a scene, as its file tells. The ground is cut into blocks of cells, and a cell has one blade
-// or none.
+// The grass of a scene, as stored in its file. The ground is divided into blocks of cells, and each cell has at most
+// one blade of grass.
 struct MeshGridInfo {
-  // A cell of the older files.
+  // A cell in the old file format.
   struct VertInfo {
     bool isUse = false;
-    float height = 0;  // above the grid's start
+    float height = 0;  // above the grid's startPos
     friend bool operator==(const VertInfo&, const VertInfo&) = default;
   };
   struct MeshInfo {
-    Vector3 startPos;               // seen from the grid's start
-    int32_t width = 0, height = 0;  // cells along x and along z
+    Vector3 startPos;               // relative to the grid's startPos
+    int32_t width = 0, height = 0;  // number of cells along x and z
     Vector2 cellSize{1, 1};
-    // Runs of cells: a number of the height table, and how many cells have it. They go on from row to row.
+    // Runs of cells, row by row, as pairs: an index of the height table, and the number of cells with it.
     std::vector<uint16_t> grassBuffer;
-    std::vector<VertInfo> vertInfoList;  // of an older file, in place of the runs
+    std::vector<VertInfo> vertInfoList;  // cells in the old file format, used instead of grassBuffer
     bool isLegacy() const { return !vertInfoList.empty(); }
 
-    // Visits the cells with grass: (column, row, number of the height).
+    // Calls visit(column, row, height index) for each cell with grass.
     template <class F>
     void eachCell(F visit) const {
       int64_t cells = int64_t(width) * height, at = 0;
@@ -40,17 +40,17 @@ struct MeshGridInfo {
       }
     }
   };
-  static constexpr float NULL_HEIGHT = -100000;  // of a cell without grass
+  static constexpr float NULL_HEIGHT = -100000;  // height of a cell without grass
   static constexpr uint16_t NULL_INDEX = 0;
 
   Vector3 startPos;
-  std::vector<float> heightTable;  // of all blocks
+  std::vector<float> heightTable;  // shared by all blocks
   std::vector<MeshInfo> blocks;
 
-  // Refuse a damaged file with an Error. Another version is logged, and read like this one.
+  // Throw an Error if the file is damaged. A different version is logged, but read in the same way.
   static MeshGridInfo read(ByteView file);
   static MeshGridInfo readLegacy(ByteView dat);
-  // Of either kind: an older one is an archive with "bin/SCENE.dat".
+  // Reads both formats. A file in the old one is an archive that contains "bin/SCENE.dat".
   static MeshGridInfo read(ByteView file, const Text& scene);
   static bool isCurrent(ByteView file);
   std::vector<uint8_t> write() const;
@@ -60,7 +60,7 @@ struct MeshGridInfo {
   void convertLegacy();
 
   static bool IsEqualsValue(float a, float b);
-  static uint16_t GetHeightIndex(std::vector<float>& table, float height);  // added when it is new
+  static uint16_t GetHeightIndex(std::vector<float>& table, float height);  // adds the height if it is new
   static float GetHeightValue(const std::vector<float>& table, uint16_t index);
 };
 

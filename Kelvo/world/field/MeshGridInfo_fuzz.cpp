@@ -1,6 +1,6 @@
 #include "Kelvo/world/field/MeshGridInfo.h"
 
-// A grass file of either kind: refused, or all that grows there has a height.
+// Reads a grass file in both formats. It must be refused, or all its grass must have a valid height.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   using namespace Kelvo;
   for (bool isOld : {false, true}) try {

@@ -15,7 +15,7 @@ using Cells = std::vector<MeshGridInfo::VertInfo>;
 
 constexpr MeshGridInfo::VertInfo none, low{true, 0.5f}, same{true, 0.505f}, high{true, 0.52f};
 
-// Blocks of 4 x 3 cells with two heights.
+// Returns two blocks of 4 x 3 cells with two heights.
 MeshGridInfo meadow() {
   MeshGridInfo grid;
   grid.startPos = {10, 0, -5};
@@ -37,7 +37,7 @@ std::string cellsOf(const MeshGridInfo& grid, const MeshGridInfo::MeshInfo& bloc
   return cells;
 }
 
-TEST(MeshGridInfo, KeepsWhatGrowsInRuns) {
+TEST(MeshGridInfo, ConvertsOldCellsToRuns) {
   auto grid = meadow();
   auto old = MeshGridInfo::readLegacy(grid.writeLegacy());
   EXPECT_EQ(old.blocks[1].vertInfoList, grid.blocks[1].vertInfoList);
@@ -55,7 +55,7 @@ TEST(MeshGridInfo, KeepsWhatGrowsInRuns) {
     EXPECT_EQ(cellsOf(now, block), ".vvvv^.....v");
     EXPECT_EQ(block.cellSize, Vector2(1, 0.5f));
   }
-  now.blocks[0].grassBuffer = {0, 5, 1, 300, 9, 9};  // runs beyond the last cell count for nothing
+  now.blocks[0].grassBuffer = {0, 5, 1, 300, 9, 9};  // runs beyond the last cell are ignored
   EXPECT_EQ(cellsOf(now, MeshGridInfo::read(now.write()).blocks[0]), ".....vvvvvvv");
 }
 
@@ -70,17 +70,17 @@ TEST(MeshGridInfo, RefusesDamagedFiles) {
   };
   LogLines log;
   auto other = file;
-  other[3] = 2;  // a later version
+  other[3] = 2;  // a newer version
   EXPECT_EQ(MeshGridInfo::read(other).blocks.size(), 2);
   EXPECT_EQ(log.take().size(), 1);
 
   size_t block = 4 + 4 + 2 * 4 + 12 + 4;
-  for (auto& [place, value] : {std::pair<size_t, int32_t>(4, 1 << 30),  // heights
+  for (auto& [place, value] : {std::pair<size_t, int32_t>(4, 1 << 30),  // number of heights
                                {4, -1},
                                {block - 4, 1 << 30},
-                               {block + 12, 1 << 30},  // cells
+                               {block + 12, 1 << 30},  // number of cells
                                {block + 12, -4},
-                               {block + 28, 1 << 30},  // runs
+                               {block + 28, 1 << 30},  // number of runs
                                {block + 28, 9},
                                {block + 32, 0x00010007}})  // an unknown height
     EXPECT_THROW(MeshGridInfo::read(with(place, value)), Error) << place << " " << value;

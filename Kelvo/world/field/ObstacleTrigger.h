@@ -10,14 +10,14 @@ class Combatant;
 
 ENUM(TriggerStatus, None, GoInside, Inside, GoOut);
 
-// A zone behind a wall: as long as the hero stands there, one sees through the wall.
+// An area behind a wall. While the hero is inside, the wall is transparent.
 //
-// It is the part of a disc about the middle of the box's back side that lies in front of it, as deep as the box and as
-// wide. Heights don't count.
+// The area is the part of a circle around the middle of the box's back side that lies in front of that side. Its
+// diameter is the width of the box, and it is no deeper than the box. Heights are ignored.
 class ObstacleTrigger : public Component {
  public:
-  Live<Node> targetObject;  // the wall
-  Vector3 size;             // of the box
+  Live<Node> targetObject;  // wall that becomes transparent
+  Vector3 size;             // size of the box that defines the area
   SeeThrough look;
   FIELDS(targetObject, size, named("transparentShader", look.transparentShader), named("alpha", look.alpha))
 

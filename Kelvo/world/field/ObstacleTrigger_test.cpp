@@ -10,7 +10,7 @@ struct ObstacleTriggerTest : KelvoTest {
   ObstacleTrigger& zone = create("zone").add<ObstacleTrigger>();
 };
 
-TEST_F(ObstacleTriggerTest, IsPartOfADisc) {
+TEST_F(ObstacleTriggerTest, AreaIsPartOfACircle) {
   zone.size = {6, 1, 2};
   zone.node().setPos({10, 5, 20});
   struct Case {
@@ -19,7 +19,7 @@ TEST_F(ObstacleTriggerTest, IsPartOfADisc) {
   };
   for (auto& [hero, inside] : {Case{{10, 0, 20}, true},
                                {{10, 50, 20}, true},
-                               {{10, 0, 19}, false},  // on its back side
+                               {{10, 0, 19}, false},  // on the back side
                                {{10, 0, 19.1f}, true},
                                {{10, 0, 21}, false},
                                {{12.7f, 0, 20}, true},
@@ -30,7 +30,7 @@ TEST_F(ObstacleTriggerTest, IsPartOfADisc) {
   EXPECT_TRUE(zone.contains({10, 0, 22.7f}));
 }
 
-TEST_F(ObstacleTriggerTest, MakesItsWallAloneSeeThrough) {
+TEST_F(ObstacleTriggerTest, MakesOnlyItsWallTransparent) {
   auto &wall = addStandIn(create("wall"), StandIn::Object, {1, 0, 0, 1}), &other = create("other").add<MeshRenderer>();
   other.materials = wall.materials;
   zone.targetObject = wall.node();
@@ -51,7 +51,7 @@ TEST_F(ObstacleTriggerTest, MakesItsWallAloneSeeThrough) {
   EXPECT_EQ(zone.CurrentTriggerStatus, TriggerStatus::GoInside);
 }
 
-TEST(ObstacleTrigger, FindsTheNearestPointOfALine) {
+TEST(ObstacleTrigger, FindsTheNearestPointOfASegment) {
   Vector2 closest;
   EXPECT_EQ(ObstacleTrigger::FindDistanceToSegment({5, 3}, {0, 0}, {10, 0}, closest), 3);
   EXPECT_EQ(closest, Vector2(5, 0));

@@ -6,13 +6,13 @@
 
 namespace Kelvo {
 
-// A wind between two strengths, by chance. Grass has its own.
+// A random wind between two strengths. Grass doesn't use it, but has a wind of its own.
 struct WindProperties {
-  Vector2 frequency, minVelocity, maxVelocity;  // the least and the greatest frequency
+  Vector2 frequency, minVelocity, maxVelocity;  // `frequency` holds the minimum and maximum
   float randomFrequency = 0;
   Vector2 randomVelocity;
   void ResetProperties(const Vector2& newFrequency, const Vector2& newMin,
-                       const Vector2& newMax);  // draws when they differ
+                       const Vector2& newMax);  // chooses new random values if the limits have changed
 };
 
 class WeatherData : public SingletonA<WeatherData> {
@@ -21,7 +21,7 @@ class WeatherData : public SingletonA<WeatherData> {
   Vector2 minMaxFrequency, minVelocity, maxVelocity;
   FIELDS(activateWind, minMaxFrequency, minVelocity, maxVelocity)
   Event<> OnChange;
-  const std::optional<WindProperties>& windProperties() const { return wind_; }  // none in a calm
+  const std::optional<WindProperties>& windProperties() const { return wind_; }  // no value if there is no wind
   void onWake() override;
 
  private:

@@ -24,7 +24,7 @@ namespace Kelvo {
 
 RECORDS(ChannelItem, ChannelWidget)
 
-// --- a row
+// --- ChannelItem
 
 void ChannelItem::plain(Node& node) {
   auto& row = *node.get<ChannelItem>();
@@ -75,9 +75,9 @@ void ChannelItem::OnClickItem() {
   if (!FilterPolicy() && onClickItem_) onClickItem_(channelNumber_);
 }
 
-// --- the channel
+// --- ChannelWidget
 
-// Below the small map.
+// Placed below the minimap.
 void ChannelWidget::plain(Node& node) {
   using namespace OverWorld;
   constexpr float width = 320, height = 330;

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Channel of the field, with how crowded it is.
+// A channel in the list, with its number of players shown as a state.
 class ChannelItem : public WidgetBase {
  public:
   struct ChannelText {
@@ -23,8 +23,8 @@ class ChannelItem : public WidgetBase {
   static void plain(Node& node);
 
   void Set(int maxUser, int channelNumber, int channelUserCount, Callback<int> onClickItem);
-  Text GetStateText() const;                                           // empty when it holds more than three thirds
-  bool FilterPolicy() const { return channelUserCount_ >= maxUser_; }  // full
+  Text GetStateText() const;                                           // empty above three times maxUser / 3
+  bool FilterPolicy() const { return channelUserCount_ >= maxUser_; }  // whether the channel is full
   void OnClickItem();
 
   void DoInvalidate() override;
@@ -35,7 +35,8 @@ class ChannelItem : public WidgetBase {
   int maxUser_ = 0, channelNumber_ = -1, channelUserCount_ = 0;
 };
 
-// The channel of the field, and the way to another one. It counts from 0 and shows one more; -1 is none.
+// Shows the current channel of the field, and lets the player change it. Numbers start at 0 internally and at 1 on the
+// screen; -1 means that there is no channel.
 class ChannelWidget : public WidgetBase {
  public:
   static constexpr int CHANNEL_CHANGE_COOLTIME_SECONDS = 30;
@@ -43,7 +44,7 @@ class ChannelWidget : public WidgetBase {
     int Number = 0, UserCount = 0;
   };
 
-  Live<Node> channelChange;  // the list
+  Live<Node> channelChange;  // the list of channels
   Live<Button> channelOpen, channelClose;
   Live<Label> channelNumber;
   Live<SmartGrid> smartGrid;
@@ -55,7 +56,7 @@ class ChannelWidget : public WidgetBase {
   static Text GetChannelText(int number);
   static int GetChannelNumber(int number) { return number + 1; }
 
-  void Show(bool on) override;  // the list
+  void Show(bool on) override;  // shows or hides the list
   void ToggleShow() { Show(!IsOpened()); }
   bool IsOpened() const;
   void Invalidate() override;
@@ -77,7 +78,7 @@ class ChannelWidget : public WidgetBase {
   int currentChannelNumber_ = -1, maxChannelNumber_ = -1;
   List<ChannelInfo> channelInfos_;
   Vector2 initSize_;
-  int64_t clickCooltimeTicks_ = 0;  // when the last change was asked for
+  int64_t clickCooltimeTicks_ = 0;  // time of the last request to change the channel
 };
 
 }  // namespace Kelvo

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 ENUM(DangerLevel, VeryEasy, Easy, Normal, Hard, VeryHard);
 
-// Names and descriptions of fields, in the player's language.
+// Localized names and descriptions of fields.
 namespace FieldDescTool {
 
 Text buildFieldName(const Text& fieldId);
@@ -20,9 +20,10 @@ Text buildDungeonDesc(const Text& dungeonId);
 Text buildDangerLevel(int recommendedBattlePower, int myBattlePower);
 Text buildDungeonAreaEnter(int area);
 Text buildDungeonAreaClear(int area);
-Text buildResourceDungeonStatus(int dungeonParticipants);  // how crowded it is; "-" when nobody knows
-Text buildFieldDataRecommendLevelDesc(const List<Ptr<const SpawnInfoData>>& spawndata);  // empty without spawns
-Colour getDifficultyColor(int idx);  // of a dungeon's step, or of a danger level
+// Describes how crowded the dungeon is; "-" for a negative number.
+Text buildResourceDungeonStatus(int dungeonParticipants);
+Text buildFieldDataRecommendLevelDesc(const List<Ptr<const SpawnInfoData>>& spawndata);  // empty if there are no spawns
+Colour getDifficultyColor(int idx);  // for the difficulty of a dungeon, or a DangerLevel
 
 }  // namespace FieldDescTool
 

@@ -11,7 +11,7 @@ struct FieldTexts : KelvoTest {
   FieldTexts() { withTexts({{"itemnametext", "spawninfodatalevel", "{0} to {1}"}}); }
 };
 
-TEST_F(FieldTexts, AnswerByBands) {
+TEST_F(FieldTexts, ChooseTextsByRanges) {
   const std::pair<Text, Text> cases[] = {
       {buildDangerLevel(1000, 1010), "<<dangerlevels>>#normal"},
       {buildDangerLevel(1000, 1011), "<<dangerlevels>>#easy"},
@@ -30,7 +30,7 @@ TEST_F(FieldTexts, AnswerByBands) {
   EXPECT_EQ(getDifficultyColor(4), Colour(1, 0, 0, 1));
 }
 
-TEST_F(FieldTexts, TellTheLevelsOfAllSpawns) {
+TEST_F(FieldTexts, ShowTheLevelRangeOfAllSpawns) {
   SpawnInfoData spawns[3];
   List<Ptr<const SpawnInfoData>> list = empty;
   EXPECT_EQ(buildFieldDataRecommendLevelDesc(list), "");

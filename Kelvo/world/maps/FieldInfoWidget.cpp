@@ -43,7 +43,7 @@ namespace Kelvo {
 
 RECORDS(FieldInfoListItem, FieldInfoListItem_FieldBoss, FieldInfoWidget)
 
-// --- a row
+// --- FieldInfoListItem
 
 void FieldInfoListItem::plain(Node& node) {
   constexpr float button = 120, number = 110, left = look.icon + 2 * look.gap, right = button + number + 3 * look.gap;
@@ -162,11 +162,11 @@ void FieldInfoListItem::showShop() {
   GUIHelper::setSprite(icon, point_->shopIconImage);
 }
 
-// --- the list
+// --- FieldInfoWidget
 
 void FieldInfoWidget::plain(Node& node) {
   node.add<FitContent>();
-  leaveOutPlain(node, {"Tab_Monster", "Tab_Npc", "tmp_fieldname", "pkMark", "container"});  // the window has them
+  leaveOutPlain(node, {"Tab_Monster", "Tab_Npc", "tmp_fieldname", "pkMark", "container"});  // the window has its own
   node.add<Image>().bare = look.panel;
   auto& info = *node.get<FieldInfoWidget>();
   info.title = addPlain<Label>(node, "title");
@@ -265,9 +265,9 @@ bool FieldInfoWidget::Close() {
   return WidgetBase::Close();
 }
 
-// --- what the player does with a row
+// --- clicks on an entry
 
-static constexpr float glance = 5, untilThere = 999;  // seconds
+static constexpr float glance = 5, untilThere = 999;  // in seconds; untilThere means until the hero arrives
 
 void FieldInfoWidget::showTarget(const Vector3& place, float seconds) {
   auto window = region();
@@ -289,7 +289,7 @@ static bool isHeroAt(const Text& fieldId, const Vector3& place) {
   return !MathHelper::IsFarFrom(hero->getPos(), beside, Data::table<BattleParameter>()->NpcMoveToDist2);
 }
 
-// The player watches him go: no window lies over the walk.
+// Closes the windows, so that the player can watch the hero walk.
 void FieldInfoWidget::OnMoveTo(FieldInfoListItem& row) {
   constexpr float usual = -1;
   if (isHeroAt(fieldData_->id, row.position())) {

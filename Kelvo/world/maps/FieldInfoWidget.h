@@ -13,17 +13,17 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroup;
 
-// Feature of a field in its description: monsters, a boss, a shop, ore.
+// An entry in the description of a field: monsters, a boss, a shop or a resource.
 class FieldInfoListItem : public Component {
  public:
   static inline Live<FieldInfoListItem> LastSelected;
 
   Live<Label> tmp_name, tmp_level;
   Live<Button> Btn_MoveTo;
-  Live<Node> imgDice;  // players may roll dice for a reward
+  Live<Node> imgDice;  // shown if players can roll dice for the boss's reward
   Live<Image> icon;
   Live<Node> bossIcon;
-  Live<Label> tmp_time;  // that a boss stays
+  Live<Label> tmp_time;  // remaining time until the boss disappears
   Live<Node> selected;
   FIELDS(tmp_name, tmp_level, Btn_MoveTo, imgDice, icon, bossIcon, tmp_time, selected)
   static void plain(Node& node);
@@ -55,10 +55,10 @@ class FieldInfoListItem_FieldBoss : public FieldInfoListItem {
   FIELDS(base<FieldInfoListItem>(this))
 };
 
-// Lists what a field has, beside its large map.
+// A list of what a field contains, next to its large map.
 class FieldInfoWidget : public WidgetBase {
  public:
-  struct ListItem {  // one of them
+  struct ListItem {  // either an NPC point or a boss
     Ref<const NpcPointData> npcPoint;
     Ref<BossMark> bossMark;
   };
@@ -79,7 +79,7 @@ class FieldInfoWidget : public WidgetBase {
   void OnMoveTo(FieldInfoListItem& row);
   void OnInfo(FieldInfoListItem& row);
   void OnWarp();
-  void PointOut(const NpcPointData& who);  // of the shown field
+  void PointOut(const NpcPointData& who);  // scrolls to this NPC; it must be in the shown field
 
   void DoInvalidate() override;
   bool Close() override;
@@ -93,7 +93,7 @@ class FieldInfoWidget : public WidgetBase {
   Ref<TabMenuGroup> tabs_;
   List<ListItem> list_ = empty;
   Ptr<const FieldData> fieldData_;
-  Text bossFieldId_;  // where the bosses are
+  Text bossFieldId_;  // field to which bosses_ belongs
   List<Ref<BossMark>> bosses_ = empty;
 };
 

@@ -36,7 +36,7 @@ void FieldBossRewardPopUp::plain(Node& node) {
   keepWhole(words);
 }
 
-// --- a field, or a part of a dungeon
+// --- EnterFieldPopUp
 
 void EnterFieldPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
@@ -71,7 +71,7 @@ void EnterFieldPopUp::onFrame() {
   PopUpBase::onFrame();
 }
 
-// --- a gate
+// --- WarpFieldPopUp
 
 void WarpFieldPopUp::plain(Node& node) { node.add<StandAside>().waits = false; }
 void WarpFieldPopUp::onWake() { GUIHelper::AddButtonHandler(Btn_Cancel, *this, &WarpFieldPopUp::OnCancel); }

@@ -3,10 +3,10 @@
 
 namespace Kelvo {
 
-// Names the field that the hero enters. Those on one map count as one.
+// Shows the name of the field that the hero enters, unless it has the same map as the last one.
 class EnterFieldPopUp : public PopUpBase {
  public:
-  static inline Text lastMap = "";  // whose name was shown last, for as long as the game runs
+  static inline Text lastMap = "";  // map of the last shown name, kept until the game ends
 
   float closeDelay = 5;
   Live<Label> tmp_fieldName;
@@ -22,7 +22,7 @@ class EnterFieldPopUp : public PopUpBase {
   void show(const Text& text);
 };
 
-// Counts down at a gate; whatever the hero does ends it.
+// A countdown at a gate. Any action of the hero cancels it.
 class WarpFieldPopUp : public PopUpBase {
  public:
   float closeDelay = 5;
@@ -39,7 +39,7 @@ class WarpFieldPopUp : public PopUpBase {
   void onFrame() override;
 
  private:
-  std::function<void()> closeAction_;  // the warp
+  std::function<void()> closeAction_;  // the warp, called when the countdown ends
 };
 
 class FieldBossRewardPopUp : public RewardPopUp {

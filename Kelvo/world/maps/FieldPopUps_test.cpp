@@ -24,7 +24,7 @@ struct FieldPopUps : MapTest {
   }
 };
 
-TEST_F(FieldPopUps, NameAMapOnce) {
+TEST_F(FieldPopUps, ShowTheNameOfAMapOnce) {
   auto& banner = *ui().popups.enterField;
   edit(fields->Get("road")).map = "town";
   auto shows = [&](const char* field) {
@@ -44,7 +44,7 @@ TEST_F(FieldPopUps, NameAMapOnce) {
   EXPECT_FALSE(banner.isActive());
 }
 
-TEST_F(FieldPopUps, AnythingThatTheHeroDoesEndsTheCountDown) {
+TEST_F(FieldPopUps, AnyActionOfTheHeroCancelsTheWarp) {
   auto& gate = *ui().popups.warpField;
   gate.Show("road", "gate", false, false);
   run(2);
@@ -55,7 +55,7 @@ TEST_F(FieldPopUps, AnythingThatTheHeroDoesEndsTheCountDown) {
   controller->moveDir({}, frameLength);
   run(1);
   gate.Show("road", "gate", false, false);
-  run(frameLength);  // it looks for its place
+  run(frameLength);  // StandAside needs a frame to place the pop-up
   tap(gate.Btn_Cancel->node());
   EXPECT_FALSE(gate.isActive());
   for (bool immediately : {false, true}) {
@@ -63,7 +63,7 @@ TEST_F(FieldPopUps, AnythingThatTheHeroDoesEndsTheCountDown) {
     EXPECT_EQ(gate.isActive(), !immediately);
     if (!immediately) {
       run(4.5f);
-      EXPECT_TRUE(server.take<WarpToField>().empty());  // also none of those that were ended
+      EXPECT_TRUE(server.take<WarpToField>().empty());  // also none of the cancelled warps
       run(1);
     }
     auto warp = sent<WarpToField>();
@@ -74,7 +74,7 @@ TEST_F(FieldPopUps, AnythingThatTheHeroDoesEndsTheCountDown) {
   }
 }
 
-TEST_F(FieldPopUps, TheWayToATownHasItsPrice) {
+TEST_F(FieldPopUps, ReturnToTownCostsPoints) {
   auto parameters = make<GameParameters>();
   parameters->townIds = {"town", "lake"};
   battle.put(parameters);
@@ -95,7 +95,7 @@ TEST_F(FieldPopUps, TheWayToATownHasItsPrice) {
   EXPECT_TRUE(rows[1]->get<ButtonHandler>()->interactable());
 }
 
-TEST_F(FieldPopUps, ChannelsTellHowCrowdedTheyAre) {
+TEST_F(FieldPopUps, ChannelsShowHowCrowdedTheyAre) {
   EXPECT_EQ(ChannelWidget::GetChannelText(0), "CH.1");
   auto& row = create("row").add<ChannelItem>();
   for (auto [users, state] : {std::pair(33, "good"), {34, "normal"}, {66, "normal"}, {67, "bad"}, {99, "bad"}}) {
@@ -108,7 +108,7 @@ TEST_F(FieldPopUps, ChannelsTellHowCrowdedTheyAre) {
   EXPECT_TRUE(row.FilterPolicy());
 }
 
-TEST_F(FieldPopUps, TheChannelChangesEveryHalfMinute) {
+TEST_F(FieldPopUps, ChannelCanBeChangedEveryThirtySeconds) {
   server.on<FieldChannelInfo>([](auto&) {
     auto reply = make<FieldChannelInfo::Result>();
     reply->channelUserCounts = {3, 60, 5};
@@ -135,9 +135,9 @@ TEST_F(FieldPopUps, TheChannelChangesEveryHalfMinute) {
   };
   menu().setChannelNumber(2);
   EXPECT_EQ(channel.channelNumber->text(), "CH.3");
-  EXPECT_EQ(choose(1), 2);  // full
+  EXPECT_EQ(choose(1), 2);  // the channel is full
   EXPECT_EQ(choose(0), 0);
-  EXPECT_EQ(choose(2), 0);  // too early
+  EXPECT_EQ(choose(2), 0);  // during the cooldown
   TimeUtil::TestTickProvider clock;
   clock.AddTestTick(300'000'000);
   EXPECT_EQ(choose(2), 2);

@@ -21,7 +21,7 @@ struct MapJourney : PlayTest {
   static MinimapWidget& minimap() { return *MainUI::instance->mainMenuWindow()->minimap; }
 };
 
-TEST_F(MapJourney, GoesWhereTheMapSays) {
+TEST_F(MapJourney, TapsOnMapsMoveTheHero) {
   enter();
   press("clicktarget");
   auto& window = *WindowManager::get<WorldMapWindow>(false);
@@ -40,15 +40,15 @@ TEST_F(MapJourney, GoesWhereTheMapSays) {
   };
   EXPECT_TRUE(wait([&] { return hasEnemies(minimap()); }, 20)) << lastLines();
 
-  // Back from the map of another field.
+  // Returns to the hero's field from the map of another one.
   auto& world = *WindowManager::open<WorldMapWindow>(true, Text("camp"));
   EXPECT_FALSE(hasEnemies(*world.regionMap->minimap));
   world.regionMap->OnMyPosition();
-  for (int i = 0; i < 2; ++i) engine.step(0.02f);  // before the battle tells its next change
+  for (int i = 0; i < 2; ++i) engine.step(0.02f);  // before the next change in the battle
   EXPECT_TRUE(hasEnemies(*world.regionMap->minimap));
 }
 
-TEST_F(MapJourney, LeadsToWhoSellsWhatTheWorkshopNeeds) {
+TEST_F(MapJourney, SourceOfAnItemLeadsToItsMerchant) {
   enter();
   press("tabMainMenu");
   press("Btn_Craft");

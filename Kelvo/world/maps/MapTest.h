@@ -15,9 +15,9 @@
 
 namespace Kelvo {
 
-// The main screen over small fields with maps, and a hero who walks there.
+// Shows the main screen in small fields with maps, and a hero that can walk there.
 struct MapTest : HeroTest {
-  static constexpr int picture = 240;  // pixels for 60 cells
+  static constexpr int picture = 240;  // size of a map image in pixels; it shows 60 cells
 
   MapTest() {
     for (auto [id, row] : fields->GetAll()) {
@@ -39,7 +39,7 @@ struct MapTest : HeroTest {
     GameClient::Instance()->Connect(false, "127.0.0.1:" + std::to_string(server.port));
     enterField("town");
   }
-  // Requests of that class that came to the server; it takes real time.
+  // Returns the first request of this type that the server receives, or null. Waits in real time.
   template <class M>
   Ref<M> sent() {
     for (int i = 0; i < 2000; ++i) {

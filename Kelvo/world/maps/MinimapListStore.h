@@ -6,13 +6,13 @@
 
 namespace Kelvo {
 
-// The entities of the battle, for whoever lists them.
+// The entities of the battle, for the lists and maps that show them.
 class MinimapListStore : public Object {
  public:
   using Entities = List<Ref<Entity>>;
   const Entities& list() const { return list_; }
 
-  // The listener hears the list at once, and then for as long as the token lives.
+  // Calls the listener immediately and after each change, until the Subscription is destroyed.
   [[nodiscard]] Subscription Subscribe(std::function<void(const Entities&)> listener);
   void Notify();
   void Add(Ref<Entity> entity, bool notify);

@@ -54,7 +54,7 @@ void MinimapMark::setAlignment(LabelAlignment alignment) {
   auto place = alignTarget->anchoredPos();
   if (initPos_ == 0) initPos_ = place.y;
   SceneHelper::setActive(farArrow, false);
-  float end = 0;  // of the arrow
+  float end = 0;  // position of the arrow's end
   auto turn = [&](float side) {
     place.y = side * initPos_;
     if (!farArrow) return;

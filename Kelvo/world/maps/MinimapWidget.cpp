@@ -37,7 +37,7 @@ RECORDS(MinimapWidget)
 using Type = MinimapMark::MarkType;
 using Align = MinimapMark::LabelAlignment;
 
-// --- which mark stands for what
+// --- types of marks
 
 namespace {
 
@@ -92,7 +92,7 @@ Type GetMarkType(Entity& entity) {
   return isInBossDungeon() && unit.boss() ? Type::DungeonBoss : Type::Enemy;
 }
 
-// A boss in his own dungeon is there to be seen.
+// Bosses aren't marked in a boss dungeon.
 bool hidesBossMarks() {
   auto param = WorldProxy::instance ? WorldProxy::instance->sceneParam() : nullptr;
   return param && param->battleType() == BattleType::BossDungeon;
@@ -113,7 +113,7 @@ void setOffsetMin(Rect& rect, const Vector2& offset) {
 
 uint64_t MinimapWidget::battleStateId() { return WorldProxy::getBattleStateId(); }
 
-// --- the field
+// --- field
 
 void MinimapWidget::onWake() {
   if (linkArea) orgOffsetMin_ = offsetMin(*linkArea);
@@ -187,14 +187,14 @@ void MinimapWidget::SetChannelText(bool enable, int number) {
 Live<MinimapMark> MinimapWidget::makeMark(MarkType type) {
   if (resrcTable_.isNone()) {
     resrcTable_ = empty;
-    for (auto& sample : resrc) resrcTable_.add(sample->type, sample);  // throws for a second one of a kind
+    for (auto& sample : resrc) resrcTable_.add(sample->type, sample);  // throws if a type has two templates
   }
   auto sample = resrcTable_.get(type);
   if (!sample) return nullptr;
   auto& made = copy(sample->node(), &iconPivot->node());
   made.setPos({});
   made.setRot(Quaternion::identity);
-  made.setScale(Vector3::one / iconPivot->node().scale().x);  // as large as ever
+  made.setScale(Vector3::one / iconPivot->node().scale().x);  // keeps the size of marks regardless of the map's scale
   return made.get<MinimapMark>();
 }
 
@@ -219,7 +219,7 @@ void MinimapWidget::listenTo(MinimapMark& mark) {
   mark.callback.add(*this, [](MinimapWidget& self, MinimapMark& tapped) { self.onMinimapMark.raise(tapped); });
 }
 
-// --- the points of the field
+// --- NPC points of the field
 
 void MinimapWidget::createNpcMarks() {
   for (auto& mark : marks_)
@@ -250,7 +250,7 @@ void MinimapWidget::nameGate(MinimapMark& mark) {
                                            : FieldDescTool::buildFieldWarpPointName(point.resourceId));
 }
 
-// Names of gates that stand near each other go to different sides.
+// Places the labels of nearby gates on different sides of their marks.
 void MinimapWidget::placeWarpLabel(MinimapMark& mark) {
   constexpr float near = 100, veryNear = 50, high = 0.5f * 0.8f;
   nameGate(mark);
@@ -281,7 +281,7 @@ void MinimapWidget::SetTowerState(uint64_t towerId, int teamFlag, float building
   if (auto mark = towers_.get(towerId)) mark->SetTowerColor(teamFlag, buildingRate);
 }
 
-// --- what the battle has
+// --- entities of the battle
 
 Live<MinimapMark> MinimapWidget::AddEntity(Entity& entity) {
   auto type = GetMarkType(entity);
@@ -325,7 +325,7 @@ void MinimapWidget::applyEntityList() {
   for (auto& entity : list) AddEntity(*entity);
 }
 
-// --- the party
+// --- party
 
 void MinimapWidget::OnPartyStateChanged(const List<Ref<PartyMember>>& field, const List<Ref<PartyMember>>& dungeon) {
   clearPartyMarks();
@@ -352,7 +352,7 @@ void MinimapWidget::addPartyMarks(const List<Ref<PartyMember>>& members) {
   }
 }
 
-// --- marks and lines that pass
+// --- temporary marks and paths
 
 void MinimapWidget::ShowTmpMark(MarkType type, const Vector3& worldPos, float seconds) {
   if (auto mark = std::exchange(tmpMark_, {}).node) destroy(*mark);
@@ -395,11 +395,11 @@ void MinimapWidget::endPassed() {
   paths_.removeIf(isOver);
 }
 
-// --- each frame
+// --- per-frame update
 
 void MinimapWidget::onFrame() {
   endPassed();
-  if (fieldData_ && mapViewport && mapViewport->size().x != viewWidth_) layOut();  // the screen was turned
+  if (fieldData_ && mapViewport && mapViewport->size().x != viewWidth_) layOut();  // the screen was rotated
   auto hero = heroOnScreen();
   if (!hero || !fieldData_) return;
   applyEntityList();
@@ -413,7 +413,7 @@ void MinimapWidget::onFrame() {
 
 void MinimapWidget::setHeroPos(Monster& hero) {
   if (!hero_) return;
-  int last = iconPivot->node().childCount() - 1;  // over all others
+  int last = iconPivot->node().childCount() - 1;  // in front of all other marks
   if (hero_->node().index() != last) hero_->node().setIndex(last);
   hero_->SetPos(fieldData_, hero.getPos(), mapScale_);
   float view = BattleCamera::instance ? BattleCamera::instance->GetDafaultViewConfig().angle : 0;
@@ -445,7 +445,7 @@ void MinimapWidget::keepNamesInView() {
       take(*mark);
     }
   if (hero_ && hero_->node().active()) take(*hero_);
-  // Where there is room for one name only, the nearer gate has it.
+  // If there is only room for one name, shows that of the gate closest to the hero.
   auto hero = hero_ ? hero_->node().pos() : Vector3();
   std::ranges::stable_sort(gates, {}, [&](auto& gate) { return Vector3::Distance(gate->node().pos(), hero); });
   auto centre = -iconPivot->anchoredPos(), size = frame->rect()->size();

@@ -11,30 +11,30 @@ struct PartyMember;
 
 namespace Kelvo {
 
-// A field's map with who and what is there: what stands in its data, what the battle has, and the party. It keeps no
-// state of the world.
+// The map of a field, with marks for its NPCs and gates, the entities of the battle, and the party. It only displays
+// the state of the world.
 class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
  public:
   using MarkType = MinimapMark::MarkType;
 
-  float UpdateInterval = 0.5f;  // seconds between two looks at all marks but the hero's
+  float UpdateInterval = 0.5f;  // seconds between updates of all marks except the hero's
   Live<Node> root;
-  Live<Node> clicktarget;  // takes the taps beside the marks
+  Live<Node> clicktarget;  // receives clicks next to the marks
   Live<Image> map;
-  Live<Rect> mapViewport;                 // the map is as wide as this one
-  List<Live<MinimapMark>> resrc = empty;  // a template for each kind of mark
+  Live<Rect> mapViewport;                 // the map is scaled to the width of this node
+  List<Live<MinimapMark>> resrc = empty;  // a template for each type of mark
   Live<Rect> iconPivot;
-  bool heroPosCentered = true;  // the map moves, and not he
+  bool heroPosCentered = true;  // moves the map instead of the hero's mark
   Live<Label> tmp_fieldName, channelNumber;
-  Live<WidgetBase> linkWidge;  // is hidden with the map
-  Live<Rect> linkArea;         // gets its room
+  Live<WidgetBase> linkWidge;  // hidden together with the map
+  Live<Rect> linkArea;         // uses the map's room while the map is hidden
   FIELDS(UpdateInterval, root, clicktarget, map, mapViewport, resrc, iconPivot, heroPosCentered, tmp_fieldName,
          channelNumber, linkWidge, linkArea)
   static void plain(Node& node);
 
-  Event<MinimapMark&> onMinimapMark;  // a tap on one
+  Event<MinimapMark&> onMinimapMark;  // raised when a mark is clicked
 
-  void init(Ptr<const FieldData> data, bool enforce);  // enforced also for the same field
+  void init(Ptr<const FieldData> data, bool enforce);  // `enforce` also reloads the same field
   void OnEnterHero(bool enterField);
   void Clear();
   void setActiveByMinimapFieldData();
@@ -43,14 +43,15 @@ class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
   static uint64_t battleStateId();
   void SetChannelText(bool enable, int number);
 
-  Live<MinimapMark> AddEntity(Entity& entity);  // none for what has no mark
+  Live<MinimapMark> AddEntity(Entity& entity);  // null if the entity has no mark
   void RemoveEntity(Entity& entity);
-  void setEntityList(List<Ref<Entity>> list) { newEntityList_ = std::move(list); }  // in place of all that it has
-  Live<MinimapMark> createEntityMark(Entity& entity);                               // one that nobody updates
+  // Replaces all entities with the next frame.
+  void setEntityList(List<Ref<Entity>> list) { newEntityList_ = std::move(list); }
+  Live<MinimapMark> createEntityMark(Entity& entity);  // creates a mark that isn't updated
   void OnPartyStateChanged(const List<Ref<PartyMember>>& field, const List<Ref<PartyMember>>& dungeon);
   void SetTowerState(uint64_t towerId, int teamFlag, float buildingRate);
   static void ApplyShopTypeInfoToMark(const NpcPointData& npc, MinimapMark& mark);
-  // One at a time. It also goes when the hero gets there.
+  // Shows a temporary mark, which replaces the previous one. It is also removed when the hero reaches it.
   void ShowTmpMark(MarkType type, const Vector3& worldPos, float seconds);
   void ShowPath(const List<Vector3>& path, float time, const Colour& color);
   void ClearPath();
@@ -63,9 +64,9 @@ class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
   void onFrame() override;
 
  private:
-  struct Passing {  // what ends by itself
+  struct Passing {  // a node that is removed after some time
     Live<Node> node;
-    double until = 0;  // game time
+    double until = 0;  // game time at which it is removed
   };
   void layOut();
   void createNpcMarks();
@@ -88,16 +89,16 @@ class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
   Ptr<const FieldData> fieldData_;
   bool isEnteredField_ = false;
   float mapScale_ = 1;
-  float viewWidth_ = 0;  // that the scale was made for
+  float viewWidth_ = 0;  // width of mapViewport for which mapScale_ was computed
   float updateDelay_ = 0;
   Vector2 orgOffsetMin_;
   Dict<MarkType, Live<MinimapMark>> resrcTable_;
   Live<MinimapMark> hero_, questTarget_;
-  List<Live<MinimapMark>> marks_ = empty;  // of the field's points
+  List<Live<MinimapMark>> marks_ = empty;  // marks for the NPC points of the field
   List<Live<MinimapMark>> partyMarks_ = empty;
   Dict<uint64_t, Live<MinimapMark>> entities_ = empty, towers_ = empty;
   Dict<MarkType, List<Live<MinimapMark>>> entityPool_ = empty;
-  List<Ref<Entity>> newEntityList_;  // absent when there is nothing new
+  List<Ref<Entity>> newEntityList_;  // absent if there is no new list
   Passing tmpMark_;
   Vector3 tmpMarkPos_;
   List<Passing> paths_ = empty;

@@ -19,7 +19,7 @@ using Align = MinimapMark::LabelAlignment;
 
 struct Minimap : MapTest {
   MinimapWidget& map() { return *menu().minimap; }
-  // Of that kind; those that wait for their next use only when asked.
+  // Returns the marks of a type. `withFree` includes the inactive ones, which are kept for reuse.
   std::vector<Live<MinimapMark>> marks(Type type, bool withFree = false) {
     std::vector<Live<MinimapMark>> found;
     for (auto& mark : map().iconPivot->node().getBelow<MinimapMark>(true))
@@ -33,7 +33,7 @@ struct Minimap : MapTest {
   }
 };
 
-TEST_F(Minimap, ItsProjectionLeadsThereAndBack) {
+TEST_F(Minimap, ConvertsPositionsInBothDirections) {
   for (auto [id, field] : fields->GetAll())
     for (float turn : {0.f, 90.f, 215.f}) {
       edit(field).minimapRot = turn;
@@ -51,10 +51,10 @@ TEST_F(Minimap, ItsProjectionLeadsThereAndBack) {
     }
 }
 
-TEST_F(Minimap, ANewListReplacesAllMarksAndUsesThemAgain) {
+TEST_F(Minimap, NewListReplacesAllMarksAndReusesThem) {
   auto first = gate({1, 0, 0}), second = gate({2, 0, 0}), third = gate({3, 0, 0});
   map().setEntityList({first, second});
-  EXPECT_TRUE(marks(Type::Chaos).empty());  // until the next frame
+  EXPECT_TRUE(marks(Type::Chaos).empty());  // applied with the next frame
   frame();
   EXPECT_EQ(marks(Type::Chaos).size(), 2);
   map().setEntityList({third});
@@ -63,7 +63,7 @@ TEST_F(Minimap, ANewListReplacesAllMarksAndUsesThemAgain) {
   ASSERT_EQ(marks(Type::Chaos).size(), 1);
   EXPECT_EQ(marks(Type::Chaos)[0]->entity(), third);
 
-  // The others move twice a second.
+  // Marks other than the hero's are updated twice a second.
   third->setPos({10, 0, 0});
   auto before = marks(Type::Chaos)[0]->node().pos();
   frame(0.05f);
@@ -75,7 +75,7 @@ TEST_F(Minimap, ANewListReplacesAllMarksAndUsesThemAgain) {
   EXPECT_FALSE(map().AddEntity(*make<TempObject>(simul->world(), Vector3(), ItemType(1), 1.f)));
 }
 
-TEST_F(Minimap, NamesOfGatesGiveWayToEachOther) {
+TEST_F(Minimap, LabelsOfNearbyGatesAreOnDifferentSides) {
   auto alignments = [&](std::initializer_list<float> places) {
     auto field = make<FieldData>();
     field->id = "gates";
@@ -92,7 +92,7 @@ TEST_F(Minimap, NamesOfGatesGiveWayToEachOther) {
     for (auto& point : field->npcs)
       for (auto& mark : marks(Type::WarpPointIn))
         if (mark->npc == point) found.push_back(mark->alignment());
-    frame();  // the field goes, and its marks with it
+    frame();  // removes the marks before `field` is destroyed
     map().init(fields->Get("town"), true);
     frame();
     return found;
@@ -100,11 +100,12 @@ TEST_F(Minimap, NamesOfGatesGiveWayToEachOther) {
   using enum MinimapMark::LabelAlignment;
   EXPECT_EQ(alignments({0, 60}), std::vector({Top, Bottom}));
   EXPECT_EQ(alignments({0, 60, 30}), std::vector({Top, Bottom, FarBottom}));
-  EXPECT_EQ(alignments({-60, 0, 60, 100}), std::vector({Top, Bottom, Top, Bottom}));  // the last one is too high
+  // The last one is too close to the upper edge.
+  EXPECT_EQ(alignments({-60, 0, 60, 100}), std::vector({Top, Bottom, Top, Bottom}));
 }
 
-TEST_F(Minimap, NamesOfGatesStayInViewAndFollowTheLanguage) {
-  // The hero moves the view, and the gate stands at its rim.
+TEST_F(Minimap, LabelsOfGatesStayVisibleAndFollowTheLanguage) {
+  // The gate is at the edge of the visible part, which follows the hero.
   const std::pair<Vector3, Vector3> cases[] = {{{20, 0, 0}, {-17, 0, 0}}, {{}, {0, 0, 19}}};
   for (auto& [heroPlace, place] : cases) point("town", NpcType::WarpPointIn, "road", place);
   for (auto& [heroPlace, place] : cases) {
@@ -131,7 +132,7 @@ TEST_F(Minimap, NamesOfGatesStayInViewAndFollowTheLanguage) {
   EXPECT_EQ(label->text(), name);
 }
 
-TEST_F(Minimap, NamesOfGatesCoverNeitherEachOtherNorTheHero) {
+TEST_F(Minimap, LabelsOfGatesDoNotOverlapOrCoverTheHero) {
   for (auto& place : {Vector3{0, 0, -4}, {-4, 0, -6}, {3, 0, -5}}) point("town", NpcType::WarpPointIn, "road", place);
   enterField("town", {});
   map().init(fields->Get("town"), true);
@@ -151,7 +152,7 @@ TEST_F(Minimap, NamesOfGatesCoverNeitherEachOtherNorTheHero) {
   EXPECT_GT(seen.size(), 2);
 }
 
-TEST_F(Minimap, ATargetGoesWhenTheHeroIsThereOrTheTimeIsUp) {
+TEST_F(Minimap, TemporaryMarkEndsOnArrivalOrAfterItsTime) {
   map().ShowTmpMark(Type::TmpTarget, {20, 0, 0}, 3);
   for (float passed = 0; passed < 2.5f; passed += 0.5f) frame(0.5f);
   EXPECT_EQ(marks(Type::TmpTarget).size(), 1);
@@ -164,7 +165,7 @@ TEST_F(Minimap, ATargetGoesWhenTheHeroIsThereOrTheTimeIsUp) {
   EXPECT_TRUE(marks(Type::TmpTarget).empty());
 }
 
-TEST_F(Minimap, ATargetStaysInItsPlaceWhenTheScreenIsTurned) {
+TEST_F(Minimap, TemporaryMarkKeepsItsPositionWhenTheScreenIsRotated) {
   auto& view = create("view", &map().node());
   map().mapViewport = Rect::of(view);
   for (float width : {120.f, 480.f}) {
@@ -177,7 +178,7 @@ TEST_F(Minimap, ATargetStaysInItsPlaceWhenTheScreenIsTurned) {
   }
 }
 
-TEST_F(Minimap, DrawsAWayForAWhile) {
+TEST_F(Minimap, ShowsPathsForALimitedTime) {
   auto lines = [&] { return map().iconPivot->node().getBelow<LineRenderer>(true); };
   for (int way = 0; way < 2; ++way) map().ShowPath({{0, 0, 0}, {5, 0, 0}, {5, 0, 5}}, 1, Colour());
   ASSERT_EQ(lines().size(), 2);
@@ -188,12 +189,12 @@ TEST_F(Minimap, DrawsAWayForAWhile) {
   EXPECT_TRUE(lines().empty());
 }
 
-TEST_F(Minimap, ShowsThePartyThatIsHere) {
+TEST_F(Minimap, ShowsPartyMembersInTheSameField) {
   auto& party = partyOf({hero->Id(), 2, 3});
   map().OnEnterHero(true);
   for (auto id : {hero->Id(), uint64_t(2), uint64_t(3)}) party.GetState(id)->battleStateId = simul->id() + (id == 3);
   auto members = party.GetMembers(PartyType::Field);
-  members.add(make<PartyMember>());  // nobody knows how he is
+  members.add(make<PartyMember>());  // a member without a known state
   party.SetMembers(PartyType::Field, members);
   frame(1);
   ASSERT_EQ(marks(Type::TeamMember).size(), 1);
@@ -202,7 +203,7 @@ TEST_F(Minimap, ShowsThePartyThatIsHere) {
   EXPECT_TRUE(marks(Type::TeamMember).empty());
 }
 
-TEST_F(Minimap, TowersShowWhoBuildsThem) {
+TEST_F(Minimap, TowersShowTheirTeam) {
   auto field = fields->Get("town");
   auto uid = point("town", NpcType::CastleBattleTowerPoint, "tower", {5, 0, 5});
   map().init(field.get(), true);
@@ -215,14 +216,14 @@ TEST_F(Minimap, TowersShowWhoBuildsThem) {
   }
 }
 
-TEST_F(Minimap, HidesWithoutAPicture) {
+TEST_F(Minimap, IsHiddenWithoutAMapImage) {
   EXPECT_TRUE(map().isActive());
   edit(fields->Get("road")).minimap = TexturePath();
   enterField("road");
   EXPECT_FALSE(map().isActive());
 }
 
-TEST_F(Minimap, ItsListTellsOfEachChange) {
+TEST_F(Minimap, ListStoreReportsEachChange) {
   auto store = make<MinimapListStore>();
   std::vector<int> heard;
   auto token = store->Subscribe([&](auto& list) { heard.push_back(list.size()); });

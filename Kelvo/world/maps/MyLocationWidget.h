@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Marks the tab of the field in which the hero is.
+// Marks the tab of the hero's current field.
 class MyLocationWidget : public ImageMarkWidget {
  public:
   FIELDS(base<ImageMarkWidget>(this))

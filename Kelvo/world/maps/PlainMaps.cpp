@@ -42,12 +42,12 @@ void MarkName::draw(Pen& pen) {
 }
 
 void MapPage::place(Axis axis) {
-  constexpr float leastWide = 400, leastHigh = 230;  // of the side
+  constexpr float leastWide = 400, leastHigh = 230;  // minimum size of the side panel
   auto& size = Rect::of(node()).size();
   bool wide = size.x > size.y;
   float square =
       wide ? std::min(size.y, size.x - leastWide - look.gap) : std::min(size.x, size.y - leastHigh - look.gap);
-  bool along = wide == (axis == Axis::Horizontal);  // the axis on which one stands behind the other
+  bool along = wide == (axis == Axis::Horizontal);  // whether map and side panel are arranged along this axis
   float whole = axis == Axis::Horizontal ? size.x : size.y, start = square + look.gap;
   hasSide_ = side && side->node().active();
   if (map && isOfWorld() && !hasSide_)
@@ -65,21 +65,21 @@ void WorldPoints::onWake() {
   auto table = Data::table<FieldTable>();
   if (!table || !sample) return;
   int count = table->fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
-  constexpr Vector2 most{120, 95};  // so that the next ones are on the screen, too, also beside a list
+  constexpr Vector2 most{120, 95};  // small enough to keep neighbouring points visible, even next to a list
   auto step = most * std::min(1.0f, Rect::of(node()).size().x / (most.x * float(columns)));
   for (int i = 0; i < count; ++i) {
     auto& point = copy(sample->node(), &node());
     point.name = table->fields[i]->id.str();
     int row = i / columns;
     float column = float(i % columns) + (row % 2 ? 0.2f : -0.2f), middle = float(columns - 1) / 2;
-    // The picture is mirrored, and its points are not.
+    // The image of the world is mirrored, but its points aren't.
     point.setPos({(middle - column) * step.x, (middle - float(row)) * step.y, 0});
     point.setScale({-1, 1, 1});
     point.setActive(true);
   }
 }
 
-// --- the small map
+// --- minimap
 
 namespace {
 
@@ -91,7 +91,7 @@ constexpr Colour white{1, 1, 1, 1}, red{0.9f, 0.25f, 0.2f, 1}, dark{0.65f, 0.1f,
 struct MarkLook {
   Type type;
   Colour colour;
-  int corners;  // 24 for a disc
+  int corners;  // 24 for a circle
   float turn, size;
   bool takesTaps = false, hasLabel = false, hasGauge = false;
 };
@@ -164,7 +164,7 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
 void MinimapWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float size = OverWorld::map;
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   leaveOutPlain(node, {"mapViewport", "channelNumber", "linkWidge", "linkArea"});
   auto& rect = Rect::of(node);
   rect.setAnchors({1, 1}, {1, 1});
@@ -176,7 +176,7 @@ void MinimapWidget::plain(Node& node) {
   auto& frame = addPlate(node, "root", look.field);
   widget.root = frame.node();
   constexpr float nameHeight = 26;
-  auto& view = create("view", &frame.node());  // above the name, which would hide the hero
+  auto& view = create("view", &frame.node());  // ends above the name, which would cover the hero
   stretch(view, {0, 0}, {1, 1}, {0, nameHeight});
   view.add<Mask>();
   widget.map = addPicture(view, "map", {}, {size, size}, look.field);
@@ -190,7 +190,7 @@ void MinimapWidget::plain(Node& node) {
   widget.tmp_fieldName->colour = look.title;
 
   auto& marks = create("marks", &node);
-  marks.setActive(false);  // they are samples
+  marks.setActive(false);  // these are templates
   for (auto& row : markLooks) widget.resrc.add(addMark(marks, row));
 }
 

@@ -4,30 +4,31 @@
 #include "engine/ui/Layout.h"
 #include "Kelvo/Base.h"
 
-// Marks and points of maps as long as nobody has drawn them.
+// Marks and points for the plain templates of maps.
 namespace Kelvo {
 
 class WorldMapPointWidget;
 
-// Shows its sprite, or else an even shape in its middle. Its rectangle may be larger, for fingers.
+// Draws its sprite, or a regular polygon in the centre if there is none. The rectangle may be larger, for easier
+// touches.
 class MarkShape : public Image {
  public:
   int corners = 24;
-  float turn = 0;  // degrees clockwise; a corner points up at 0
+  float turn = 0;  // degrees clockwise; at 0 a corner points up
   float size = 16;
   FIELDS(base<Image>(this), corners, turn, size)
   void draw(Pen& pen) override;
 };
 
-// Name on a ground of its own: it can be read over any picture.
+// A label with its own background, which makes it readable on any image.
 class MarkName : public Label {
  public:
   FIELDS(base<Label>(this))
   void draw(Pen& pen) override;
 };
 
-// A square as large as fits, and beside or below it the room that is left. Alone it stands in the middle. The world,
-// which lies under this page on one of its own, isn't square and takes all that the side leaves.
+// Arranges a square map, as large as possible, with a side panel next to it or below it. Without the side panel, the
+// map is centred. Also used for the world map behind this page, which isn't square and fills all the remaining space.
 class MapPage : public LayoutControl {
  public:
   Live<Rect> map, side;
@@ -40,7 +41,7 @@ class MapPage : public LayoutControl {
   bool hasSide_ = false;
 };
 
-// Puts a point for each open field onto the picture of the world.
+// Adds a point for each open field to the world map.
 class WorldPoints : public Component {
  public:
   Live<WorldMapPointWidget> sample;

@@ -39,14 +39,14 @@ namespace Kelvo {
 
 RECORDS(RegionMapWindow)
 
-static constexpr float markSeconds = 999;  // of a goal: until the hero is there
+static constexpr float markSeconds = 999;  // long enough for the hero to arrive
 
 void RegionMapWindow::plain(Node& node) {
   node.add<FitContent>();
   leaveOutPlain(node, {"pkMark"});
   Rect::of(node).fill();
   node.add<Image>().bare = {0, 0, 0, 0};
-  node.get<Image>()->hitTarget = false;  // the world lies behind it
+  node.get<Image>()->hitTarget = false;  // the world map behind it must receive touches
   auto& window = *node.get<RegionMapWindow>();
 
   window.minimap = addPlain<MinimapWidget>(node, "minimap");
@@ -56,10 +56,10 @@ void RegionMapWindow::plain(Node& node) {
   auto& view = *map.iconPivot->node().parent();
   Rect::of(view).fill();
   map.clicktarget->setParent(&view, false);
-  map.clicktarget->setIndex(map.iconPivot->node().index());  // marks take their taps first
+  map.clicktarget->setIndex(map.iconPivot->node().index());  // below the marks, which receive taps first
   map.tmp_fieldName->node().parent()->setActive(false);
 
-  // A line for the field, one for points and buttons, then the map and the list.
+  // From top to bottom: the name of the field, the warp points with the buttons, and the map with the list.
   window.tmp_fieldName = PlainParts::addText(node, "tmp_fieldName", look.large, TextSide::Left);
   window.tmp_fieldName->colour = look.title;
   PlainParts::keepWhole(*window.tmp_fieldName);
@@ -72,7 +72,7 @@ void RegionMapWindow::plain(Node& node) {
                                                            {&window.Btn_MyPosition, "Btn_WhereAmI"},
                                                            {&window.Btn_Prev, "Btn_Back"},
                                                            {&window.Btn_Next, "Btn_Next"}};
-  float share = 0;  // of what the points leave
+  float share = 0;  // fraction of the width next to the points that is already used
   for (auto& [field, name] : buttons) {
     *field = addPlain<Button>(node, name);
     (*field)->node().get<Image>()->bare = look.other;
@@ -85,7 +85,7 @@ void RegionMapWindow::plain(Node& node) {
   PlainParts::stretch(page, {0, 0}, {1, 1}, {}, {0, plainHead});
   page.add<Mask>();
   map.node().setParent(&page, false);
-  auto& ground = PlainParts::addPlate(map.node(), "ground", look.field);  // over the world
+  auto& ground = PlainParts::addPlate(map.node(), "ground", look.field);  // covers the world map
   ground.rect().fill(Vector2::one * -2000);
   ground.hitTarget = true;
   ground.node().setIndex(0);
@@ -116,7 +116,7 @@ void RegionMapWindow::onDisable() {
   if (MainUI::instance) MainUI::instance->RegionMap = nullptr;
 }
 
-// --- what it shows
+// --- content
 
 void RegionMapWindow::Show(bool show) {
   SceneHelper::setActive(node().parent(), show);
@@ -154,7 +154,7 @@ void RegionMapWindow::DoInvalidate() {
   SceneHelper::setActive(Btn_Next, !nextField_.isEmpty());
 }
 
-// The story may stay in a field for several chapters.
+// Skips chapters in the same field, since the story may stay there for several.
 void RegionMapWindow::findChapters() {
   prevField_ = nextField_ = {};
   auto table = Data::table<QuestChapterTable>();
@@ -197,7 +197,7 @@ void RegionMapWindow::Transition(const Vector3& from) {
   tweenScale(map, Vector3::one, transitionDuration).ease(transitionEaseType);
 }
 
-// --- where the hero goes
+// --- moving the hero
 
 void RegionMapWindow::sendHero(const Vector3& place, float dist) {
   if (auto control = MainUI::heroControlWidget()) control->moveTo(fieldData_->id, place, dist);
@@ -225,7 +225,7 @@ void RegionMapWindow::OnMinimapMark(MinimapMark& mark) {
   if (isGate && fieldData_->id != ui->fieldData()->id) return askForWarp(mark.npc->id);
   constexpr float usual = -1;
   if (isGate) return sendHero(mark.npc->pos, usual);
-  // People walk about, and their marks with them.
+  // NPCs may walk, so use the current position of the mark.
   if (fieldData_->minimapScale != 0)
     sendHero(fieldData_->calcWorldPosition(mark.node().pos(), minimap->mapScale()), usual);
 }

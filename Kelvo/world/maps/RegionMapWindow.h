@@ -16,7 +16,8 @@ class FieldInfoWidget;
 class MinimapMark;
 class MinimapWidget;
 
-// The large map of any field. A tap sends the hero there: on foot, or by a paid warp through a gate of that field.
+// The large map of a field. A tap sends the hero to that place. Gates of other fields can also be reached by a paid
+// warp.
 class RegionMapWindow : public WidgetWindow {
  public:
   Live<Label> tmp_fieldName, tmp_movePoint;
@@ -30,11 +31,11 @@ class RegionMapWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), tmp_fieldName, tmp_movePoint, info, minimap, Btn_Prev, Btn_Next, Btn_MyPosition,
          Btn_WarpPoint, pkMark, transitionDuration, transitionScaleFrom, transitionEaseType)
   static void plain(Node& node);
-  static constexpr float plainHead = 2 * (look.line + look.gap);  // above map and list
+  static constexpr float plainHead = 2 * (look.line + look.gap);  // height of the area above the map and the list
 
   bool isActive() const override { return isAlive() && node().activeInScene(); }
   Ptr<const FieldData> fieldData() const { return fieldData_; }
-  void Set(const Text& fieldId, bool enforce);  // a field that the table lacks changes nothing
+  void Set(const Text& fieldId, bool enforce);  // does nothing if the field doesn't exist
   void OnEntityList(const List<Ref<Entity>>& list);
   void OnPrev() { goTo(prevField_); }
   void OnNext() { goTo(nextField_); }
@@ -44,7 +45,7 @@ class RegionMapWindow : public WidgetWindow {
   void OnMinimapMark(MinimapMark& mark);
   void ShowMonsterToolTip(const SpawnInfoData& spawnInfoData, Node& linked);
   void ShowMonsterToolTip(const BossMark& bossMark, Node& linked);
-  void Transition(const Vector3& from);  // the map flies in from there
+  void Transition(const Vector3& from);  // moves the map in from this position
 
   void Show(bool show) override;
   void DoInvalidate() override;
@@ -59,7 +60,7 @@ class RegionMapWindow : public WidgetWindow {
   void findChapters();
 
   std::optional<Vector3> minimapOriPos_;
-  Text prevField_, nextField_;  // of the story
+  Text prevField_, nextField_;  // neighbouring fields in the order of the story
   Ptr<const FieldData> fieldData_;
   Subscription entityList_;
 };

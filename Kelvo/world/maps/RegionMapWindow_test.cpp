@@ -19,11 +19,11 @@ namespace Kelvo {
 namespace {
 
 struct RegionMap : MapTest {
-  // As the player does it: the small map, then a field of the world.
+  // Opens the map like the player: first the minimap, then a field on the world map.
   void open(const char* fieldId) {
     tap(*menu().minimap->clicktarget);
     frame(fingerFrame);
-    EXPECT_FALSE(region().minimap->isActive());  // the world comes first
+    EXPECT_FALSE(region().minimap->isActive());  // the world map is shown first
     tap(world().FindPointByStageId(fieldId)->node());
     frame(fingerFrame);
     EXPECT_TRUE(region().minimap->isActive());
@@ -31,7 +31,7 @@ struct RegionMap : MapTest {
   void close() { WindowManager::get<WorldMapWindow>(false)->Close(); }
   static WorldMapWidget& world() { return *WindowManager::get<WorldMapWindow>(false)->worldmap; }
   static RegionMapWindow& region() { return *WindowManager::get<WorldMapWindow>(false)->regionMap; }
-  // Where a place of the shown field lies on the screen.
+  // Returns the screen position of a place in the shown field.
   static Vector2 onScreen(const Vector3& place) {
     auto& map = *region().minimap;
     return map.iconPivot->node().toWorld(region().fieldData()->calcMinimapPosition(place, map.mapScale()));
@@ -44,13 +44,13 @@ struct RegionMap : MapTest {
   }
 };
 
-TEST_F(RegionMap, ATapSendsTheHeroThere) {
+TEST_F(RegionMap, TapMovesTheHeroThere) {
   open("town");
   tap(onScreen({14, 0, -9}));
   close();
   EXPECT_TRUE(runUntil([&] { return distTo({14, 0, -9}) < 1; })) << distTo({14, 0, -9});
 
-  // Nobody walks into a wall, but who knows about those of other fields?
+  // Blocked places are ignored in the current field. For other fields, the obstacles aren't known.
   battle.field.sizex = battle.field.sizez = 60;
   battle.block({{5, 0, 5}});
   for (auto* field : {"town", "lake"}) {
@@ -68,7 +68,7 @@ TEST_F(RegionMap, ATapSendsTheHeroThere) {
   EXPECT_FALSE(HeroController::getBehaviour());
 }
 
-TEST_F(RegionMap, AGateOfAnotherFieldHasItsPrice) {
+TEST_F(RegionMap, GateOfAnotherFieldCostsPoints) {
   auto& points = team->team->warppoint;
   auto tapGate = [&](const char* gate) {
     auto point = region().fieldData()->findNpc(gate);
@@ -89,11 +89,11 @@ TEST_F(RegionMap, AGateOfAnotherFieldHasItsPrice) {
   EXPECT_TRUE(warp->useWarpPoint);
   region().Set("town", true);
   frame(fingerFrame);
-  EXPECT_EQ(tapGate("town_road"), "");  // he can walk there
+  EXPECT_EQ(tapGate("town_road"), "");  // a gate of the current field costs nothing, since the hero can walk there
   EXPECT_TRUE(HeroController::getBehaviour());
 }
 
-TEST_F(RegionMap, StepsThroughTheStory) {
+TEST_F(RegionMap, BrowsesTheFieldsOfTheStory) {
   auto chapters = make<QuestChapterTable>();
   int id = 0;
   for (auto* field : {"town", "road", "road", "lake"}) {
@@ -118,7 +118,7 @@ TEST_F(RegionMap, StepsThroughTheStory) {
   EXPECT_EQ(region().fieldData()->id, "town");
 }
 
-TEST_F(RegionMap, ListsWhatAFieldHas) {
+TEST_F(RegionMap, ListsTheContentsOfAField) {
   auto add = [&](NpcType type, const char* name, int level = 0) {
     point("town", type, name, {float(level), 0, 0});
     edit(fields->Get("town")->npcs.last()).level = level;
@@ -149,11 +149,11 @@ TEST_F(RegionMap, ListsWhatAFieldHas) {
   tap(row->Btn_MoveTo->node());
   EXPECT_TRUE(HeroController::getBehaviour());
   region().Set("road", true);
-  region().OnEntityList({boss});  // those of the hero's field
+  region().OnEntityList({boss});  // these are in the hero's field
   EXPECT_EQ(listed(), "");
 }
 
-TEST_F(RegionMap, GlidesInAndOverTheWorld) {
+TEST_F(RegionMap, AnimatesTheMapAndTheWorld) {
   open("town");
   auto& map = region().minimap->node();
   auto rest = map.worldPos();
@@ -170,7 +170,7 @@ TEST_F(RegionMap, GlidesInAndOverTheWorld) {
   EXPECT_NEAR(view.normalized().y, 0.9f, 0.01f);
 }
 
-TEST_F(RegionMap, AFieldOfTheWorldComesToTheMiddleAtAnyZoom) {
+TEST_F(RegionMap, SelectedFieldIsCentredAtAnyZoom) {
   open("town");
   region().minimap->Show(false);
   auto& bg = *world().bg;
@@ -184,7 +184,7 @@ TEST_F(RegionMap, AFieldOfTheWorldComesToTheMiddleAtAnyZoom) {
   world().Select("nowhere");
   EXPECT_FALSE(world().selected());
 
-  // Two fingers that close by a third of the screen show the whole, however far they go.
+  // Pinching by a third of the screen zooms out completely.
   input().fingerDown(0, {300, 400});
   input().fingerDown(1, {300, 40});
   frame(fingerFrame);

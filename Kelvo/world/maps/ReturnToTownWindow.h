@@ -6,12 +6,12 @@ namespace Kelvo {
 class PriceWidget;
 class SmartGrid;
 
-// A town, and what the way there costs.
+// A town, and the cost of the warp to it.
 class ReturnToTownItem : public Component {
  public:
   Live<Label> fieldName;
   Live<PriceWidget> price;
-  Live<Label> tmp_cost;  // tells it where there is no picture of a price
+  Live<Label> tmp_cost;  // shows the cost as text if there is no PriceWidget
   FIELDS(fieldName, price, tmp_cost)
   static void plain(Node& node);
 

@@ -22,13 +22,13 @@ namespace Kelvo {
 
 RECORDS(WorldMapPointWidget, WorldMapWidget)
 
-// --- a point
+// --- WorldMapPointWidget
 
 void WorldMapPointWidget::plain(Node& node) {
   constexpr float size = 40;
   node.add<FitContent>();
   leaveOutPlain(node, {"pkMark"});
-  Rect::of(node).setSize({112, 86});  // less than to the next one
+  Rect::of(node).setSize({112, 86});  // smaller than the distance to the next point
   auto& point = *node.get<WorldMapPointWidget>();
   auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
     auto& made = create(name, &node).add<MarkShape>();
@@ -46,7 +46,7 @@ void WorldMapPointWidget::plain(Node& node) {
   auto& label = create("tmp_areaname", &node).add<Label>();
   PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -14}, {0, -14});
   label.side = TextSide::Centre;
-  label.setSize(look.small);  // the map is shown larger
+  label.setSize(look.small);  // small, since the map is scaled up
   label.setWraps(false);
   PlainParts::keepWhole(label);
   label.hitTarget = false;
@@ -80,10 +80,10 @@ void WorldMapPointWidget::mark(bool on) {
   if (tmp_areaname) tmp_areaname->colour = on ? Colour{1, 1, 0, 1} : Colour{1, 1, 1, 1};
 }
 
-// --- the world
+// --- WorldMapWidget
 
 void WorldMapWidget::plain(Node& node) {
-  constexpr float size = 1200;  // about as wide as a lying screen
+  constexpr float size = 1200;  // about the width of the screen in landscape
   node.add<FitContent>();
   node.add<Image>().bare = look.field;
   node.add<Mask>();
@@ -100,7 +100,7 @@ void WorldMapWidget::plain(Node& node) {
   scroll.horizontal = true;
   scroll.ends = ScrollEnds::Clamped;
   map.scroll = scroll;
-  map.zoomSpeedRate = 0;  // by the size of the screen
+  map.zoomSpeedRate = 0;  // 0 makes it depend on the size of the screen
   auto& points = picture.node().add<WorldPoints>();
   points.sample = addPlain<WorldMapPointWidget>(picture.node(), "sample");
   points.sample->node().setActive(false);

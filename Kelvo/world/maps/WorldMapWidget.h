@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// A field on the picture of the world. Its node bears the field's id.
+// A field on the world map. The name of its node is the field's id.
 class WorldMapPointWidget : public WidgetBase {
  public:
   ENUM(WorldMapPointType, Adventure, Dungeon, Max);
@@ -21,7 +21,7 @@ class WorldMapPointWidget : public WidgetBase {
   static void plain(Node& node);
 
   Text fieldId() const { return node().name; }
-  StateType GetCurrentState() const;  // closed as long as nobody is signed in
+  StateType GetCurrentState() const;  // Closed if no character is signed in
   void OnClick();
   void Select() { mark(true); }
   void Unselect() { mark(false); }
@@ -34,28 +34,28 @@ class WorldMapPointWidget : public WidgetBase {
   void mark(bool on);
 };
 
-// The picture of the world, which fingers move and zoom. It is mirrored.
+// The world map, which can be scrolled and zoomed by touch. The image is mirrored.
 class WorldMapWidget : public WidgetBase {
  public:
   Live<ScrollView> scroll;
-  Live<Rect> contents, bg;  // the points stand on the latter
+  Live<Rect> contents, bg;  // `bg` is the parent of the points
   float zoomInTime = 1, zoomOutTime = 0.5f;
   float maxZoom = 1.6f, minZoom = 1;
-  float zoomRate = 1;          // from 0, the whole, to 1
-  float zoomSpeedRate = 0.3f;  // for each pixel by which two fingers close
+  float zoomRate = 1;          // from 0 (the whole world) to 1 (maximum zoom)
+  float zoomSpeedRate = 0.3f;  // change of zoomRate per pixel of a pinch; 0 to depend on the size of the screen
   FIELDS(scroll, contents, bg, zoomInTime, zoomOutTime, maxZoom, minZoom, zoomRate, zoomSpeedRate)
   static void plain(Node& node);
 
-  // A field, whether its map is to be shown anew, and where it was pressed.
+  // Arguments: id of the field, whether to open its map, and the position of the clicked point.
   std::function<void(const Text&, bool, std::optional<Vector3>)> onPointClicked;
 
   Live<WorldMapPointWidget> selected() const { return selected_; }
-  void Select(const Text& fieldId);  // brings it to the middle; nothing moves for one that isn't there
+  void Select(const Text& fieldId);  // moves the field to the centre; doesn't move for an unknown id
   Live<WorldMapPointWidget> FindPointByStageId(const Text& fieldId) const;
   void OnPointClicked(WorldMapPointWidget& point);
   void doUpdateZoom();
   void clampScroll();
-  Routine doFocus(Vector2 npos);  // glides to a place, as the scroll view counts it
+  Routine doFocus(Vector2 npos);  // scrolls smoothly to a normalized position
 
   void onFrame() override;
 

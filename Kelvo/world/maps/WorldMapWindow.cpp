@@ -18,11 +18,12 @@ namespace Kelvo {
 
 RECORDS(WorldMapWindow)
 
-// The world lies under the map of the field. Beside both is what there is in the field.
+// The world map is behind the map of the field. Next to them is the list of the field's contents.
 void WorldMapWindow::plain(Node& node) {
-  // It is as large as other windows, with the button that all share.
+  // The same size and close button as other windows.
   constexpr float inset = look.margin + panelEdge * look.window;
-  constexpr float top = inset + look.strip + look.line * (look.window - 1);  // its lower edge is that of the first line
+  // Aligned to the lower edge of the first line.
+  constexpr float top = inset + look.strip + look.line * (look.window - 1);
   constexpr float tab = 110, close = inset + look.line * look.window + look.gap;
   constexpr float tabsWidth = 3 * (tab + look.gap) + close;
   node.add<FitContent>();
@@ -59,7 +60,8 @@ void WorldMapWindow::plain(Node& node) {
 }
 
 void WorldMapWindow::onWake() {
-  if (regionMap && !windows().contains(*regionMap)) addChildWindow(*regionMap);  // in the plain form it stands deeper
+  // In the plain template it isn't a direct child.
+  if (regionMap && !windows().contains(*regionMap)) addChildWindow(*regionMap);
   if (Tab_world) Tab_world->callback.add(*this, &WorldMapWindow::OnSelectWorldMap);
 }
 
@@ -84,7 +86,7 @@ void WorldMapWindow::ShowFieldInfo(const Text& fieldId, bool initShow, std::opti
   Invalidate();
 }
 
-// The map of the field makes room for the world.
+// Hides the map of the field to show the world map.
 void WorldMapWindow::OnSelectWorldMap(TabMenu&) {
   ShowFieldInfo({}, true, {});
   if (!regionMap) return;

@@ -9,7 +9,7 @@ class RegionMapWindow;
 class TabMenu;
 class WorldMapWidget;
 
-// The world, and the map of one field. It is opened with the id of that field.
+// The world map, and the large map of a field. Its parameter is the id of that field.
 class WorldMapWindow : public WidgetWindow {
  public:
   Live<WorldMapWidget> worldmap;

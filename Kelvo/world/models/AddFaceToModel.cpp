@@ -22,7 +22,7 @@ Routine AddFaceToModel::initWithData() {
   Init();
 }
 
-// The last material of a model that can dissolve; its face has to do so, too.
+// Returns the last material of the model that can dissolve, since the face must dissolve in the same way.
 static Ref<Material> dissolving(const Node& model) {
   Ref<Material> found;
   for (auto& mesh : model.getBelow<SkinnedMeshRenderer>(true))

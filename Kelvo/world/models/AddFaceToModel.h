@@ -7,11 +7,11 @@ namespace Kelvo {
 
 class SkinnedMeshHolder;
 
-// Face for a figure that stands in a scene from the start, by its race.
+// Adds a face to a model that is part of a scene. The race decides which one.
 class AddFaceToModel : public Component {
  public:
-  RaceType raceType;  // none: the one that its node is named after
-  Text rootBone;      // with whose bones the face moves
+  RaceType raceType;  // absent to use the name of the node
+  Text rootBone;      // parent of the bones that move the face
   FIELDS(raceType, rootBone)
 
   void onBegin() override;

@@ -56,7 +56,7 @@ void Character::setModel(Live<Node> made) {
 
 void Character::init() {
   if (!model) return;
-  bool shown = model->active();  // its owner may have hidden it meanwhile
+  bool shown = model->active();  // the owner may have hidden the model in the meantime
   model->setActive(false);
   model->setActive(true);
   renderers_ = empty;
@@ -102,7 +102,7 @@ void Character::destroy() {
   model = nullptr;
 }
 
-// --- what it wears
+// --- equipment
 
 void Character::AddEquipment(const Ref<Equipment>& equipment) {
   RemoveEquipment(equipment->partType());
@@ -148,7 +148,7 @@ void Character::showEquipment(PartType partType, bool show) {
   if (auto equipment = GetEquipment(partType)) equipment->show(show);
 }
 
-// --- where it is, and what it looks like
+// --- position and appearance
 
 void Character::setPosition(const Vector3& pos) {
   if (model) model->setWorldPos(pos);
@@ -206,7 +206,7 @@ Live<Node> Character::findBone(const Text& name) const {
   return cachedBones_.getOrAdd(name, [&] { return model->findBelow(name, true); });
 }
 
-// Once, so that what it does later doesn't change it.
+// Computed only once, so that later animations don't change it.
 void Character::calcBoundingBox() const {
   if (bounds_ || !model || !model->active()) return;
   Bounds box{{}, Vector3::one};

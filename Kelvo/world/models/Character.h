@@ -21,7 +21,8 @@ class RendererEffectTargetGroup;
 class Sequence;
 class SkinnedMeshHolder;
 
-// A body: what it wears, how it moves, and where effects find its parts. Its owner updates it in each frame.
+// The visible body of a unit, with its equipment, sequences and animations. Effects use it to find positions and bones.
+// The owner must call update() in each frame.
 class Character final : public Object,
                         public Living,
                         public IEffectHolder,
@@ -31,7 +32,7 @@ class Character final : public Object,
   struct Making {
     bool myChr = false;
     bool boss = false;
-    bool loadAsync = false;  // it is bare at first; its parts come in the next frames
+    bool loadAsync = false;  // the equipment is added during the next frames
     Live<Node> parent;
     Text preferIdleSeq;
     Callback<> onLoadingCompleted;
@@ -39,12 +40,12 @@ class Character final : public Object,
   static Ref<Character> create(const MonsterInfo& info, const Making& making);
   static Ref<Character> create(uint64_t selfId, const RaceType& raceType, const List<Ref<ItemSchema>>& items,
                                const Making& making);
-  Character(uint64_t selfId, const RaceType& race, const Making& making);  // still without a model
+  Character(uint64_t selfId, const RaceType& race, const Making& making);  // doesn't create the model
   void Refresh(const MonsterInfo& monsterinfo, const List<Ref<ItemSchema>>& items);
   void destroy();
   bool gone() const override { return !isAlive(); }
 
-  // The factory brings the model, puts on the parts, and then says that it is whole.
+  // Called by the Factory: setModel() with the new model, and init() when the equipment is complete.
   void setModel(Live<Node> made);
   void init();
   bool isValidModel() const { return bool(model); }
@@ -54,27 +55,28 @@ class Character final : public Object,
   Ptr<const ChrData> chrData;
   Live<Node> model;
   Ref<EffectSpawner> effectSpawner;
-  bool hidden = false;  // its owner is; it then plays nothing of its own
+  bool hidden = false;  // true while the owner is hidden; sequences aren't played then
 
-  // --- what it does
+  // --- sequences
   struct Start {
-    int priority = 0;  // a lower one than that of the present sequence is refused
+    int priority = 0;  // a request with a lower priority than that of the current sequence is refused
     Live<IEffectTarget> target;
     Live<ClientProxy> attacker;
     Ref<EffectData> effect;
-    bool playNow = false;         // or it blends in
-    float priorityDuration = -1;  // seconds for which the priority is held
+    bool playNow = false;         // plays without blending
+    float priorityDuration = -1;  // seconds until the priority drops; negative for no limit
     bool showWeapon = true;
     Callback<> onComplete;
-    Callback<> onChange;  // another one was asked for; kept when there is a target
+    Callback<> onChange;  // called when another sequence is requested without a target, even if it is refused
   };
-  // False for the first start of an unknown one; true also for one that is refused.
+  // Returns false if the name is absent, or the first time that an unknown sequence is requested. Returns true even if
+  // the request is refused.
   bool StartSequence(const Text& seqname, const Start& start);
-  void StopSequence(const Text& seqname, bool stopAnimation, bool stopEffect);  // an absent name stops any
+  void StopSequence(const Text& seqname, bool stopAnimation, bool stopEffect);  // an absent name stops any sequence
   void StartIdleSequence(bool force);
   bool HasSequence(const Text& name) const { return bool(GetSequence(name)); }
   Ref<Sequence> GetSequence(const Text& name) const { return seqMap_.get(name); }
-  Text CurSequence() const;  // "" for none
+  Text CurSequence() const;  // "" if there is none
   int CurSeqPriority() const { return curSequence_ ? curSeqPriority_ : -1; }
   bool showsWeapon() const { return shouldShowWeapon_; }
   const Text& idleSeq() const { return idleSeq_; }
@@ -85,7 +87,7 @@ class Character final : public Object,
   void Die(bool knockback);
   void update();
 
-  // --- how it moves
+  // --- animations
   struct Playing {
     AniType aniType{};
     float speed = 1;
@@ -94,37 +96,37 @@ class Character final : public Object,
   };
   void PlayAnimation(const Text& aniname, const Playing& how, Callback<> onComplete = {});
   void StopAnimation();
-  void setAnimationPlayer(Live<AnimationPlayer> player);  // in place of the model's own
+  void setAnimationPlayer(Live<AnimationPlayer> player);  // replaces the model's own player
   void setAniSpeed(float actionAniSpeed, float moveAniSpeed, bool pauseAni);
   float getAniSpeedRate(AniType aniType) const;
   bool IsPaused() const { return pauseAni_; }
   float GetTimeRate() const override;
-  float getAniLength(const Text& ani) const;  // 0 for one that the model lacks
+  float getAniLength(const Text& ani) const;  // in seconds; 0 if the model doesn't have it
   Ref<AnimationState> playingAni() const;
   Ref<AnimationState> GetAnimClip(const Text& aniname) const;
   List<Text> GetAllAnimClips() const;
-  void makeAniRandomize();  // to any place of what it plays
+  void makeAniRandomize();  // jumps to a random position in the current animation
   void NewEvent(const AnimationEvent& event);
 
-  // --- its face
-  void changeFacialAni(const Text& group);  // an empty one for that of its race
+  // --- face
+  void changeFacialAni(const Text& group);  // empty for the default of the race
   void PlayFacialAnimation(const Text& aniname);
   Ref<Material> GetFaceMaterial();
 
-  // --- what it wears
-  void AddEquipment(const Ref<Equipment>& equipment);  // in place of the last one of its type
+  // --- equipment
+  void AddEquipment(const Ref<Equipment>& equipment);  // replaces the current equipment of the same type
   void RemoveEquipment(PartType partType);
   void RemoveEquipmentAll();
-  void ClearEquipments();  // but hides the first that moved with its bones
+  void ClearEquipments();  // hides the first skinned part instead of destroying it
   Ref<Equipment> GetEquipment(PartType partType) const;
   const List<Ref<Equipment>>& GetAllEquipments() const { return equipments_; }
   void showEquipment(PartType partType, bool show);
 
-  // --- where it is, and what it looks like
+  // --- position and appearance
   void setPosition(const Vector3& pos);
   void setRotation(const Quaternion& rot);
   Quaternion getRotation() const;
-  void look(const Vector3& pos);  // not while it is paused, nor is the other
+  void look(const Vector3& pos);  // both overloads do nothing while the animation is paused
   void look(const Quaternion& rotation);
   void setLayer(int layer);
   void setActive(bool active);
@@ -137,9 +139,9 @@ class Character final : public Object,
   Vector3 centerPos() const { return soundPos() + bodyCenter(); }
   Vector3 topEffPos() const;
   Live<Node> CenterBone() const;
-  Live<Node> findBone(const Text& name) const;  // in any case
-  Bounds bounds() const;                        // as it stood when it was made, seen from its place
-  float height() const { return height_; }      // half of that of its body
+  Live<Node> findBone(const Text& name) const;  // ignores case
+  Bounds bounds() const;                        // relative to the model's position; computed once, in the initial pose
+  float height() const { return height_; }      // half the height of the body
   float headTopOffset() const;
   Vector3 bodyCenter() const { return {0, headTopOffset() / 2, 0}; }
   float feetBottomOffset() const { return 0; }
@@ -178,10 +180,10 @@ class Character final : public Object,
 
   const uint64_t selfId_;
   const bool myChr_, boss_;
-  bool onPositionedUI_ = false;  // it is shown in a window
+  bool onPositionedUI_ = false;  // shown in a window
   bool isStandIn_ = false;
 
-  // Sequences. An unknown one that was asked for has an empty place.
+  // Sequences. An unknown one that was requested is stored as null.
   Dict<Text, Ref<Sequence>> seqMap_ = empty;
   Text idleSeq_ = "idle", idleSeqInited_, moveSeq_;
   int moveSeqPriority_ = 0;
@@ -201,17 +203,17 @@ class Character final : public Object,
   AniType curAniType_{};
   float actionAniSpeed_ = 1, moveAniSpeed_ = 1;
   bool pauseAni_ = false;
-  Callback<> onComplete_;  // of the one that was played last
+  Callback<> onComplete_;  // callback of the last PlayAnimation()
   Subscription nearEndHeard_, eventsHeard_;
 
-  // The face.
+  // Face.
   Ptr<const Dict<Text, Ptr<const FacialAni>>> facialAniList_;
   Ptr<const FacialAni> playingFacialAni_;
   int playingFacialAniIdx_ = 0;
   float playingFacialAniElapsed_ = 0;
   Ref<Material> faceMaterial_;
 
-  // The body.
+  // Body.
   Live<SkinnedMeshHolder> skinnedMeshHolder_;
   List<Ref<Equipment>> equipments_ = empty;
   Ref<Equipment> firstBody_;

@@ -9,7 +9,7 @@
 #include "KelvoBattleLib/tables/presentation/FacialAniTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
-// How a character's body and face move.
+// Animations of a character's body and face.
 namespace Kelvo {
 
 void Character::PlayAnimation(const Text& aniname, const Playing& how, Callback<> onComplete) {
@@ -30,7 +30,7 @@ void Character::PlayAnimation(const Text& aniname, const Playing& how, Callback<
 
 void Character::onNearEnd(const Text& aniname) {
   if (!curani_ || curani_->name != aniname) return;
-  Ref self(this);  // its owner may let go of it
+  Ref self(this);  // the callback may release the last other reference
   if (auto done = std::exchange(onComplete_, {})) done();
 }
 
@@ -67,7 +67,7 @@ Ref<AnimationState> Character::playingAni() const {
   return animComp_ && curani_ && curani_->enabled() ? curani_ : nullptr;
 }
 
-// Some models bring only what they need at once.
+// Some models load an animation only when it is first needed.
 void Character::LoadDefferedAnimation(const Text& ani) const {
   if (row().deferredanimationfolder.isEmpty() || isStandIn_ || !AssetLoader::Instance) return;
   if (auto known = animComp_->state(ani); known && known->clip) return;
@@ -106,7 +106,7 @@ void Character::NewEvent(const AnimationEvent& event) {
   }
 }
 
-// --- its face
+// --- face
 
 void Character::changeFacialAni(const Text& group) {
   auto& name = group.isEmpty() ? row().facialAni : group;

@@ -8,7 +8,7 @@
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/random/RandomPicks.h"
 
-// What a character does, one thing after the other.
+// Starts the sequences of a character, and chooses the next one when a sequence has ended.
 namespace Kelvo {
 
 static bool contains(const Text& text, std::string_view part) { return text.view().find(part) != std::string::npos; }
@@ -72,7 +72,7 @@ void Character::play(const Ref<Sequence>& seq, const Start& start) {
   curSeqPriorityDuration_ = start.priorityDuration;
   curSeqPriorityTimeout_ = start.priorityDuration >= 0;
 
-  // Whatever it does ends its playing about, but not how it stands after a fight.
+  // Any other sequence ends the idle poses, but not the pose after a battle.
   bool stays = contains(idleSeq_, "victory") || contains(idleSeq_, "defeat") || contains(idleSeq_, "die");
   if (myChr_ && !stays && !contains(seq->name, "LobbyAni_") && !contains(seq->name, "select_ani"))
     idleSeq_ = idleSeqInited_;
@@ -86,7 +86,7 @@ void Character::StopSequence(const Text& seqname, bool stopAnimation, bool stopE
 }
 
 void Character::StartIdleSequence(bool force) {
-  // Held for a frame.
+  // With `force`, the priority is held for one frame.
   StartSequence(idleSeq_, {.priority = force ? 30 : 0, .priorityDuration = force ? 0.f : -1});
 }
 
@@ -105,7 +105,7 @@ void Character::SetMoveSeq(const Text& seqname, int priority) {
 
 void Character::Die(bool knockback) { StartSequence(knockback ? "die2" : "die1", {.priority = 100}); }
 
-// --- once a frame
+// --- per-frame update
 
 void Character::update() {
   if (!model) return;
@@ -126,7 +126,7 @@ void Character::endPriority() {
   if (curSeqPriorityDuration_ <= 0 && !moveSeq_.isEmpty()) curSeqPriority_ = 1;
 }
 
-// What has ended gives way to moving or standing.
+// Returns to the move or idle sequence when the current one has ended.
 void Character::fallBack() {
   if ((curSequence_ && !Sequence::IsDone(*this)) || actionAniSpeed_ <= 0) return;
   curSequence_ = nullptr;
@@ -139,7 +139,7 @@ void Character::fallBack() {
   }
 }
 
-// The player's own hero doesn't stand still for long.
+// The player's own hero plays idle poses after standing still for a while.
 void Character::playAbout() {
   if (!myChr_ || onPositionedUI_ || !curSequence_) return;
   if (curSequence_->name == "idle") {

@@ -30,7 +30,7 @@ struct CharacterTest : KelvoTest {
   Ref<Character> chr;
 };
 
-TEST_F(CharacterTest, PriorityDecidesWhoInterruptsWhom) {
+TEST_F(CharacterTest, PriorityDecidesWhetherASequenceInterrupts) {
   struct Case {
     const char *running, *next;
     int first, second;
@@ -49,7 +49,7 @@ TEST_F(CharacterTest, PriorityDecidesWhoInterruptsWhom) {
   }
 }
 
-TEST_F(CharacterTest, AnUnknownSequenceIsToldOnce) {
+TEST_F(CharacterTest, LogsAnUnknownSequenceOnce) {
   add("Wolf");
   log.take();
   EXPECT_FALSE(chr->StartSequence({}, {.priority = 50})) << "which isn't worth a word";
@@ -60,7 +60,7 @@ TEST_F(CharacterTest, AnUnknownSequenceIsToldOnce) {
   EXPECT_THAT(log.take(), ElementsAre("W Wolf NoSeq fly"));
 }
 
-TEST_F(CharacterTest, WhoWaitsForTheNextHearsOfARefusedOneToo) {
+TEST_F(CharacterTest, OnChangeIsAlsoCalledForARefusedSequence) {
   add("Wolf");
   std::string heard;
   chr->StartSequence("hit", {.priority = 10, .onChange = [&] { heard += "hit "; }});
@@ -71,7 +71,7 @@ TEST_F(CharacterTest, WhoWaitsForTheNextHearsOfARefusedOneToo) {
   EXPECT_EQ(heard, "hit run ");
 }
 
-TEST_F(CharacterTest, AHeldPriorityDropsIfThereIsAWayToMove) {
+TEST_F(CharacterTest, PriorityExpiresOnlyWithAMoveSequence) {
   for (bool moves : {false, true}) {
     add("Wolf");
     if (moves) chr->SetMoveSeq("run", 1);
@@ -85,7 +85,7 @@ TEST_F(CharacterTest, AHeldPriorityDropsIfThereIsAWayToMove) {
   }
 }
 
-TEST_F(CharacterTest, FallsBackToMovingOrStanding) {
+TEST_F(CharacterTest, ReturnsToTheMoveOrIdleSequence) {
   add("Wolf");
   chr->SetMoveSeq("run", 1);
   int ended = 0;
@@ -104,10 +104,10 @@ TEST_F(CharacterTest, FallsBackToMovingOrStanding) {
   chr->setMoving(false);
   EXPECT_EQ(after(0.1f), "idle");
   chr->Die(false);
-  EXPECT_EQ(after(5), "die1");  // stays down
+  EXPECT_EQ(after(5), "die1");  // stays on the ground
 }
 
-TEST_F(CharacterTest, OnlyThePlayersOwnHeroPlaysAbout) {
+TEST_F(CharacterTest, OnlyThePlayersHeroPlaysIdlePoses) {
   add("Wolf");
   EXPECT_EQ(after(40), "idle");
   chr->destroy();
@@ -129,14 +129,14 @@ TEST_F(CharacterTest, OnlyThePlayersOwnHeroPlaysAbout) {
   EXPECT_EQ(chr->idleSeq(), "victory");
 }
 
-TEST_F(CharacterTest, AHiddenOnePlaysNothing) {
+TEST_F(CharacterTest, HiddenCharacterPlaysNothing) {
   add("Wolf");
   chr->hidden = true;
   chr->StartSequence("hit", {.priority = 10});
   EXPECT_EQ(chr->playingAni()->name, "idle");
 }
 
-TEST_F(CharacterTest, EffectsFindItsParts) {
+TEST_F(CharacterTest, FindsPositionsForEffects) {
   ModelLoader::install();
   auto& place = create("place");
   place.setPos({10, 0, 0});
@@ -173,7 +173,7 @@ TEST_F(CharacterTest, EffectsFindItsParts) {
     EXPECT_EQ(chr->getEffectTargetPos(pivot), pos) << pivot;
 }
 
-TEST_F(CharacterTest, ItsBoundsAreThoseOfItsFirstPlace) {
+TEST_F(CharacterTest, BoundsAreRelativeToThePosition) {
   auto& place = create("place");
   place.setPos({50, 0, 0});
   for (bool later : {false, true}) {
@@ -185,7 +185,7 @@ TEST_F(CharacterTest, ItsBoundsAreThoseOfItsFirstPlace) {
   }
 }
 
-TEST_F(CharacterTest, ItsFaceChangesWithTime) {
+TEST_F(CharacterTest, PlaysFacialAnimations) {
   auto& loader = ModelLoader::install();
   loader.addMesh("hero/face");
   rows.put<FacialAniTable>("eyes,idle,open,0.5,shut,0.2\neyes,empty\n");

@@ -4,17 +4,18 @@
 
 namespace Kelvo {
 
-// Part that a model wears.
+// A part that a model wears.
 class Equipment : public Object {
  public:
   Equipment(EquipInfo part, Ref<Node> original) : data(std::move(part)), res(std::move(original)) {}
 
   const EquipInfo data;
-  Ref<Node> res;  // its template
+  Ref<Node> res;  // template of the part
   Ref<SkinnedMeshHolder::MeshSet> meshSet;
 
   PartType partType() const { return data.partType; }
-  bool skin() const { return data.attachto.isEmpty(); }  // moves with the model's bones; all others hang on some
+  // True if it moves with the model's skeleton; other parts are attached to single bones.
+  bool skin() const { return data.attachto.isEmpty(); }
   void show(bool on);
   void Hide() { show(false); }
   void destroy();

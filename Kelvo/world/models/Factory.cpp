@@ -21,14 +21,14 @@ Live<Factory> instance;
 Set<Text> missing = empty;
 
 void logMissing(const ResourcePath& path, const std::string& line) {
-  if (missing.add(path.path().str())) Logger::error(line);  // a row may name none
+  if (missing.add(path.path().str())) Logger::error(line);  // the path may be absent
 }
 
 bool isFacialAni(const EquipInfo& part) { return part.partType == PartType::FacialAni; }
 
 }  // namespace
 
-// Counts what goes on over several frames. A factory that was released goes with the last of it.
+// Counts tasks that run over several frames. A released factory is destroyed when the last of them has ended.
 class Factory::Work {
  public:
   explicit Work(Factory& factory) : factory_(&factory) { ++factory.works_; }
@@ -163,7 +163,7 @@ void Factory::RefreshEquipment(Character& chr, const List<Ref<ItemSchema>>& item
 
 // --- parts
 
-// True when there is something to load.
+// Returns whether the part has a template to load. Applies facial animations directly.
 static bool isShown(Character& chr, const EquipInfo& part) {
   if (isFacialAni(part)) chr.changeFacialAni(part.facialAni);
   return !isFacialAni(part) && !part.resrcPath.isNone() && !chr.isStandIn();
@@ -231,7 +231,7 @@ void Factory::DoCreateVehicle(Vehicle& vehicle, const Ref<Node>& original) {
 
 Routine Factory::DoCreateVehicleAsync(Live<Vehicle> vehicle, Callback<> onLoadCompleted) {
   Work work(*this);
-  co_await nextFrame();  // whoever made it says first how it is to be seen
+  co_await nextFrame();  // lets the caller set rotation and options first
   if (!vehicle) co_return;
   Ref<Node> original;
   if (loader_)

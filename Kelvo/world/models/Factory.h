@@ -9,29 +9,29 @@ class Character;
 class Equipment;
 class Vehicle;
 
-// Builds models and puts on what they wear. Where there is no art yet, something plain stands in for it.
+// Creates models and their equipment. Missing models are replaced by a simple stand-in.
 class Factory : public Component {
  public:
-  // Loads templates; the client's loader of assets does.
+  // Loads templates. Implemented by the AssetLoader.
   struct ILoader {
     virtual ~ILoader() = default;
     virtual Ref<Node> LoadGameObject(const ResourcePath& path, bool checkTemplate, bool addToCache) = 0;
     virtual Routine LoadGameObjectAsync(ResourcePath path, bool checkTemplate, bool addToCache,
                                         Callback<Ref<Node>> callback) = 0;
   };
-  static Live<Factory> Instance();  // made on first use
+  static Live<Factory> Instance();  // created on first use
   static void Init(Live<ILoader> loader);
-  static void Release();  // the next one is new; this one ends what it has begun
+  static void Release();  // the next call to Instance() creates a new factory; the old one finishes its running tasks
   static void StaticInit();
 
-  // The model is the character's, with all that it wears; loaded later, it gets that over the frames to come.
+  // Creates the model of a character with its equipment. With loadAsync, the equipment is added during the next frames.
   Live<Node> CreateModel(Character& chr, const List<Ref<ItemSchema>>& items, bool loadAsync,
                          Callback<> onLoadCompleted);
-  Live<Node> DoCreateBase(const ChrData& data);  // without parts, from the pool if it has one
-  static void DestroyModel(Character& chr);      // or gives it back
+  Live<Node> DoCreateBase(const ChrData& data);  // without equipment; taken from the pool if possible
+  static void DestroyModel(Character& chr);      // or returns it to the pool
   void RefreshEquipment(Character& chr, const List<Ref<ItemSchema>>& items);
 
-  // None for what isn't shown: the animation of a face, or a part whose template is missing.
+  // Returns null if there is nothing to show: for a facial animation, or if the template is missing.
   Ref<Equipment> CreateEquipment(Character& chr, const EquipInfo& part);
   Routine CreateEquipmentAsync(Ref<Character> chr, EquipInfo part);
   Ref<Node> LoadResrc(const ResourcePath& path, bool addToCache);
@@ -48,7 +48,7 @@ class Factory : public Component {
   Routine DoCreateVehicleAsync(Live<Vehicle> vehicle, Callback<> onLoadCompleted);
 
   Live<ILoader> loader_;
-  int works_ = 0;  // that go on over several frames
+  int works_ = 0;  // number of tasks that are running over several frames
   bool released_ = false;
 };
 

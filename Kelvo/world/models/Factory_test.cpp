@@ -31,7 +31,7 @@ struct FactoryTest : KelvoTest {
   ModelLoader& loader = ModelLoader::install();
 };
 
-TEST_F(FactoryTest, PutsAModelTogether) {
+TEST_F(FactoryTest, AssemblesAModel) {
   auto chr = add("Crusader");
   EXPECT_EQ(chr->model->name, "Crusader");
   EXPECT_FALSE(chr->isStandIn());
@@ -42,7 +42,7 @@ TEST_F(FactoryTest, PutsAModelTogether) {
   chr->destroy();
 }
 
-TEST_F(FactoryTest, SomethingStandsInForMissingArt) {
+TEST_F(FactoryTest, CreatesAStandInForMissingArt) {
   log.take();
   loader.asked = empty;
   auto chr = add("Wolf"), other = add("Wolf");
@@ -55,7 +55,7 @@ TEST_F(FactoryTest, SomethingStandsInForMissingArt) {
   other->destroy();
 }
 
-TEST_F(FactoryTest, AThousandModelsLeaveNothingBehind) {
+TEST_F(FactoryTest, DestroyingAThousandModelsLeavesNoNodes) {
   loader.addMesh("hat");
   loader.addMesh("armour");
   auto count = [] {
@@ -83,7 +83,7 @@ TEST_F(FactoryTest, AThousandModelsLeaveNothingBehind) {
   }
 }
 
-TEST_F(FactoryTest, WhatHasBegunEndsWhenMemoryIsLow) {
+TEST_F(FactoryTest, FinishesLoadingWhenReleasedOnLowMemory) {
   auto meshes = make<DefaultMeshes>();
   meshes->body = ResourcePath("armour.template");
   meshes->hand = ResourcePath("gloves.template");
@@ -109,7 +109,7 @@ TEST_F(FactoryTest, WhatHasBegunEndsWhenMemoryIsLow) {
   chr->destroy();
 }
 
-TEST_F(FactoryTest, PartsHangOnBonesAndMayBeMirrored) {
+TEST_F(FactoryTest, AttachesPartsToBonesAndMirrorsThem) {
   loader.add("fist");
   auto chr = add("Crusader");
   for (auto& [bones, signs] :
@@ -124,7 +124,7 @@ TEST_F(FactoryTest, PartsHangOnBonesAndMayBeMirrored) {
   chr->destroy();
 }
 
-TEST_F(FactoryTest, AMeshOfSeveralIsTakenApart) {
+TEST_F(FactoryTest, SplitsATemplateWithSeveralMeshes) {
   loader.addMesh("one");
   auto two = loader.add("two");
   create("left", two.get()).add<SkinnedMeshRenderer>();
@@ -141,7 +141,7 @@ TEST_F(FactoryTest, AMeshOfSeveralIsTakenApart) {
   chr->destroy();
 }
 
-TEST_F(FactoryTest, AFigureOfTheSceneGetsItsFace) {
+TEST_F(FactoryTest, AddsAFaceToAModelOfTheScene) {
   loader.addMesh("hero/face");
   auto meshes = make<DefaultMeshes>();
   meshes->face = ResourcePath("hero/face.template");
@@ -154,11 +154,11 @@ TEST_F(FactoryTest, AFigureOfTheSceneGetsItsFace) {
   auto shown = figure.getBelow<SkinnedMeshRenderer>(false);
   ASSERT_EQ(shown.size(), 2u);
   EXPECT_EQ(shown[1]->node().name, "hero/face(Clone)");
-  EXPECT_EQ(shown[1]->ownMaterial()->shader, "Model_Dissolve");  // it goes with the body
+  EXPECT_EQ(shown[1]->ownMaterial()->shader, "Model_Dissolve");  // dissolves together with the body
 }
 
-// Models come back from the pool with one hidden mesh, however often they are used.
-TEST_F(FactoryTest, AUsedModelKeepsOneHiddenMesh) {
+// A model from the pool has one hidden mesh, no matter how often it was used.
+TEST_F(FactoryTest, PooledModelKeepsOneHiddenMesh) {
   loader.addMesh("armour");
   auto first = add("Crusader");
   auto model = first->model;
@@ -176,7 +176,7 @@ TEST_F(FactoryTest, AUsedModelKeepsOneHiddenMesh) {
   first->destroy();
 }
 
-TEST_F(FactoryTest, AMountDoesWhatItWasToldBeforeItCame) {
+TEST_F(FactoryTest, MountAppliesEarlierCallsOnceLoaded) {
   auto& parent = create("rider");
   EXPECT_FALSE(Vehicle::create("cow", parent, {}, false, {}));
   for (bool inUI : {false, true}) {

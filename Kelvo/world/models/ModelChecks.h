@@ -13,7 +13,7 @@
 
 namespace Kelvo {
 
-// A hero whose model is drawn, a wolf whose isn't, and what they do.
+// Table rows for a hero with a model and a wolf without one, and for their sequences.
 struct ModelRows {
   ModelRows() {
     put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
@@ -50,12 +50,12 @@ struct ModelRows {
   const Ref<DataSet> set = make<DataSet>();
 };
 
-// Knows the hero's model and a few parts, and gives them at once or a frame later.
+// Provides the hero's model and some parts, immediately or a frame later.
 struct ModelLoader : Component, Factory::ILoader {
   Dict<Text, Ref<Node>> templates = empty;
   List<Text> asked = empty;
 
-  // A skeleton with a hand, and an animation of two seconds.
+  // Installs a loader for a skeleton with a hand, and an animation of two seconds.
   static ModelLoader& install() {
     auto& loader = create("loader").add<ModelLoader>();
     auto bones = loader.add("hero/bones");

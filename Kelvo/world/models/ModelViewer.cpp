@@ -31,10 +31,10 @@ RECORDS(ModelViewer)
 namespace {
 
 int enabledViewers = 0;
-Colour ambient;  // of the scene, saved by the first of them
-int stages = 0;  // made so far
+Colour ambient;  // ambient light of the scene, saved by the first visible viewer
+int stages = 0;  // number of stages created so far
 
-// Models in windows neither come from the pool nor go there.
+// Disables the pool, which isn't used for models in windows.
 struct WithoutPool {
   WithoutPool() { BattleResourcePool::usePool = false; }
   ~WithoutPool() { BattleResourcePool::usePool = true; }
@@ -42,7 +42,7 @@ struct WithoutPool {
 
 }  // namespace
 
-// --- what is shown
+// --- kinds of models
 
 class ModelViewer::IModel : public Object {
  public:
@@ -53,7 +53,7 @@ class ModelViewer::IModel : public Object {
   virtual void playSequence(const Text&, const Ref<EffectData>&) {}
   virtual bool hasSequence(const Text&) const { return false; }
   virtual void onLoaded() {}
-  virtual bool shows(const Record& info) const = 0;  // looks like that already
+  virtual bool shows(const Record& info) const = 0;  // whether the model already looks like this
 };
 
 class ModelViewer::ChrModel : public IModel {
@@ -109,11 +109,12 @@ bool ModelViewer::HasModelChanged(const MonsterInfo* a, const MonsterInfo* b) {
   return false;
 }
 
-// --- the stage
+// --- stage
 
 void ModelViewer::StaticInit() { enabledViewers = stages = 0; }
 
-// As high as plain screens let it be. Its own node stands where others could be named, so that it gets no parts.
+// Uses the height that plain screens provide. The references to optional nodes are set to its own node, so that no
+// parts are created for them.
 void ModelViewer::plain(Node& node) {
   node.add<RawImage>();
   auto& viewer = *node.get<ModelViewer>();
@@ -145,7 +146,7 @@ void ModelViewer::render3D() {
   if (m_isMovableBackground) moveBackground();
 }
 
-// Once: the name tells.
+// Moves the background only once: m_movableSourceName is set afterwards.
 void ModelViewer::moveBackground() {
   if (!m_movableSource || !m_movableSourceName.isEmpty() || trim(m_movableDestinationPath).empty()) return;
   auto destination = findNode(m_movableDestinationPath);
@@ -200,7 +201,7 @@ void ModelViewer::onDisable() {
 }
 
 void ModelViewer::onBegin() {
-  auto touched = node().get<Graphic>();  // a finger finds it, an eye doesn't
+  auto touched = node().get<Graphic>();  // invisible, but receives touches
   if (!touched) touched = node().add<Image>();
   touched->colour = {1, 1, 1, 0};
   autoRotate = false;
@@ -216,7 +217,7 @@ void ModelViewer::Hide() {
   if (model_) model_->setActive(false);
 }
 
-// --- models
+// --- loading models
 
 void ModelViewer::LoadNull() {
   Cleanup();
@@ -265,7 +266,7 @@ void ModelViewer::LoadVehicle(const Ref<VehicleSchema>& schema) {
   model_ = make<VehicleModel>(vehicle);
 }
 
-// --- what it does
+// --- sequences
 
 void ModelViewer::StartSequence(const Text& seq, const Ref<EffectData>& eff) {
   if (model_) model_->playSequence(seq, eff);
@@ -331,7 +332,7 @@ void ModelViewer::onFrame() {
 
 void ModelViewer::turnModel(float yaw) { helper_->modelPos->setRot(Quaternion::Euler(0, yaw, 0)); }
 
-// A finger ends the poses for good.
+// Dragging stops the idle poses for good.
 void ModelViewer::startDrag() {
   if (!model_ || !helper_) return;
   stopAll();

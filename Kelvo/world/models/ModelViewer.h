@@ -10,30 +10,30 @@ struct EffectData;
 class Character;
 class ModelViewerHelper;
 
-// Shows a character, a pet or a mount in a window, where a finger turns it. The model stands on a stage of its own;
-// what the stage's camera sees becomes a picture in the window, or lies right over the screen.
+// Shows a character, a pet or a mount in a window, where the player can rotate it by dragging. The model is on a stage
+// of its own. The stage's camera draws it into an image in the window, or directly on the screen.
 class ModelViewer : public Component, public DragBeginHandler {
  public:
   ENUM(ModelRenderType, RenderToTexture, Render3D);
 
-  Text helperRes = "Ui/ModelViewerHelper.template";  // the stage
-  bool autoRotate = false;                           // until it begins; code may switch it on
-  float autoRotateSpeed = 30;                        // degrees a second
+  Text helperRes = "Ui/ModelViewerHelper.template";  // template of the stage
+  bool autoRotate = false;                           // reset by onBegin(); code can turn it on afterwards
+  float autoRotateSpeed = 30;                        // in degrees per second
   float ModelRotateSpeed = 250, ModelRotateSmoothTime = 0.2f;
-  Colour ambientColor{0.5f, 0.5f, 0.5f, 1};  // of the whole scene, while a viewer is seen
+  Colour ambientColor{0.5f, 0.5f, 0.5f, 1};  // ambient light of the whole scene while a viewer is visible
   ModelRenderType m_modelRenderType{};
-  Vector3 addpos{5, 0, 0};  // from one stage to the next
-  // For a picture:
-  Live<Node> rawimageHolder;  // none: its own node
+  Vector3 addpos{5, 0, 0};  // offset between the stages of different viewers
+  // For RenderToTexture:
+  Live<Node> rawimageHolder;  // parent of the image; null to use this node
   Vector2 texSize{900, 900};
   bool dontStretch = true;
   Text shader2 = "UI/Default";
-  // For the screen:
+  // For Render3D:
   bool m_modelCameraOrthographic = false;
   Vector3 m_modelCameraPosition;
   Vector2 m_modelViewportRectXY, m_modelViewportRectWH{1, 1};
   int m_modelCameraDepth = 0;
-  // A background that lies elsewhere in the scene, and is shown with the stage.
+  // A background from elsewhere in the scene that is moved to another parent, and shown together with the stage.
   bool m_isMovableBackground = false, m_isChainingBackground = true;
   Live<Node> m_movableSource;
   Text m_movableSourceName = "", m_movableDestinationPath = "";
@@ -46,23 +46,24 @@ class ModelViewer : public Component, public DragBeginHandler {
   static void plain(Node& node);
   static void StaticInit();
 
-  // What is shown already stays as it is.
+  // These keep the current model if it already looks like this.
   void LoadCharacter(const Ref<MonsterInfo>& monsterInfo, const Text& seq);
   void LoadPet(const Ref<PetSchema>& petInfo);
   void LoadVehicle(const Ref<VehicleSchema>& schema);
-  void LoadNull();  // an empty stage
+  void LoadNull();  // shows an empty stage
   void Cleanup();
   void Show();
   void Hide();
-  // Whether one looks otherwise than the other.
+  // Returns whether the two look different.
   static bool HasModelChanged(const MonsterInfo* a, const MonsterInfo* b);
 
   void StartSequence(const Text& seq, const Ref<EffectData>& eff = nullptr);
   void SetIdleSeq(const Text& seq);
   bool HasSequence(const Text& seq) const;
-  // Stands, and takes one of the poses every few seconds. They count up to the first that the model lacks.
+  // Plays `stand`, and one of the poses in `idles` every few seconds. Ignores the list from the first pose that the
+  // model doesn't have.
   void StartLobbyAni(const Text& stand, const List<Text>& idles);
-  void StartLobbyAni(const Text& stand, const Text& idleFormat);  // "idle{0}" for idle1 to idle8
+  void StartLobbyAni(const Text& stand, const Text& idleFormat);  // for example "idle{0}" for idle1 to idle8
   void PlayRandomLobbyAni(float remainTime);
   void changeStandAnimation();
   Live<TimelinePlayer> getPlayableDirector() const;

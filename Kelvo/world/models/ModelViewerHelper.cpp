@@ -10,7 +10,7 @@ namespace Kelvo {
 RECORDS(ModelViewerHelper)
 
 void ModelViewerHelper::plain(Node& node) {
-  constexpr int stageLayer = 30;  // no other camera looks there on purpose
+  constexpr int stageLayer = 30;  // a layer that no other camera is meant to draw
   constexpr Vector3 stage{0, -3000, 0};
   auto& helper = *node.get<ModelViewerHelper>();
   auto add = [&](const char* name, const Vector3& pos, const Vector3& target) -> Node& {
@@ -26,7 +26,7 @@ void ModelViewerHelper::plain(Node& node) {
   camera.background = {0, 0, 0, 0};
   camera.layers = 1 << stageLayer;
   auto& light = add("Light", {-3.5f, 3, 2.5f}, {0, 0.8f, 0}).add<Light>();
-  light.kind = LightKind::Spot;  // the next stage isn't far
+  light.kind = LightKind::Spot;  // a spot light, which doesn't reach the next stage
   light.angle = 50;
   light.range = 20;
   light.intensity = 0.7f;

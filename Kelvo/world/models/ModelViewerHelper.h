@@ -8,7 +8,7 @@ namespace Kelvo {
 class ModelViewerHelper : public Component {
  public:
   Live<Camera> viewerCamera;
-  Live<Node> modelPos;  // where the model stands; it is turned with it
+  Live<Node> modelPos;  // parent of the model; rotated to turn it
   Live<TimelinePlayer> director;
   FIELDS(viewerCamera, modelPos, director)
 

@@ -32,7 +32,7 @@ struct ModelViewerTest : UiTest {
   ModelRows rows;
 };
 
-TEST_F(ModelViewerTest, TheSceneGetsItsLightBackWithTheLastViewer) {
+TEST_F(ModelViewerTest, RestoresTheAmbientLightWithTheLastViewer) {
   air.ambient = {1, 0, 0, 1};
   auto &one = addViewer(), &two = addViewer();
   EXPECT_EQ(air.ambient, one.ambientColor);
@@ -46,7 +46,7 @@ TEST_F(ModelViewerTest, TheSceneGetsItsLightBackWithTheLastViewer) {
   EXPECT_TRUE(stages().empty());
 }
 
-TEST_F(ModelViewerTest, OnlyAnotherLookIsBuiltAnew) {
+TEST_F(ModelViewerTest, RebuildsTheModelOnlyForAnotherLook) {
   auto& viewer = addViewer();
   auto shown = [&] { return stages().at(0)->modelPos->child(0).instanceId(); };
   viewer.LoadCharacter(wolf(), "idle");
@@ -72,7 +72,7 @@ TEST_F(ModelViewerTest, OnlyAnotherLookIsBuiltAnew) {
   EXPECT_EQ(shown(), first);
 }
 
-TEST_F(ModelViewerTest, APetStandsAsItsRowSays) {
+TEST_F(ModelViewerTest, UsesPositionAndScaleOfThePetTable) {
   rows.put<PetTable>("Wolf,Wolf\n");
   auto& row = edit(Data::row<PetTable>("Wolf"));
   row.windowPos = {0, 1, 0};
@@ -85,7 +85,7 @@ TEST_F(ModelViewerTest, APetStandsAsItsRowSays) {
   EXPECT_EQ(pet.layer, stages().at(0)->node().layer);
 }
 
-TEST_F(ModelViewerTest, AModelMayStandOverTheWholeScreen) {
+TEST_F(ModelViewerTest, CanDrawTheModelDirectlyOnTheScreen) {
   auto &background = create("background", &canvas.node()), &behind = create("behind");
   auto& viewer = addViewer();
   viewer.m_modelRenderType = ModelViewer::ModelRenderType::Render3D;
@@ -105,13 +105,13 @@ TEST_F(ModelViewerTest, AModelMayStandOverTheWholeScreen) {
   EXPECT_FALSE(background.active());
 }
 
-TEST_F(ModelViewerTest, AFailureLeavesThePoolOn) {
+TEST_F(ModelViewerTest, FailureKeepsThePoolEnabled) {
   auto& viewer = addViewer();
   EXPECT_THROW(viewer.LoadCharacter(wolf({nullptr}), "idle"), Error);
   EXPECT_TRUE(BattleResourcePool::usePool);
 }
 
-TEST_F(ModelViewerTest, AFingerTurnsTheModelAndEndsItsPoses) {
+TEST_F(ModelViewerTest, DraggingRotatesTheModelAndStopsItsPoses) {
   auto& viewer = addViewer();
   viewer.LoadCharacter(wolf(), "idle");
   viewer.StartLobbyAni("LobbyAni_stand", Text("LobbyAni_{0}"));
@@ -120,7 +120,7 @@ TEST_F(ModelViewerTest, AFingerTurnsTheModelAndEndsItsPoses) {
   EXPECT_NEAR(yaw(), 0, 1e-3f);
   auto from = screenPlace(viewer.node());
   drag(from, from + Vector2(150, 0));
-  EXPECT_GT(yaw(), 180);  // to the left, seen from above
+  EXPECT_GT(yaw(), 180);  // rotated to the left, seen from above
   EXPECT_LT(yaw(), 350);
   float turned = yaw();
   for (int i = 0; i < 100; ++i) frame();

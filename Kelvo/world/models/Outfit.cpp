@@ -34,7 +34,7 @@ Rows costumesFirst(const Rows& worn) {
   return costumes;
 }
 
-// A hair costume alone decides, if somebody wears one.
+// If a hair costume is worn, it alone decides.
 bool hidesFace(const Rows& worn, RaceType race) {
   bool hidden = false;
   for (auto& item : worn) {

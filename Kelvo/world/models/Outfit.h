@@ -2,23 +2,24 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/EquipInfo.h"
 
-// Parts that a model shows, out of what its owner wears. The first item that offers a part has it.
+// Chooses the parts that a model shows from the items that its owner wears. If several items have the same part, the
+// first one is used.
 namespace Kelvo::Outfit {
 
 using Parts = List<EquipInfo>;
 
-// By the slots of their types; none stands first, and is an error.
+// Compares items by the slots of their types. Null counts as slot 0, and is logged as an error.
 int compareItemSlot(const ItemSchema* l, const ItemSchema* r);
 
-// Whether an item brings something: a face's animation, or a part that nobody has yet.
+// Returns whether an item adds anything: a facial animation, or a part that isn't in preEquips yet.
 bool CheckEquipInfo(const Parts& preEquips, const List<Ref<const EquipInfo>>& equipsToAdd);
 void AddEquipInfo(Parts& equips, const EquipInfo& equip);
-// This one keeps its place even when it has nothing to show.
+// Adds the part even if it has nothing to show.
 void AddEquipInfo(Parts& equips, PartType partType, const ResourcePath& resourcePath, const List<Text>& attachto);
 
-// Costumes come before the costume of one piece, and that before armour; a costume may also hide the face. What is
-// loaded over several frames knows neither.
+// CostumesFirst prefers single costumes to costume sets, and those to armour; a costume can also hide the face. BySlot
+// ignores these rules, and is used for models that are loaded over several frames.
 enum class Order { CostumesFirst, BySlot };
-Parts choose(const ChrData& chr, List<Ref<ItemSchema>> items, Order order);  // in the order of their types
+Parts choose(const ChrData& chr, List<Ref<ItemSchema>> items, Order order);  // sorted by part type
 
 }  // namespace Kelvo::Outfit

@@ -8,7 +8,7 @@ namespace {
 
 using enum ItemSlotType;
 
-// "Head:hood Face:" are two parts; the second one has nothing to show.
+// Reads a list of parts: "Head:hood Face:" describes two, the second of which has nothing to show.
 List<Ref<const EquipInfo>> read(std::string_view text) {
   List<Ref<const EquipInfo>> parts = empty;
   std::istringstream words{std::string(text)};
@@ -70,7 +70,7 @@ struct OutfitTest : testing::Test {
                         helmet = item(Equip_Boots, "HeadTop:helmet Face:");
 };
 
-TEST_F(OutfitTest, TheFirstItemThatOffersAPartHasIt) {
+TEST_F(OutfitTest, UsesTheFirstItemWithAPart) {
   struct Case {
     const char* what;
     List<Ref<ItemSchema>> items;
@@ -91,13 +91,13 @@ TEST_F(OutfitTest, TheFirstItemThatOffersAPartHasIt) {
   for (auto& [what, items, parts] : cases) EXPECT_EQ(chosen(items), parts) << what;
 }
 
-TEST_F(OutfitTest, WhatIsLoadedLaterKnowsNoOrderAndHidesNoFace) {
+TEST_F(OutfitTest, OrderBySlotIgnoresCostumeRules) {
   EXPECT_EQ(chosen({armour, set, hood}, Outfit::Order::BySlot),
             "Head:hood Face:face Body:set Hand:armour Foot:set Weapon:");
   EXPECT_EQ(chosen({helmet, hat}, Outfit::Order::BySlot), "Head: Face:face Body:skin Hand: Foot: Weapon: HeadTop:hat");
 }
 
-TEST_F(OutfitTest, AWeaponOfTheRaceFillsAnEmptyHand) {
+TEST_F(OutfitTest, UsesTheDefaultWeaponOfTheRace) {
   auto sword = make<EquipInfo>(*read("Weapon:sword")[0]);
   auto& model = edit(Data::row<ChrModelTable>(hero));
   model.defaultmeshes = nullptr;
@@ -106,7 +106,7 @@ TEST_F(OutfitTest, AWeaponOfTheRaceFillsAnEmptyHand) {
   EXPECT_EQ(chosen({item(Equip_Weapon, "Weapon:axe")}), "Weapon:axe");
 }
 
-TEST_F(OutfitTest, AMissingItemIsToldAndLeftOut) {
+TEST_F(OutfitTest, LogsAndSkipsMissingItems) {
   LogLines log;
   EXPECT_EQ(chosen({nullptr, mask}), "Head: Face:mask Body:skin Hand: Foot: Weapon:");
   EXPECT_EQ(log.take().at(0).substr(0, 4), "E l:");

@@ -76,7 +76,7 @@ SkinnedMeshHolder::Bone SkinnedMeshHolder::FindBone(const Text& bonename) {
   bool reverse = name.starts_with('!');
   auto& bone = cachedBones_.getOrAdd(bonename);
   if (reverse) name.remove_prefix(1);
-  if (!bone) bone = node().childAt(name);  // "Bip01/Bip01 Spine"
+  if (!bone) bone = node().childAt(name);  // a path such as "Bip01/Bip01 Spine"
   if (!bone) bone = node().findBelow(name);
   return {bone, reverse};
 }

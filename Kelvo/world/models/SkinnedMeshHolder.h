@@ -8,10 +8,10 @@ struct EquipInfo;
 
 namespace Kelvo {
 
-// Holder of the parts that a model wears.
+// Holds the parts that a model wears.
 class SkinnedMeshHolder : public Component {
  public:
-  // The objects of one part.
+  // The nodes of one part.
   class MeshSet : public Object {
    public:
     List<Live<Node>> models = empty;
@@ -21,29 +21,29 @@ class SkinnedMeshHolder : public Component {
     void Destroy();
   };
 
-  // Meshes that move with the model's own bones, or with those below the root bone that is named, in any case. `each`
-  // gets their renderers.
+  // Adds meshes that move with the model's own bones, or with those below the bone rootBoneName, ignoring case. Calls
+  // `each` with their renderers.
   Ref<MeshSet> AddMesh(const Node& fbx, const Callback<Renderer&>& each = {}, const Text& rootBoneName = {});
-  // A copy on each of the part's bones; one whose bone is missing stands alone in the world.
+  // Adds a copy to each of the part's bones. If a bone is missing, its copy has no parent.
   Ref<MeshSet> Attach(const EquipInfo& part, const Node& res, const Callback<Renderer&>& each = {});
   void Remove(const Ref<MeshSet>& meshset);
-  void ClearMesh();  // all that moves with the bones
+  void ClearMesh();  // removes all skinned meshes
 
-  // Mirrored when the name begins with "!".
+  // A bone found by name. `reverse` is true if the name begins with "!", which mirrors the part.
   struct Bone {
     Live<Node> bone;
     bool reverse = false;
   };
   Bone FindBone(const Text& bonename);
 
-  // The first mesh of its last owner stays on a model, hidden, until the next one brings his.
+  // The first mesh of the last owner. It stays on the model, hidden, until the next owner adds one.
   Ref<MeshSet> firstBody;
 
  private:
   Dict<Text, Live<Node>> cachedBones_ = empty;
 };
 
-// A mark on models; it does nothing.
+// Marks models, and has no other function.
 class CombineMeshes : public Component {};
 
 }  // namespace Kelvo

@@ -10,7 +10,7 @@
 
 namespace Kelvo {
 
-// Friendly ones, as different as names are.
+// Returns a bright colour that depends on the name.
 static Colour colourOf(std::string_view name) {
   uint32_t sum = 2166136261u;
   for (char letter : name) sum = (sum ^ uint8_t(letter)) * 16777619u;
@@ -42,7 +42,7 @@ Node& StandInModel::create(const VehicleData& data, Node& parent) {
   auto& body = engine::create("StandIn", &root);
   addStandIn(body, StandIn::Object, colourOf(data.id));
   body.setScale(size);
-  // The rider sits on top, wherever the bone of the real one is.
+  // The rider sits on top, regardless of the bone's position in the real model.
   engine::create(data.linkbone.str(), &root).setPos(Vector3(0, size.y, 0) - data.linkPos);
   return root;
 }

@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// Model that nobody has drawn yet. It wears nothing, and whatever it does lasts a second.
+// A placeholder for a missing model. It wears no equipment, and each of its animations takes a second.
 class StandInModel : public Component {
  public:
-  static Node& create(const ChrData& data);  // as high as its race, in a colour of it
+  static Node& create(const ChrData& data);  // with the height and a colour of its race
   static Node& create(const VehicleData& data, Node& parent);
 };
 

@@ -7,21 +7,21 @@ namespace Kelvo {
 
 class SfxHandle;
 
-// A mount. It is there before its model, and then does what it was told last.
+// A mount. It can be used before its model is loaded, and then applies the last calls.
 class Vehicle : public Component {
  public:
   static Live<Vehicle> create(const Text& id, Node& parent, const Quaternion& rot, bool inUI,
-                              Callback<> onLoadComplete);  // none without a row
+                              Callback<> onLoadComplete);  // null if the id is unknown
   void setModel(Node& made, float scale, const Vector3& movePivot);
   void destroy();
 
   Ptr<const VehicleData> data;
   Live<Node> model;
-  Live<Node> linkBone;  // where its rider sits
-  float timeRate = 1;   // of its animations, from the next one on
+  Live<Node> linkBone;  // bone on which the rider sits
+  float timeRate = 1;   // speed factor of its animations; applies from the next one
 
   const Text& id() const;
-  const Vector3& linkPos() const;  // of the rider, seen from that bone
+  const Vector3& linkPos() const;  // position of the rider, relative to linkBone
   Quaternion getLinkRotation() const;
   void setRotation(const Quaternion& rot) { node().setWorldRot(rot); }
   Quaternion getRotation() const { return node().worldRot(); }
@@ -33,7 +33,7 @@ class Vehicle : public Component {
     float speed = 1;
     Wrap wrapMode = Wrap::Loop;
     bool crossfade = false;
-    Text nextani;  // follows when it has ended
+    Text nextani;  // played when this animation has ended
   };
   void PlayAnimation(const Motion& motion);
   void StopAnimation() { PlayAnimation({.crossfade = true}); }

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// The NPCs of a field, kept while its battle is built anew.
+// Keeps the NPCs of a field while its battle is rebuilt.
 class CachedNpcParent : public Component {
  public:
   static inline Live<CachedNpcParent> instance;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// No maker of the field has placed him, so he brings his own settings.
+// The shop isn't placed on the map, so its settings are created here.
 Live<EventShopProxy> EventShopProxy::create(EventShop& eshop, WorldProxy&, Node& npcParent, BattleStage& battleStage) {
   auto setting = FieldSettingNpc::create(battleStage.node(), eshop.ID(), NpcType::EventShop,
                                          KelvoBattleLib::RaceType(eshop.RaceType().view()), "");

@@ -32,11 +32,11 @@
 
 namespace Kelvo {
 
-// What a tap on him does, and what the hero does when he is there.
+// What a click on the NPC does, and what the hero does there.
 struct LobbyNpc::Role {
   enum Tap { Go, Pick, PickAndGo };
   NpcType type;
-  bool hasBox;  // for a finger
+  bool hasBox;  // has a PickingTarget for touches
   Tap tap;
   void (LobbyNpc::*operate)(const Operation&);
 };
@@ -61,7 +61,7 @@ const LobbyNpc::Role& LobbyNpc::roleOf(NpcType type) {
   return found == std::end(roles) ? others : *found;
 }
 
-// Stands in where no model can be made: he is as useful without.
+// Used if no model can be created, since the NPC can still be used without one.
 class NullModel : public Component, public LobbyNpc::INpcModel {
  public:
   bool raytest(const Ray&) override { return false; }
@@ -77,7 +77,7 @@ class NullModel : public Component, public LobbyNpc::INpcModel {
   bool isActive_ = false;
 };
 
-// --- he comes and goes
+// --- lifecycle
 
 Live<LobbyNpc> LobbyNpc::create(Ref<const NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
                                 BattleStage&) {
@@ -129,7 +129,7 @@ void LobbyNpc::destroy() {
   engine::destroy(node());
 }
 
-// --- what is seen of him
+// --- visibility
 
 void LobbyNpc::updateStatus() {
   bool show = shouldShow_ && !showingChild;
@@ -222,7 +222,7 @@ void LobbyNpc::showCircle(const Text& circleType) {
   circle_ = BattleResourcePool::Instance ? BattleResourcePool::Instance->allocTargetCircle(circleType) : nullptr;
   if (!circle_) return;
   circle_->target = node();
-  circle_->showAlways = false;  // it may have served somebody else
+  circle_->showAlways = false;  // the circle comes from a pool, where another NPC may have set this
   if (GameObjectHolder::Instance) circle_->node().setParent(GameObjectHolder::Instance->tr.get(), false);
   circle_->node().setActive(true);
 }
@@ -254,7 +254,7 @@ Text LobbyNpc::doGetName(const NpcPointData& point) {
   }
 }
 
-// --- the finger
+// --- clicks
 
 PickingTarget::TargetType LobbyNpc::getTargetType() const {
   using enum PickingTarget::TargetType;
@@ -282,12 +282,12 @@ void LobbyNpc::onClick() {
   if (auto control = ui ? ui->heroControlWidget() : nullptr) control->moveToNpc(*this);
 }
 
-// --- the hero is there
+// --- using the NPC
 
 float LobbyNpc::operateDist() const { return setting_ && setting_->npcPoint ? setting_->npcPoint->operateDist : 0; }
 
 void LobbyNpc::operate(Monster& heroMon, SkillUseHandler& useHandler, int questId, int taskIdx) {
-  if (questForNpc_ && questId == 0) activate(questForNpc_);  // else the quest has sent him here
+  if (questForNpc_ && questId == 0) activate(questForNpc_);  // otherwise that quest has sent the hero here
   if (auto act = roleOf(npcPoint_->npcType).operate) (this->*act)({heroMon, useHandler, questId, taskIdx});
   if (auto hero = WorldProxy::instance ? WorldProxy::instance->hero() : nullptr; hero && setting_) setHeroDir(*hero);
 }

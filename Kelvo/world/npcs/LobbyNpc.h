@@ -20,60 +20,60 @@ class NpcHud;
 class TargetCircleEffect;
 class WorldProxy;
 
-// An NPC of a field: people, shops, gates to other fields, ore. He comes from the field's data and from what its makers
-// have set on the map.
+// An NPC of a field: a person, a shop, a gate to another field, or a resource. Created from the design data of the
+// field and the settings on its map.
 class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcChatBalloonTrigger::IHandler {
  public:
-  // Model of an NPC on the screen.
+  // The visible model of an NPC.
   struct INpcModel {
     virtual ~INpcModel() = default;
     virtual bool raytest(const Ray& ray) = 0;
     virtual void setStatus(bool show) = 0;
-    virtual void setMoving(const Vector3& /*dir*/) {}  // walks there; zero to stand
-    virtual bool isOperatable() = 0;                   // shown, and of use now
+    virtual void setMoving(const Vector3& /*dir*/) {}  // direction of movement; zero to stand still
+    virtual bool isOperatable() = 0;                   // whether the NPC is visible and can be used now
     virtual void startVisit(int /*questId*/, int /*taskIdx*/, bool /*isMain*/) {}
     virtual void completeVisit(int /*questId*/, int /*taskIdx*/) {}
     virtual void destroy() = 0;
     virtual Vector3 forward() const = 0;
     virtual Live<Node> getModel() const = 0;
     virtual float getHeight() const = 0;
-    virtual void Reset() {}  // he is used again
+    virtual void Reset() {}  // called when the NPC is reused
   };
 
   static Live<LobbyNpc> create(Ref<const NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
                                BattleStage& battleStage);
-  void Reset();  // he is used again
+  void Reset();  // called when the NPC is reused after the battle was rebuilt
   void Show() { shouldShow_ = true; }
   void Hide() { shouldShow_ = false; }
   bool isShow() const { return isOperatable(); }
 
-  Live<LobbyNpc> showingChild;  // who stands there for a quest in his place
+  Live<LobbyNpc> showingChild;  // NPC that replaces this one during a quest
   const Ref<const NpcPointData>& npcPoint() const { return npcPoint_; }
   Live<FieldSettingNpc> setting() const { return setting_; }
   Live<INpcModel> model() const { return model_; }
   Live<Node> getModel() const { return model_ ? model_->getModel() : nullptr; }
   Live<NpcHud> hud() const { return hud_; }
-  Live<ChatBalloon> baloon();  // made on first use; none without a main screen
+  Live<ChatBalloon> baloon();  // created on first use; null without a main screen
   Live<NpcChatBalloonTrigger> getChatBalloon() const { return node().get<NpcChatBalloonTrigger>(); }
   void setPos(const Vector3& pos) { node().setWorldPos(pos); }
   static Text doGetName(const NpcPointData& point);
 
-  // The ring on the ground below him.
+  // The ring on the ground below the NPC.
   void showCircle(const Text& circleType);
   void hideCircle();
   void PickedNPC(bool show);
 
   // --- quests
   void updateQuest(const List<Ref<QuestInfo>>& quests, const Text& fieldId, bool cheat);
-  bool HaveMoved(const QuestInfo& quest) const;  // for an earlier task
+  bool HaveMoved(const QuestInfo& quest) const;  // whether the NPC has already walked its path for an earlier task
   void setQuest(bool isForQuest, bool reward, Ref<QuestInfo> questForNpc);
-  const Ref<QuestInfo>& questForNpc() const { return questForNpc_; }  // whose task is at him now
-  float startVisit(int questId, int taskIdx, bool isMain);            // its length in seconds
+  const Ref<QuestInfo>& questForNpc() const { return questForNpc_; }  // quest whose current task is at this NPC
+  float startVisit(int questId, int taskIdx, bool isMain);            // returns the duration in seconds
   void stopVisit(int questId, int taskIdx);
   void completeVisit(int questId, int taskIdx);
   void setHeroDir(Combatant& hero);
-  // Whoever has a walker already goes on with it. None without a path.
-  Live<LobbyNpcMove> followPath(const List<Vector3>& path);  // as fast as the hero
+  // Both resume the current path if there is one. They return null if `path` is empty.
+  Live<LobbyNpcMove> followPath(const List<Vector3>& path);  // at the hero's speed
   Live<LobbyNpcMove> followPathAlone(const List<Vector3>& path, LobbyNpcMove::MoveType type, float speed);
   void fireTaskComplete(int questId, int taskIdx);
 
@@ -136,7 +136,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
   Live<FieldSettingNpc> setting_;
   bool shouldShow_ = false;
   bool showing_ = false;
-  Live<INpcModel> model_;  // made when he is first shown
+  Live<INpcModel> model_;  // created when the NPC is first shown
   Live<TargetCircleEffect> circle_;
   Live<LobbyNpcMove> move_;
   Live<NpcHud> hud_;
@@ -145,7 +145,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
   Ref<QuestInfo> questForNpc_;
 };
 
-// A shop that the server opens on a field for a while.
+// A shop that the server opens in a field for a limited time.
 class EventShopProxy : public LobbyNpc, public IEntityProxy {
  public:
   static constexpr std::string_view ICON_IMAGE = "Icon/Etc/icon_shop_etc.png", DIALOG_ID = "shop_event";

@@ -11,7 +11,7 @@ namespace {
 using enum LobbyNpcMove::MoveType;
 
 struct WalkTest : KelvoTest {
-  // Where he is after each frame; he walks a unit in it.
+  // Returns the positions after each frame, in which the NPC moves by one unit.
   std::string walk(int frames) {
     std::string places;
     for (int i = 0; i < frames; ++i) {
@@ -25,7 +25,7 @@ struct WalkTest : KelvoTest {
   LobbyNpcMove& walker = node.add<LobbyNpcMove>();
 };
 
-TEST_F(WalkTest, EachWayHasItsOwnEnd) {
+TEST_F(WalkTest, MoveTypeDecidesWhatHappensAtTheEnd) {
   struct {
     LobbyNpcMove::MoveType type;
     int points;
@@ -41,12 +41,12 @@ TEST_F(WalkTest, EachWayHasItsOwnEnd) {
     walker.startMove({}, path, 10, type);
     EXPECT_EQ(walk(int(strlen(places))), places) << toText(type) << points;
   }
-  // Back to the start it goes straight, not by the points.
+  // Returns directly from the last point to the start.
   walker.startMove({}, {{1, 0, 0}, {1, 0, 1}, {0, 0, 1}}, 10, Loop);
   EXPECT_EQ(walk(5), "11001");
 }
 
-TEST_F(WalkTest, ArrivalIsToldOnceForEachStart) {
+TEST_F(WalkTest, ReportsArrivalOncePerStart) {
   int arrivals = 0;
   walker.onArrived = [&](LobbyNpc&) { ++arrivals; };
   walker.startMove({}, {{2, 0, 0}}, 10, None);

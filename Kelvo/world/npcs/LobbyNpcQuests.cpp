@@ -15,7 +15,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
-// How quests change who stands in a field, where, and what he says.
+// Quests decide whether an NPC is shown, where it is, and what it says.
 namespace Kelvo {
 
 void LobbyNpc::updateQuest(const List<Ref<QuestInfo>>& quests, const Text& fieldId, bool cheat) {
@@ -46,7 +46,8 @@ void LobbyNpc::placeForQuest(const QuestInfo& quest, bool cheat) {
     setPos(npcPoint_->pos);
 }
 
-// Back from the task before this one, through the quests before it, to the first task that he is there for.
+// Searches the completed tasks backwards, including earlier quests, for one in which the hero has escorted this NPC.
+// Stops at the first task for which the NPC appears.
 bool LobbyNpc::HaveMoved(const QuestInfo& quest) const {
   auto order = [](int questId, int taskIdx) { return int64_t(questId) * 100 + taskIdx; };
   auto begin = order(npcPoint_->questId, npcPoint_->taskFrom);
@@ -55,7 +56,7 @@ bool LobbyNpc::HaveMoved(const QuestInfo& quest) const {
     if (i < 0) {
       row = Data::row<QuestTable>(row->preQuest);
       if (!row) return false;
-      i = row->tasks.size();  // and one back
+      i = row->tasks.size();  // --i then selects the last task
       if (order(row->id, i) < begin) return false;
       continue;
     }
@@ -86,10 +87,10 @@ void LobbyNpc::markQuest() {
   if (!model_ || !hud_) return;
   if (isQuestNpc_) return hud_->setQuest(isReward_);
   hud_->clearQuest();
-  if (NpcPointDataUtil::IsShop(npcPoint_->npcType)) hud_->Invalidate();  // he has a sign again
+  if (NpcPointDataUtil::IsShop(npcPoint_->npcType)) hud_->Invalidate();  // shows the icon of the shop again
 }
 
-// --- the hero visits him
+// --- visits by the hero
 
 float LobbyNpc::startVisit(int questId, int taskIdx, bool isMain) {
   float length = 0;
@@ -110,7 +111,7 @@ void LobbyNpc::completeVisit(int questId, int taskIdx) {
   if (model_) model_->completeVisit(questId, taskIdx);
 }
 
-// --- he walks
+// --- walking
 
 void LobbyNpc::walk(const List<Vector3>& path, LobbyNpcMove::MoveType type, float speed) {
   if (move_) return move_->resumeMove();
@@ -142,7 +143,7 @@ void LobbyNpc::fireTaskComplete(int questId, int taskIdx) {
   }
 }
 
-// --- he speaks
+// --- chat balloons
 
 static Ptr<const NpcChatBalloonData> linesOf(const Live<FieldSettingNpc>& setting) {
   auto table = setting ? LocalData::GetTable<NpcChatBalloonTable>() : nullptr;

@@ -39,12 +39,12 @@ struct PeopleTest : TownTest {
     BattleController::instance = create("battle").add<BattleController>();
   }
 
-  // His point has it in the data and on the map.
+  // Sets the resource in both the design data and the settings on the map.
   void grow(FieldSettingNpc& setting, const char* resource) {
     setting.npcPoint->resourceId = resource;
     edit(fields->Get("town")->findNpc(setting.node().name)).resourceId = resource;
   }
-  // A quest whose tasks are all with the same NPC.
+  // Adds a quest whose tasks are all at the same NPC.
   void addQuest(int id, int before, std::initializer_list<QuestTaskType> tasks, const char* npcId) {
     auto quest = make<QuestData>();
     quest->id = id;
@@ -62,7 +62,7 @@ struct PeopleTest : TownTest {
     for (auto [quest, task] : tasks) all.add(make<QuestInfo>(quest, task, 0));
     return all;
   }
-  // What the hero does at the place, as the server is asked for it.
+  // Returns the operations that were requested from the server.
   std::string asked() {
     std::string all;
     for (auto& request : handler->take<NetMsg_CmdReq>()) {
@@ -83,7 +83,7 @@ struct PeopleTest : TownTest {
   Growth growth;
 };
 
-TEST_F(PeopleTest, EachKindHasItsTapAndItsUse) {
+TEST_F(PeopleTest, ClickAndUseDependOnTheNpcType) {
   struct {
     NpcType type;
     const char *resource, *tap, *use;
@@ -135,7 +135,7 @@ TEST_F(PeopleTest, EachKindHasItsTapAndItsUse) {
   }
 }
 
-TEST_F(PeopleTest, ATapSendsTheHeroAllTheWay) {
+TEST_F(PeopleTest, ClickMovesTheHeroToTheNpcAndUsesIt) {
   place(NpcType::WarpPointIn, "gate", {20, 0, 0});
   grow(place(NpcType::Resource, "rock", {-15, 0, 5}), "ore");
   place(NpcType::NpcShop, "shop", {5, 0, 15});
@@ -166,19 +166,19 @@ TEST_F(PeopleTest, ATapSendsTheHeroAllTheWay) {
   EXPECT_LT(distTo({5, 0, 15}), 5);
 }
 
-TEST_F(PeopleTest, OreThatRestsLooksSoFromTheStart) {
+TEST_F(PeopleTest, ShowsARunningResourceCooldownFromTheStart) {
   grow(place(NpcType::Resource, "rock"), "ore");
   open();
   auto colour = [&] { return npc("rock").getModel()->get<Renderer>()->ownMaterial()->get<Colour>("_TintColor").r; };
   EXPECT_EQ(colour(), 1);
   growth.AddCooltime(npc("rock").getUid(), 10);
-  open();  // the hero has been away
+  open();  // the hero returns to the field
   EXPECT_EQ(colour(), 0.2f);
   run(11);
   EXPECT_EQ(colour(), 1);
 }
 
-TEST_F(PeopleTest, QuestsDecideWhoStandsThere) {
+TEST_F(PeopleTest, QuestsDecideWhichNpcsAreShown) {
   using enum QuestTaskType;
   addQuest(6, 0, {VisitNpc, Follow}, "guide");
   addQuest(7, 6, {VisitNpc, Reward}, "smith");
@@ -209,7 +209,7 @@ TEST_F(PeopleTest, QuestsDecideWhoStandsThere) {
   proxy->updateQuestNpcs(atWork({{6, 0}}), true);
   EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 0));
 
-  // A tap on who has a quest begins it. The later one decides, and rewards have their own mark.
+  // A click on an NPC with a quest starts it. The last matching quest is used, and rewards have their own mark.
   state({});
   proxy->updateQuestNpcs(atWork({{7, 0}, {7, 1}}), false);
   EXPECT_TRUE(npc("smith").hud()->questReward->node().active());
@@ -218,7 +218,7 @@ TEST_F(PeopleTest, QuestsDecideWhoStandsThere) {
   EXPECT_FALSE(HeroController::getBehaviour());
 }
 
-TEST_F(PeopleTest, ATaskMakesHimWalkAwayOnce) {
+TEST_F(PeopleTest, WalksAwayOnceAfterATask) {
   auto& smith = place(NpcType::Normal, "smith");
   smith.npcOperSeqs.add({.questId = 6, .taskIdx = 1, .seq = "bow", .moveOnTaskComplete = true});
   smith.npcPoint->pathPoints = {{4, 0, 0}};
@@ -245,7 +245,7 @@ TEST_F(PeopleTest, ATaskMakesHimWalkAwayOnce) {
   EXPECT_TRUE(one.isShow());
 }
 
-TEST_F(PeopleTest, SaysWhatFits) {
+TEST_F(PeopleTest, SaysTheMatchingLine) {
   auto table = make<NpcChatBalloonTable>();
   for (auto& row : readLines<NpcChatBalloonData>(
            "smith,Greeting2,k,Hello,c,t,,,QuestStart,k,Help,c,t,,,QuestAccept,k,Thanks,c,t,,\n"))
@@ -271,7 +271,7 @@ TEST_F(PeopleTest, SaysWhatFits) {
   EXPECT_EQ(said(one), LocalStringMgr::getString("dialogmessage", "done").str());
 }
 
-TEST_F(PeopleTest, WhoIsKeptForTheSameFieldGetsANewPlate) {
+TEST_F(PeopleTest, NpcKeptForTheSameFieldGetsANewNamePlate) {
   place(NpcType::Normal, "smith").idleChatBalloon = "smith";
   open();
   Live<LobbyNpc> smith = npc("smith");
@@ -286,7 +286,7 @@ TEST_F(PeopleTest, WhoIsKeptForTheSameFieldGetsANewPlate) {
   EXPECT_EQ(smith->node().getBelow<NpcChatBalloonTrigger>(true).size(), 1u);
 }
 
-TEST_F(PeopleTest, AnEventShopBringsAllItNeeds) {
+TEST_F(PeopleTest, EventShopCreatesItsOwnSettings) {
   open();
   auto shop = EventShop::open(*battle.world, {.npcID = "Crusader", .timeLeft = 9}, {4, 0, 4}, 90, {});
   frame();
@@ -302,7 +302,7 @@ TEST_F(PeopleTest, AnEventShopBringsAllItNeeds) {
   EXPECT_FALSE(figure || setting);
 }
 
-TEST_F(PeopleTest, WhoAsksWhoThatIsCanCloseTheAnswer) {
+TEST_F(PeopleTest, BackKeyClosesTheInfoWindow) {
   place(NpcType::NpcShop, "keeper");
   open();
   auto& ui = *MainUI::instance;

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// A cell without a type stands alone.
+// An element without a type has no further columns.
 void NpcChatBalloonElement::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   SYNC(s, type);
@@ -43,7 +43,7 @@ Ref<NpcChatBalloonElement> NpcChatBalloonData::first(NpcChatType type) const {
 void NpcChatBalloonTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<NpcChatBalloonData>(dynamic_cast<const NpcChatBalloonData&>(csvData));
   for (auto& elem : row->elems) {
-    elem = make<NpcChatBalloonElement>(*elem);  // the other languages need theirs
+    elem = make<NpcChatBalloonElement>(*elem);  // copied, since the tables of other languages need their own texts
     elem->msg.SetNation(languageOfLines(nation));
   }
   Remove(row->id);

@@ -14,8 +14,8 @@ struct NpcChatBalloonElement : Record {
   bool isNull() const { return type == NpcChatType::None; }
 };
 
-// Lines that an NPC says in a field. In the table the first line of a row holds up to five lines of his, each other one
-// a further line.
+// Lines that an NPC says in a field. In the table, the first line of a row contains up to five of them, and each
+// further line one more.
 struct NpcChatBalloonData : CSVTableDataMultiLine {
   Text id;
   List<Ref<NpcChatBalloonElement>> elems = empty;
@@ -26,7 +26,7 @@ struct NpcChatBalloonData : CSVTableDataMultiLine {
 
 class NpcChatBalloonTable : public DataTable<NpcChatBalloonData>, public ILocalTableBase {
  public:
-  // Keeps the texts of the table's language. A later row takes the place of an earlier one.
+  // Keeps only the texts in the table's language. If a row occurs twice, the later one is used.
   void SetFromRawData(const CSVTableData& csvData) override;
 };
 

@@ -6,8 +6,8 @@ namespace Kelvo {
 
 ENUM(NpcChatType, None = -1, Greeting1, Greeting2, QuestStart, QuestAccept, QuestComplete, Count, TaskComplete);
 
-// Notices when the hero stays near somebody who has something to say. He greets half a second after the hero came, and
-// again only when the hero leaves later than five seconds after that, and comes back.
+// Detects when the hero stays near an NPC that has something to say. The NPC greets after half a second. It greets
+// again only if the hero leaves at least five seconds later, and then returns.
 class NpcChatBalloonTrigger : public Component {
  public:
   struct IHandler {
@@ -15,11 +15,13 @@ class NpcChatBalloonTrigger : public Component {
     virtual void onStay() = 0;
     virtual void onQuestProcess(NpcChatType type) = 0;
   };
-  static constexpr float radius = 5;  // on the ground
+  static constexpr float radius = 5;  // horizontal distance
 
-  // One that is there already is bound anew. One that can't be triggered only tells of quests.
+  // Resets the trigger if there is one already. If `triggerable` is false, the NPC doesn't greet, but still reacts to
+  // quests.
   static void AddTo(Node& object, Live<IHandler> handler, bool triggerable);
-  static void UpdateTriggers(const Vector3& heroPos);  // in each frame; far away when there is no hero
+  // Call this in each frame; if there is no hero, pass a distant position.
+  static void UpdateTriggers(const Vector3& heroPos);
   bool CheckIn(const Vector3& pos) const;
 
   void OnEnter();
@@ -33,13 +35,13 @@ class NpcChatBalloonTrigger : public Component {
   void onDisable() override { _triggers.remove(*this); }
 
  private:
-  static constexpr float stayTriggerTime = 0.5f, triggerTerm = 5;  // seconds
+  static constexpr float stayTriggerTime = 0.5f, triggerTerm = 5;  // in seconds
   Routine stay();
   void tell(NpcChatType type);
 
-  static inline List<Live<NpcChatBalloonTrigger>> _triggers = empty;  // that are switched on
+  static inline List<Live<NpcChatBalloonTrigger>> _triggers = empty;  // all active triggers
   Live<IHandler> handler_;
-  float stayElaps_ = 0;  // seconds since he greeted
+  float stayElaps_ = 0;  // seconds since the greeting
   bool triggerable_ = false, entered_ = false;
   Handle staying_;
 };

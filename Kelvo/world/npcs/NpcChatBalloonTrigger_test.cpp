@@ -15,7 +15,7 @@ struct Speaker : Component, NpcChatBalloonTrigger::IHandler {
 };
 
 struct GreetingTest : KelvoTest {
-  // The hero is so near for so long.
+  // Keeps the hero at this position for some seconds.
   void stay(float seconds, const Vector3& pos) {
     for (int i = 0; i < int(seconds * 10 + 0.5f); ++i) {
       NpcChatBalloonTrigger::UpdateTriggers(pos);
@@ -27,7 +27,7 @@ struct GreetingTest : KelvoTest {
   Speaker& speaker = create("smith").add<Speaker>();
 };
 
-TEST_F(GreetingTest, ComesAgainOnlyAfterAWhile) {
+TEST_F(GreetingTest, GreetsAgainOnlyAfterAWhile) {
   NpcChatBalloonTrigger::AddTo(speaker.node(), speaker, true);
   comeFor(0.2f);
   leaveFor(1);
@@ -43,7 +43,7 @@ TEST_F(GreetingTest, ComesAgainOnlyAfterAWhile) {
   comeFor(0.5f);
   EXPECT_EQ(speaker.greetings, 2);
 
-  // Bound anew there is still one, which begins from the start.
+  // Adding the trigger again resets the existing one.
   NpcChatBalloonTrigger::AddTo(speaker.node(), speaker, true);
   EXPECT_EQ(speaker.node().getBelow<NpcChatBalloonTrigger>(true).size(), 1u);
   comeFor(1);
@@ -57,7 +57,7 @@ TEST_F(GreetingTest, ComesAgainOnlyAfterAWhile) {
   EXPECT_EQ(speaker.quests, "QuestAccept ");
 }
 
-TEST(NpcChatBalloonTable, ALineHoldsOneOrMoreThings) {
+TEST(NpcChatBalloonTable, ReadsOneOrMoreTextsPerLine) {
   auto table = loadTable<NpcChatBalloonTable>(
       "smith,greeting1,k,Hello,c,t,,hello,,QuestStart,k,Help,c,t,bow,quest.ogg\n,None,k\n,Greeting2,,Again,,,,\n",
       "smith,Greeting1,k,Hello,c,t,,hello.wav\n,QuestStart,k,Help,c,t,bow,quest.ogg\n,Greeting2,,Again,,,,\n");
@@ -67,7 +67,7 @@ TEST(NpcChatBalloonTable, ALineHoldsOneOrMoreThings) {
   EXPECT_FALSE(smith->first(NpcChatType::QuestComplete));
 }
 
-TEST(NpcChatBalloonTable, KeepsOneLanguageAndTheLaterRow) {
+TEST(NpcChatBalloonTable, KeepsOneLanguageAndTheLastRow) {
   for (auto [nation, said] : {std::pair(LanguageType::Korean, "k"), {LanguageType::Spanish, "e"}}) {
     NpcChatBalloonTable table;
     table.nation = nation;

@@ -16,7 +16,7 @@ namespace Kelvo {
 
 RECORDS(NpcInfoWindow)
 
-// Nobody knows these three of anybody yet.
+// Leaves out three values that no NPC has yet.
 void NpcInfoWindow::plain(Node& node) { leaveOutPlain(node, {"tmp_tribe", "tmp_attproperty", "tmp_specialability"}); }
 
 void NpcInfoWindow::onWake() {
@@ -26,7 +26,7 @@ void NpcInfoWindow::onWake() {
 
 void NpcInfoWindow::Set(Live<LobbyNpc> lobbyNpc) {
   Show(true);
-  CloseBtn::OnShowWindow(*this, true);  // the shared button closes it
+  CloseBtn::OnShowWindow(*this, true);  // makes the shared close button close this window
   targetNpc_ = lobbyNpc;
   auto& point = *lobbyNpc->npcPoint();
   if (portrait) portrait->Set(point.race, false, false);

@@ -11,7 +11,7 @@ class NpcInfoWindow : public WidgetWindow {
  public:
   Live<HeroPortraitWidget> portrait;
   Live<Label> tmp_name, tmp_level, tmp_tribe, tmp_attproperty, tmp_specialability;
-  Live<Button> btnAction;  // sends the hero there
+  Live<Button> btnAction;  // sends the hero to the NPC
   FIELDS(portrait, tmp_name, tmp_level, tmp_tribe, tmp_attproperty, tmp_specialability, btnAction)
   static void plain(Node& node);
 

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// The site of a tower in a siege, in the colour of the guild that holds it.
+// The site of a tower in a castle battle, in the colour of the team that holds it.
 class NpcModel_CastleTowerPoint : public Component, public LobbyNpc::INpcModel {
  public:
   static constexpr Vector3 towerBound{2, 2, 2};
@@ -38,8 +38,8 @@ class NpcModel_CastleTowerPoint : public Component, public LobbyNpc::INpcModel {
   Ref<NpcPointData> npcPoint_;
   Live<NpcHud> hud_;
   bool isShow_ = false;
-  bool isStandIn_ = false;                          // it shows the colour itself
-  int teamFlag_ = std::numeric_limits<int>::min();  // that is shown
+  bool isStandIn_ = false;                          // a stand-in must change its colour itself
+  int teamFlag_ = std::numeric_limits<int>::min();  // team whose colour is shown
   Ref<RendererEffectTargetGroup> rendererEffects_;
 };
 

@@ -38,13 +38,13 @@ Live<NpcModel_Chr> NpcModel_Chr::createNpc(FieldSettingNpc& npcSetting, Node& pi
   made->showRing();
   auto& chr = *made->chr_;
   for (auto& controller : npcSetting.node().getBelow<AnimationController>(true))
-    if (controller->ani) chr.setAnimationPlayer(controller->ani);  // the scene moves him
+    if (controller->ani) chr.setAnimationPlayer(controller->ani);  // an animation of the scene moves the NPC
   chr.SetMoveSeq(npcSetting.patrolSeq.isEmpty() ? Text("move") : npcSetting.patrolSeq, 30);
   chr.update();
   return made;
 }
 
-// It stays where he first stood, until the field ends.
+// The ring stays at the starting position of the NPC until the field ends.
 void NpcModel_Chr::showRing() {
   auto circle = BattleResourcePool::Instance ? BattleResourcePool::Instance->allocTargetCircle("npc") : nullptr;
   if (!circle) return;
@@ -97,7 +97,7 @@ void NpcModel_Chr::startVisit(int questId, int taskIdx, bool) {
 }
 
 void NpcModel_Chr::Reset() {
-  if (!ring_) showRing();  // the last one went with the scene
+  if (!ring_) showRing();  // the previous ring was destroyed with the scene
   if (npcSetting_ && npcSetting_->idleSeq.isEmpty()) PlayRandomIdleAnimation();
   chr_->update();
 }

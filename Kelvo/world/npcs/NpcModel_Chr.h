@@ -5,25 +5,25 @@ namespace Kelvo {
 
 class TargetCircleEffect;
 
-// People, shop keepers and gates.
+// The model of people, merchants and gates.
 class NpcModel_Chr : public Component, public LobbyNpc::INpcModel {
  public:
   struct Making {
-    bool async = false;             // see Character::Making
-    Callback<> onLoadingCompleted;  // when the character is there, bare or not
+    bool async = false;             // see Character::Making::loadAsync
+    Callback<> onLoadingCompleted;  // called when the character was created, even if its equipment isn't loaded yet
     Vector3 pos;
     float angle = 0;
     Text preferIdleSeq;
   };
   static Live<NpcModel_Chr> Create(const MonsterInfo& info, Node& pivot, const Making& making);
   static Live<NpcModel_Chr> createNpc(FieldSettingNpc& npcSetting,
-                                      Node& pivot);  // none for a point where nobody stands
+                                      Node& pivot);  // null if the point has no character
 
   const Ref<Character>& getChr() const { return chr_; }
   Vector3 getPos() const { return node().pos(); }
   Ref<AnimationState> getCurAni() const { return chr_->playingAni(); }
   void startSequence(const Text& name);
-  void PlayRandomIdleAnimation();  // now and then, while he stands
+  void PlayRandomIdleAnimation();  // every few seconds while the NPC is standing
   void setRotation(const Quaternion& rot) { chr_->setRotation(rot); }
   void setLayer(int layer);
 

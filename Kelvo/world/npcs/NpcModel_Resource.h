@@ -11,7 +11,7 @@ struct ResourceData;
 
 namespace Kelvo {
 
-// Resource to gather, dark while it has to grow again.
+// A resource that can be gathered. It is dark during its cooldown.
 class NpcModel_Resource : public Component, public LobbyNpc::INpcModel {
  public:
   static constexpr Vector3 bound{2, 1, 2};
@@ -24,7 +24,7 @@ class NpcModel_Resource : public Component, public LobbyNpc::INpcModel {
   Vector3 getPos() const { return node().pos(); }
   void setColor(const Colour& color);
   void invalidateActivationState();
-  void doUpdateActivation();  // asks whether it has grown again
+  void doUpdateActivation();  // checks whether the cooldown has ended
 
   bool raytest(const Ray& ray) override;
   void setStatus(bool show) override;
@@ -42,9 +42,9 @@ class NpcModel_Resource : public Component, public LobbyNpc::INpcModel {
 
   Ref<const NpcPointData> npcPoint_;
   Live<Node> model_;
-  Live<Node> activeEff_;  // shows that it is ready
+  Live<Node> activeEff_;  // shown while the resource is ready
   bool isShow_ = false, cooltimeDone_ = false;
-  std::optional<bool> isActivated_;  // as it looks; none before its first look
+  std::optional<bool> isActivated_;  // state that is shown; no value before the first update
   List<Live<Renderer>> renderers_ = empty;
   Ref<RendererEffectTargetGroup> rendererEffects_;
 };
