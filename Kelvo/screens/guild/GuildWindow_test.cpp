@@ -61,7 +61,7 @@ TEST(GuildDonation, CombinesStacksOfOneKind) {
   Data::use(nullptr);
 }
 
-TEST_F(GuildWindowTest, GoesBackStepByStep) {
+TEST_F(GuildWindowTest, ClosesOnePageAtATime) {
   auto& window = open();
   EXPECT_TRUE(window.list->isActive());
   window.showGuildByName("Guild 2", {});

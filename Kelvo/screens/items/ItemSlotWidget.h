@@ -8,7 +8,7 @@ namespace Kelvo {
 class ItemIconWidget;
 class UIPoolingObjectHolder;
 
-// Slot of a character for one kind of equipment.
+// A character's slot for one kind of equipment.
 class ItemSlotWidget : public WidgetBase {
  public:
   ItemSlotType slotType{};

@@ -8,7 +8,7 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroup;
 
-// Announces friends who come to the hero's field. Each one flies out of a button and back into it.
+// Announces friends who come to the hero's field. Their names fly out of a button and back into it.
 class SocialMemberNotifier : public WidgetBase {
  public:
   struct PooledObj {

@@ -44,8 +44,8 @@ class ItemFilterRules {
   bool isComplete(CategoryType equipment) const;
 
   static bool isEquipment(CategoryType category);
-  static bool isItemKind(CategoryType category);      // the categories in the group `Consumable`
-  static bool isMaterialKind(CategoryType category);  // the categories in the group `Material`
+  static bool isItemKind(CategoryType category);      // whether the category belongs to `Consumable`
+  static bool isMaterialKind(CategoryType category);  // whether the category belongs to `Material`
   static CategoryType groupOf(CategoryType category);
   static List<CategoryType> categoriesOf(CategoryType group);
   static Names choicesOf(CategoryType category);

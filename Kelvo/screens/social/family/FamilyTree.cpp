@@ -107,8 +107,8 @@ void FamilyTreeIcon::onWake() {
   });
 }
 
-// Members with the same relation fill its positions in order. `Father` and `Mother` are just the first and the second
-// parent.
+// Returns the family member at this position. Members with the same relation fill its positions in order: `Father` and
+// `Mother` are just the first and the second parent.
 Ref<FamilyMemberInfo> FamilyTreeIcon::GetFamilyMemberInfo() const {
   if (id == Me) return families().FindMember(Session::teamId());
   for (auto [first, relation] : {std::pair(Child1, FamilyRelationType::CHILD),

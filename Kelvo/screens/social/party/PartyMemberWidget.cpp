@@ -35,7 +35,7 @@ RECORDS(PartyMemberWidget, PartyPopUpMenu)
 
 using SceneHelper::setActive;
 
-// Asks for confirmation, then sends the request with `value` in its field. Any answer closes the menu.
+// Asks for confirmation, then sends the request with `value` in `field`. Any answer closes the menu.
 template <class Request>
 static void askFor(const char* question, uint64_t Request::* field, uint64_t value,
                    Live<PartyPopUpMenu> menu = nullptr) {

@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct LicenseAttrData;
 }
 
-// The pages for creating a profile. Each page returns the player's choice by `selected`.
+// The pages for creating a profile. `selected` returns the player's choice on a page.
 namespace Kelvo {
 
 class LicenseWidget;
