@@ -55,7 +55,7 @@ Ref<TeamUniqueElementSchemaBase> AutoFeedManager::OnGetEquip(const Ref<ItemSchem
   if (!eater || !IsItemToFeed(*item, *setting_)) return nullptr;
   if (!isPet)
     Feed<VehicleTraits>(eater->Id, *item);
-  else if (!GetItemsToFeed(Session::getTeamInfo()->inventory->items, *setting_).isEmpty())  // the bag may be full
+  else if (!GetItemsToFeed(Session::getTeamInfo()->inventory->items, *setting_).isEmpty())  // not if the bag was full
     Feed<PetTraits>(eater->Id, *item);
   return eater;
 }
