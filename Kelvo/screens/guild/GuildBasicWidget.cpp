@@ -55,7 +55,7 @@ void GuildAttendanceWidget::Set(int count) {
   GUIHelper::setFormat(tmp_name, {Session::teamId()});
 }
 
-// --- the plain page: who the guild is, what it has, what it says
+// --- plain template
 
 void GuildBasicWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -76,7 +76,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.tmp_memberType = text("rank", 32, 28, 0, 1, look.small);
   below(*page.tmp_memberType, 32, 28, {side + look.gap, 0});
   page.masterAvatar = addPlain<AvatarWidget>(face, "master");
-  addCrown(page.masterAvatar);  // whoever looks: it is the master's photo
+  addCrown(page.masterAvatar);  // the avatar is always the guild master's
   below(page.masterAvatar->node(), side + 4, avatarHeight);
   float top = side + avatarHeight + 8;
   for (auto [label, key, column] : {std::tuple(&page.tmp_members, "members", 0),
@@ -111,7 +111,7 @@ void GuildBasicWidget::plain(Node& node) {
     (*label)->rect().fill({look.gap, 0});
   }
   addCaption(*page.tmp_contribution, "GuildWindow", "growth");
-  page.tmp_contribution->node().findBelow("caption")->get<Label>()->colour = look.text;  // over the bar
+  page.tmp_contribution->node().findBelow("caption")->get<Label>()->colour = look.text;  // readable on the bar
   localize(*page.tmp_activePoint, "GuildWindow", "activity");
   top += 32;
   page.tmp_notice = text("notice", top, 44, 0, 1, look.small);
@@ -163,7 +163,7 @@ bool GuildBasicWidget::Close() {
   return false;
 }
 
-// --- what it shows
+// --- content
 
 static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
 static int mostMembers(const DataStore::Guild& guild) { return rules().GetMaxMemberNum(guild.Level()); }
@@ -218,7 +218,7 @@ void GuildBasicWidget::showButtons() {
   setActive(Btn_CancelJoin, seen.cancelJoin);
   setActive(Btn_Leave, seen.leave);
   setActive(Btn_Donate, seen.donate);
-  setActive(Btn_attendance, false);  // that is done by itself
+  setActive(Btn_attendance, false);  // attendance is automatic
   setActive(Tab_unionReqest, seen.askUnion);
   if (Tab_unionReqest) Tab_unionReqest->setSelected(seen.unionAsked);
   setActive(Btn_unionDestroy, seen.endUnion);
@@ -235,7 +235,7 @@ void GuildBasicWidget::showButtons() {
 
 // --- attendance
 
-// It counts as done while the server thinks, so that nobody asks twice.
+// Sets the attendance time before the reply arrives, so that no second request is sent. An error restores it.
 template <class Send>
 static void attend(Send send) {
   auto own = tie();
@@ -257,7 +257,7 @@ void GuildBasicWidget::OnAttendance() {
         [](auto request, auto onReply, auto onError) { NetMsgExtension::RequestWithLock(request, onReply, onError); });
 }
 
-// --- coming and going
+// --- joining and leaving
 
 void GuildBasicWidget::Join(uint64_t guildId, Callback<> onReply) {
   auto request = make<GuildRequestJoin>();
@@ -288,7 +288,7 @@ void GuildBasicWidget::OnJoin() {
   });
 }
 
-// The store has taken the player out of the guild before the reply comes here.
+// DataStore has already removed the player from the guild when the reply arrives here.
 void GuildBasicWidget::OnLeave() {
   leaveQuestion_ = MessageWindow::ask("guild.confirmleave", *this, [](GuildBasicWidget& self) {
     NetMsgExtension::RequestWithLock(make<GuildLeave>(), self, [](GuildBasicWidget&, GuildLeave::Result& reply) {
@@ -298,12 +298,12 @@ void GuildBasicWidget::OnLeave() {
   });
 }
 
-// He may be sent away while he is asked.
+// Closes an open question, since the page also disappears when the player is banned.
 void GuildBasicWidget::onDisable() {
   if (leaveQuestion_) MessageWindow::CloseWnd();
 }
 
-// The store has forgotten the guild by then, so it is asked for anew, as one of the others.
+// DataStore has dropped the guild by then, so showGuild() requests it again, now as another guild.
 void GuildBasicWidget::OnCancelJoin() {
   NetMsgExtension::RequestWithLock(make<GuildLeave>(), *this, [](GuildBasicWidget& self, GuildLeave::Result&) {
     if (self.gone()) return;

@@ -11,7 +11,7 @@ class MessageWindow;
 class SmartGrid;
 class TabMenu;
 
-// Attendance of the player for his guild.
+// Shows how often the player has attended his guild.
 class GuildAttendanceWidget : public WidgetBase {
  public:
   Live<Label> tmp_count, tmp_name;
@@ -19,8 +19,8 @@ class GuildAttendanceWidget : public WidgetBase {
   void Set(int count);
 };
 
-// The face of one guild, with its news. Outsiders join here, members donate or leave, and leaders of another guild ask
-// for a union.
+// Main page of a guild, with its news. Other players can join here, members can donate or leave, and leaders of another
+// guild can request a union.
 class GuildBasicWidget : public WidgetWindow {
  public:
   Live<GuildMarkWidget> mark;
@@ -30,7 +30,7 @@ class GuildBasicWidget : public WidgetWindow {
   Live<AvatarWidget> masterAvatar;
   Live<Slider> contributionSlider, activePointSlider;
   Live<Button> Btn_Join, Btn_Leave, Btn_CancelJoin, Btn_Donate, Btn_attendance, Btn_unionDestroy;
-  Live<TabMenu> Tab_unionReqest;  // selected while the other guild is asked
+  Live<TabMenu> Tab_unionReqest;  // selected while a union request is pending
   Live<GuildAttendanceWidget> attendance;
   Live<SmartGrid> newsGrid;
   Live<GuildDonateWidget> donate;
@@ -41,11 +41,11 @@ class GuildBasicWidget : public WidgetWindow {
          donate)
   static void plain(Node& node);
 
-  Ref<DataStore::Guild> guild;  // whoever sets it redraws the page
+  Ref<DataStore::Guild> guild;  // call Invalidate() after setting it directly
   void Set(const Ref<DataStore::Guild>& shown);
 
-  static void AttendToGuild();                             // by itself, once a game day
-  static void Join(uint64_t guildId, Callback<> onReply);  // or asks to
+  static void AttendToGuild();                             // automatic, at most once per game day
+  static void Join(uint64_t guildId, Callback<> onReply);  // joins, or applies if the guild requires approval
   void OnAttendance();
   void OnJoin();
   void OnLeave();
@@ -55,7 +55,7 @@ class GuildBasicWidget : public WidgetWindow {
   void OnUnionDestroy();
 
   void Show(bool show) override;
-  bool Close() override;  // the donation panel first
+  bool Close() override;  // closes an open donation panel first
   void DoInvalidate() override;
   void onWake() override;
   void onDisable() override;

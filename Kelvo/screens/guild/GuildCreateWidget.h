@@ -7,7 +7,7 @@ class GuildMarkWidget;
 class PriceWidget;
 class SmartGrid;
 
-// Founding a guild: its name, its mark, and what that costs.
+// Panel for founding a guild, with its name, mark and price.
 class GuildCreateWidget : public GuildWindow::GuildWidget {
  public:
   Live<Button> Btn_Create, Btn_Cancel;

@@ -23,7 +23,7 @@ Text buildUnionType(GuildNewsType type, const Text& guildName) {
 Text buildSkillName(GuildSkillType type) { return format("GuildSkillName_{0}", type); }
 Text buildSkillDesc(GuildSkillType type) { return format("GuildSkillDesc_{0}", type); }
 
-// Its fields are named after their boss.
+// Guild raids are named after their boss.
 static Text raidName(const Text& fieldId) {
   auto field = Data::row<FieldTable>(fieldId);
   auto* raid = dynamic_cast<const GuildRaidData*>(field.get());

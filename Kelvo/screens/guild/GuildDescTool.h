@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-// Names of guild ranks and rules, and texts for the news of a guild.
+// Localized names of guild ranks and joining rules, and texts of guild news.
 namespace Kelvo::GuildDescTool {
 
 Text buildMemberType(GuildSchema::MemberType type);

@@ -83,7 +83,7 @@ void GuildInfoWindow::InitTabs() {
   if (Tab_Farm) GUIHelper::SetInteractable(Live<Node>(Tab_Farm->node()), false, Toast::Key("not_implemented"));
 }
 
-// --- the guild
+// --- guild data
 
 Ref<DataStore::Guild> GuildInfoWindow::guild() const {
   return DataStore::instance ? DataStore::instance->getGuild(guildId_) : nullptr;
@@ -100,7 +100,7 @@ void GuildInfoWindow::changeMemberType(uint64_t memberId, MemberType type) {
   Invalidate();
 }
 
-// --- its tabs
+// --- tabs
 
 static bool isLocked(ContentType battle, bool tells) {
   return battle != ContentType::None && ContentsLockManager::isBattleClosed(battle, tells);
@@ -148,13 +148,13 @@ void GuildInfoWindow::RefreshInfo(bool isCallFromSelectTab) {
     openChildWindow(page->page, {}, false);
 }
 
-// --- the window
+// --- lifecycle
 
 void GuildInfoWindow::Show(bool show) {
   if (!show) return WidgetWindow::Show(false);
   InitTabs();
   if (std::exchange(lastGuildId_, guildId_) != guildId_) selectBasic();
-  node().setActive(true);  // the pages need it to begin
+  node().setActive(true);  // pages can only open in an active window
   selectTab(tabs_->selected());
   if (auto tutorials = TutorialMgr::Instance; tutorials && IsSelectedTab(Tab_Basic))
     tutorials->ShowTutorial(node(),

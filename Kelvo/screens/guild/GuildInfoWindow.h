@@ -18,8 +18,7 @@ class GuildStoreWidget;
 class TabMenu;
 class TabMenuGroup;
 
-// Window of any guild with all its pages. Everybody may see the first of them, members the others. A page that isn't
-// there has no tab.
+// The pages of a guild. The first one is open to everyone, the others only to members. A missing page has no tab.
 class GuildInfoWindow : public WidgetWindow {
  public:
   Live<GuildBasicWidget> basic;
@@ -39,13 +38,14 @@ class GuildInfoWindow : public WidgetWindow {
 
   void Set(uint64_t guildId) { guildId_ = guildId; }
   uint64_t guildId() const { return guildId_; }
-  Ref<DataStore::Guild> guild() const;                            // as the store has it now; none when it has left that
-  bool checkAuthority(GuildSchema::MemberType memberType) const;  // whether the player has that rank in it
+  Ref<DataStore::Guild> guild() const;  // current data; null if DataStore doesn't have the guild
+  // Whether the player has at least this rank in the guild.
+  bool checkAuthority(GuildSchema::MemberType memberType) const;
 
   void InitTabs();
   bool IsSelectedTab(Live<TabMenu> tab) const;
-  void selectTab(Live<TabMenu> tab);  // and shows its page; outsiders get the first one
-  void selectBasic();                 // for whenever it is shown next
+  void selectTab(Live<TabMenu> tab);  // also shows its page; non-members get the first page
+  void selectBasic();                 // selects the first tab without showing its page
   void OnJoin();
   void changeMemberType(uint64_t memberId, GuildSchema::MemberType type);
 
@@ -57,10 +57,10 @@ class GuildInfoWindow : public WidgetWindow {
   struct Page {
     Live<TabMenu> tab;
     Live<WidgetWindow> page;
-    ContentType content = ContentType::None;  // of a battle that may be locked
+    ContentType content = ContentType::None;  // set if the page belongs to a battle that may be locked
   };
   std::vector<Page> pages() const;
-  bool mayOpen(TabMenu& tab);  // tells why not
+  bool mayOpen(TabMenu& tab);  // shows a toast if it returns false
   bool checkTab(TabMenu& tab);
   void RefreshInfo(bool isCallFromSelectTab);
 

@@ -31,7 +31,7 @@ RECORDS(GuildListItemWidget, GuildListWindow)
 
 using SceneHelper::setActive;
 
-// --- a guild
+// --- GuildListItemWidget
 
 void GuildListItemWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -86,7 +86,7 @@ void GuildListItemWidget::Set(const Ref<GuildSchema>& guild, int memberCount, bo
   GUIHelper::setPercent(tmp_point, std::clamp(points / rules.activepoint_displaymax, 0.f, 1.f), 0, true);
 }
 
-// --- all of them
+// --- GuildListWindow
 
 void GuildListWindow::plain(Node& node) {
   node.name = "list";
@@ -117,7 +117,7 @@ void GuildListWindow::onWake() {
   if (grid) grid->SetEmptyChecker([self = Live(*this)] { return self && self->guildList.isEmpty() && !self->asked_; });
   if (grid && grid->scroll)
     grid->scroll->onChanged.add(*this, [](GuildListWindow& self, const Vector2& place) {
-      if (place.y < 0 && self.hasMore_ && !self.asked_) self.GetNextPage();  // pulled past its end
+      if (place.y < 0 && self.hasMore_ && !self.asked_) self.GetNextPage();  // pulled beyond the end
     });
 }
 
@@ -147,7 +147,7 @@ void GuildListWindow::GetNextPage() {
   GetGuildList();
 }
 
-// Who searches anew waits no more for the pages before.
+// Replaces the open request, so that replies to an earlier search are ignored.
 void GuildListWindow::GetGuildList() {
   auto request = asked_ = make<GuildGetList>();
   request->filter = search ? search->text() : Text("");
@@ -162,7 +162,7 @@ void GuildListWindow::GetGuildList() {
       [request](GuildListWindow& self, const ReqError&) {
         if (self.asked_ != request) return;
         self.asked_ = nullptr;
-        if (self.curpage_ > 0) --self.curpage_;  // or that page would be left out
+        if (self.curpage_ > 0) --self.curpage_;  // the next attempt requests the same page again
       });
 }
 

@@ -24,13 +24,13 @@ class GuildListItemWidget : public WidgetBase {
   static constexpr float plainHeight = 84;
   static void plain(Node& node);
 
-  Callback<GuildListItemWidget&> callback;  // when it is to be opened
+  Callback<GuildListItemWidget&> callback;  // called when the player opens the guild
   Ref<GuildSchema> info;
   void Set(const Ref<GuildSchema>& guild, int memberCount, bool showRanking);
   void onWake() override;
 };
 
-// List of guilds, as far as the player has pulled it, or those that he searches for.
+// The list of guilds, loaded page by page, or the results of a search.
 class GuildListWindow : public GuildWindow::GuildWidget {
  public:
   Live<SmartGrid> grid;
@@ -46,7 +46,7 @@ class GuildListWindow : public GuildWindow::GuildWidget {
     int memberCount = 0;
   };
   List<Entry> guildList = empty;
-  Callback<> onComplete;  // once, when the next page has come
+  Callback<> onComplete;  // called once, when the next page has arrived
 
   void Search();
   void GetNextPage();
@@ -62,7 +62,7 @@ class GuildListWindow : public GuildWindow::GuildWidget {
   bool comesBefore(const Entry& a, const Entry& b) const;
 
   Ref<TabMenuGroup> tabs_;
-  Ref<GuildGetList> asked_;  // none when no answer is awaited
+  Ref<GuildGetList> asked_;  // the open request, or null
   int curpage_ = 0;
   bool hasMore_ = false;
 };

@@ -5,7 +5,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
-// Parts of plain guild pages.
+// Parts of the plain templates of guild pages.
 namespace Kelvo::PlainParts {
 
 inline Live<GuildMarkWidget> addMark(Node& parent, float side) {
@@ -16,7 +16,7 @@ inline Live<GuildMarkWidget> addMark(Node& parent, float side) {
   return mark;
 }
 
-// Those among which a leader chooses.
+// Adds a grid of guild marks to choose from.
 inline Live<SmartGrid> addMarks(Node& column) {
   auto& grid = addPlain<SmartGrid>(column, "marks");
   auto& cells = *grid.node().get<GridLayout>();
@@ -25,7 +25,7 @@ inline Live<SmartGrid> addMarks(Node& column) {
   return grid;
 }
 
-// On the photo of who leads.
+// Adds a crown to the avatar of a guild master.
 inline Live<Node> addCrown(const Live<AvatarWidget>& leader) {
   auto& crown = addText(leader->node(), "crown", {}, {24, 24}, look.normal);
   crown.setText("★");

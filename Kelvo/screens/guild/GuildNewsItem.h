@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// News of a guild. Its links can be followed.
+// An entry of the guild news, with clickable links.
 class GuildNewsItem : public Component {
  public:
   Live<Label> tmp_msg, tmp_date;

@@ -2,7 +2,7 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-// Rights of a player in guild screens, by his tie to a guild. Ranks are compared with "at least".
+// What a player may do in guild screens, depending on his membership. A rank includes the rights of all lower ones.
 namespace Kelvo::GuildRights {
 
 using Tie = Ref<GuildJoinStateSchema>;
@@ -11,10 +11,11 @@ struct Tabs {
   bool myGuild = false, isMember = false, manage = false, allies = false, otherInfo = false;
   friend bool operator==(const Tabs&, const Tabs&) = default;
 };
-// `hasAllies` tells of completed unions. While unions are locked they have no tab.
+// `hasAllies` is true if the guild has a completed union. The tab of allies is hidden while unions are locked.
 Tabs tabs(const Tie& tie, uint64_t otherGuildId, bool hasAllies, bool unionsLocked);
 
-// Buttons on the page of one guild. A union with it is one from the player's guild, or a completed one from there.
+// Visible buttons on the page of a guild. `guildUnion` is a union requested by the player's guild, or a completed one
+// requested by the other guild.
 struct Buttons {
   bool join = false, cancelJoin = false, leave = false, donate = false;
   bool askUnion = false, unionAsked = false, endUnion = false, isAlly = false;
@@ -22,15 +23,15 @@ struct Buttons {
 };
 Buttons buttons(const Tie& tie, uint64_t guildId, const Ref<GuildUnionSchema>& guildUnion, bool unionsLocked);
 
-// Rights of who runs a guild.
+// Rights of guild leaders.
 struct Leading {
-  bool change = false;  // its rules and its mark
+  bool change = false;  // its settings and its mark
   bool disband = false;
   friend bool operator==(const Leading&, const Leading&) = default;
 };
 Leading leading(const Tie& tie, uint64_t guildId, int memberCount);
 
-// Ranks that a leader may give to a member. Others find nothing but the rank that he has.
+// Returns the ranks that the leader may give to the member, or only the member's current rank if he can't change it.
 List<GuildSchema::MemberType> ranks(GuildSchema::MemberType member, GuildSchema::MemberType leader);
 bool mayBan(GuildSchema::MemberType member, GuildSchema::MemberType leader);
 

@@ -17,7 +17,7 @@ Tie member(GuildSchema::MemberType rank) {
   return tie;
 }
 
-TEST(GuildRights, DecideAboutTabs) {
+TEST(GuildRights, DecideVisibleTabs) {
   struct {
     GuildSchema::MemberType rank;
     uint64_t shown;
@@ -40,7 +40,7 @@ TEST(GuildRights, DecideAboutTabs) {
         << toText(one.rank) << " looks at " << one.shown;
 }
 
-TEST(GuildRights, DecideAboutButtons) {
+TEST(GuildRights, DecideVisibleButtons) {
   struct {
     GuildSchema::MemberType rank;
     uint64_t shown;
@@ -68,7 +68,7 @@ TEST(GuildRights, DecideAboutButtons) {
   EXPECT_FALSE(buttons(member(Master), other, nullptr, true).askUnion) << "while unions are locked";
 }
 
-TEST(GuildRights, DecideWhoLeads) {
+TEST(GuildRights, DecideWhatLeadersMayChange) {
   struct {
     GuildSchema::MemberType rank;
     uint64_t guild;
@@ -86,7 +86,7 @@ TEST(GuildRights, DecideWhoLeads) {
     EXPECT_EQ(leading(member(one.rank), one.guild, one.members), one.may) << toText(one.rank) << " of " << one.members;
 }
 
-TEST(GuildRights, DecideAboutRanks) {
+TEST(GuildRights, DecideRanksToGiveAndBans) {
   struct {
     GuildSchema::MemberType leader, member;
     List<GuildSchema::MemberType> ranks;

@@ -7,12 +7,12 @@ namespace Kelvo {
 
 class GuildMarkWidget;
 
-// A guild in short, beside castles and in rankings.
+// Short information about a guild, shown next to castles and in rankings.
 class GuildSimpleInfoWidget : public Component {
  public:
   Live<GuildMarkWidget> mark;
   Live<Label> level, guildName, memberCount;
-  bool textsByFormat = false;  // name and number go into the formats of their labels
+  bool textsByFormat = false;  // inserts name and member count into the format texts of their labels
   FIELDS(mark, level, guildName, memberCount, textsByFormat)
   static void plain(Node& node);
 

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Store for members, with goods by the level of their guild.
+// Store for guild members, with goods depending on the guild's level.
 class GuildStoreWidget : public WidgetWindow {
  public:
   Live<StorePanel> storePanel;

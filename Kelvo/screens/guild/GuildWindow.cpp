@@ -99,7 +99,7 @@ void GuildWindow::open() {
   GuildBasicWidget::AttendToGuild();
   InitTabs();
   for (Live<WidgetBase> page : std::initializer_list<Live<WidgetBase>>{create, list, info, manage, unionPage})
-    setActive(page, false);  // what was seen last would stay until the server answers
+    setActive(page, false);  // hides the previous page until the reply arrives
   auto appear = [self = Live(*this)] {
     if (self && self->isActive()) self->WidgetWindow::Show(true);
   };
@@ -121,7 +121,7 @@ void GuildWindow::open() {
     for (auto seen : {Guild_JoinConfirm, Guild_JoinDeny, Guild_Ban, Guild_Destroy}) notices->Remove(seen);
 }
 
-// --- its pages
+// --- pages
 
 void GuildWindow::showChild(Live<WidgetBase> page, Live<TabMenu> tab) {
   for (Live<WidgetBase> other : std::initializer_list<Live<WidgetBase>>{create, list, info, manage, unionPage})
@@ -131,7 +131,7 @@ void GuildWindow::showChild(Live<WidgetBase> page, Live<TabMenu> tab) {
   Invalidate();
 }
 
-// Whoever goes on to another page waits no more for an answer.
+// Removes the tab of the other guild, and ignores replies to open requests.
 void GuildWindow::forgetOther() {
   ++asked_;
   otherGuildId_ = 0;
@@ -200,7 +200,7 @@ void GuildWindow::showGuildManage(uint64_t guildId) {
   show(*this, guildId);
 }
 
-// They always ask: the guild may have spent its stones meanwhile.
+// Always requests the guild's data, since its stones may have been spent in the meantime.
 void GuildWindow::showBattlePage(ContentType content, Live<TabMenu> GuildInfoWindow::* tab, uint64_t guildId) {
   if (ContentsLockManager::isBattleClosed(content)) return;
   if (!isActive()) WindowManager::open(type(), false, {}, {});
@@ -264,7 +264,7 @@ void GuildWindow::DoInvalidate() {
   setActive(Tab_OtherInfo, seen.otherInfo);
   if (Tab_OtherInfo && seen.otherInfo) Tab_OtherInfo->setText(otherGuildName_);
   if (list && list->isActive()) list->Invalidate();
-  // He has just joined the guild that he looks at.
+  // The player has just joined the guild that is shown.
   if (ownId && otherGuildId_ == ownId && tabs_ && tabs_->selected() == Tab_OtherInfo) showGuild(ownId);
 }
 

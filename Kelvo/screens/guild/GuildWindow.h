@@ -15,20 +15,21 @@ class GuildUnionWindow;
 class TabMenu;
 class TabMenuGroup;
 
-// The window of guilds: the player's own, the one to which he has applied, or any other. An id of 0 is that of his own.
+// The guild window. Shows the player's own guild, the one he has applied to, or any other guild. Id 0 stands for his
+// own.
 class GuildWindow : public WidgetWindow {
  public:
-  using Param = Text;  // "raid" or "expdungeon": the page to which the tab of the own guild leads
+  using Param = Text;  // "raid" or "expdungeon": opens this page of the player's guild
 
-  // Base of the pages of the guild window.
+  // Base of the guild window's pages.
   class GuildWidget : public WidgetBase {
    public:
     static Live<GuildWindow> window() { return instance; }
-    static void coverWindow(WidgetBase& panel);  // for panels that lie over all of the window in which they are
+    static void coverWindow(WidgetBase& panel);  // makes the panel cover the whole guild window
   };
 
   static inline Live<GuildWindow> instance;
-  Live<GuildCreateWidget> create;  // over the list
+  Live<GuildCreateWidget> create;  // covers the list
   Live<GuildListWindow> list;
   Live<GuildInfoWindow> info;
   Live<GuildManagerWindow> manage;
@@ -38,24 +39,24 @@ class GuildWindow : public WidgetWindow {
          Tab_Manage, Tab_Union, Tab_OtherInfo)
   static void plain(Node& node);
 
-  static void Refresh(bool showList);  // if there is one; else only redraws it
+  static void Refresh(bool showList);  // shows the list, or only redraws the window; no-op if there is none
 
   void showList();
   void showCreate();
   void showUnion();
-  // The callback runs with the next guild that arrives, whichever that is; a later one takes its place.
+  // Calls onComplete when the next guild arrives, even if it is another one. A later call replaces the callback.
   void showGuild(uint64_t guildId, Callback<> onComplete = {});
   virtual void showGuildByName(const Text& guildName, Callback<> onComplete);
   void showGuildManage(uint64_t guildId);
 
-  // Pages that lead into battle. They open the window, unless the feature is locked.
+  // Show the page of a battle, and open the window if necessary. If the feature is locked, they only show a toast.
   virtual void showGuildRaid(uint64_t guildId);
   virtual void showGuildExpDungeon(uint64_t guildId);
   virtual void showGuildCastleBattle(uint64_t guildId);
   virtual void showGuildPvP(uint64_t guildId);
 
   void Show(bool show) override;
-  bool Close() override;  // one step back
+  bool Close() override;  // goes back to the previous page, if there is one
   void DoInvalidate() override;
   void onWake() override;
 
@@ -64,21 +65,21 @@ class GuildWindow : public WidgetWindow {
   void open();
   void showChild(Live<WidgetBase> page, Live<TabMenu> tab);
   void followTab();
-  bool followParam();  // false when there is none
+  bool followParam();  // opens the page named by Param; returns false if there is none
   void forgetOther();
   using Then = std::function<void(GuildWindow& self, uint64_t guildId)>;
   void ask(uint64_t guildId, const Text& guildName, Then then);
-  void OnGuildInfo(uint64_t guildId);  // once the store knows it
+  void OnGuildInfo(uint64_t guildId);  // called once DataStore has the guild
   void showBattlePage(ContentType content, Live<TabMenu> GuildInfoWindow::* tab, uint64_t guildId);
   void OnGuildInfoChanged(bool banned);
   void OnGuildMasterChanged();
 
   Ref<TabMenuGroup> tabs_;
-  uint64_t otherGuildId_ = 0;  // shown beside the own one; 0 for none
+  uint64_t otherGuildId_ = 0;  // another guild with its own tab; 0 if there is none
   Text otherGuildName_ = "";
   Callback<> onComplete_;
-  int asked_ = 0;                             // an answer to an earlier question comes too late
-  Subscription infoChanged_, masterChanged_;  // while it is shown
+  int asked_ = 0;                             // number of the latest request; replies to earlier ones are ignored
+  Subscription infoChanged_, masterChanged_;  // active while the window is shown
 };
 
 }  // namespace Kelvo

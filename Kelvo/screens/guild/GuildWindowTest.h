@@ -22,7 +22,7 @@ inline Ref<GuildMemberInfo> memberOf(uint64_t id, GuildSchema::MemberType rank, 
   return member;
 }
 
-// The window of guilds, with a server that does as it is told. The player is 7.
+// The guild window with scripted server replies. The player's id is 7.
 struct GuildWindowTest : ScreenTest {
   using MemberType = GuildSchema::MemberType;
   static constexpr uint64_t own = 1, other = 2;

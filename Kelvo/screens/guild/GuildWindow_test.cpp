@@ -25,7 +25,7 @@ namespace {
 using MemberType = GuildSchema::MemberType;
 constexpr auto potion = ItemType(9), banner = ItemType(20117), ember = ItemType(20190);
 
-TEST(GuildMemberSort, KnowsFiveOrders) {
+TEST(GuildMemberSort, SupportsFiveOrders) {
   using enum MemberType;
   int week = TimeUtil::getGameWeek();
   List<Ref<GuildMemberInfo>> members = {memberOf(1, Member, 50, "adam", 5), memberOf(2, Master, 10, "Zoe", 9),
@@ -43,7 +43,7 @@ TEST(GuildMemberSort, KnowsFiveOrders) {
   }
 }
 
-TEST(GuildDonation, TakesStacksTogether) {
+TEST(GuildDonation, CombinesStacksOfOneKind) {
   host::loadWorld("build/world", "data/shields.json");
   Inventory bag;
   for (auto [kind, amount] : {std::pair(banner, 5), {potion, 9}, {ember, 2}, {banner, 7}})
@@ -61,7 +61,7 @@ TEST(GuildDonation, TakesStacksTogether) {
   Data::use(nullptr);
 }
 
-TEST_F(GuildWindowTest, GoesBackStepByStep) {
+TEST_F(GuildWindowTest, ClosesOnePageAtATime) {
   auto& window = open();
   EXPECT_TRUE(window.list->isActive());
   window.showGuildByName("Guild 2", {});
@@ -84,7 +84,7 @@ TEST_F(GuildWindowTest, GoesBackStepByStep) {
   EXPECT_TRUE(window.Close());
 }
 
-TEST_F(GuildWindowTest, AsksForWhatItDoesntKnowAndBeforeBattles) {
+TEST_F(GuildWindowTest, RequestsUnknownGuildsAndRefreshesBeforeBattles) {
   joinAs(MemberType::Member);
   auto& window = open();
   ASSERT_TRUE(shows(window, own));
@@ -100,12 +100,12 @@ TEST_F(GuildWindowTest, AsksForWhatItDoesntKnowAndBeforeBattles) {
   window.showGuildRaid(0);
   EXPECT_EQ(sent<GuildGetBasicInfo>()->id, own);
 
-  // Others show nothing but their first page.
+  // Non-members see only the first page.
   window.showGuild(other);
   window.info->selectTab(window.info->Tab_Members);
   EXPECT_TRUE(window.info->IsSelectedTab(window.info->Tab_Basic));
 
-  // Who is sent away comes to the list.
+  // A banned player is returned to the list.
   window.showGuild(own);
   frame();
   tap(window.info->basic->Btn_Leave->node());
@@ -119,7 +119,7 @@ TEST_F(GuildWindowTest, AsksForWhatItDoesntKnowAndBeforeBattles) {
   EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "asks whether he wants to leave";
 }
 
-TEST_F(GuildWindowTest, AFailedPageComesAgain) {
+TEST_F(GuildWindowTest, RequestsAFailedPageAgain) {
   auto& list = *open().list;
   ASSERT_TRUE(wait([&] { return list.guildList.size() == 1; }));
   server.take<GuildGetList>();
@@ -138,7 +138,7 @@ TEST_F(GuildWindowTest, AFailedPageComesAgain) {
   EXPECT_TRUE(wait([&] { return list.guildList.size() == 2; }));
 }
 
-TEST_F(GuildWindowTest, GreetsOnceADayAndForgetsWhatWasRefused) {
+TEST_F(GuildWindowTest, AttendsOncePerDayAndAgainAfterAnError) {
   auto tie = joinAs(MemberType::Master);
   refuse<GuildAttendance>();
   auto& window = open();
@@ -181,7 +181,7 @@ struct GuildJourney : PlayTest {
   static MemberType rankOf(uint64_t id) { return DataStore::instance->GetGuildMemberType(id); }
 };
 
-TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
+TEST_F(GuildJourney, FoundsAGuildAndReplacesAnAbsentMaster) {
   enter();
   TestPlayer bea(*server, "Bea");
   auto ann = Session::teamId();
@@ -199,7 +199,7 @@ TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
   EXPECT_EQ(bea.client->ask(wish)->guildJoinState->memberType, MemberType::Member);
   EXPECT_TRUE(wait([] { return guild()->getMemberCount() == 2; }));
 
-  // From two stacks of the bag.
+  // The bag holds two stacks, and the donation takes from both.
   auto split = [=](Inventory& bag) {
     bag.findMaterial(banner)->num = 30;
     bag.stackables.add(make<MaterialSchema>(ann, banner, 20));
@@ -217,7 +217,7 @@ TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
   EXPECT_EQ(guild()->getMember(ann)->totalSkylight, 45);
   GuildWindow::instance->Close();
 
-  // Ann hands it over and is a member like others, until Bea has been away for long.
+  // Ann hands the guild over to Bea, and replaces her after Bea has been absent for 40 days.
   GuildMemberOrders::askToChangeRank(*guild()->getMember(bea.id), MemberType::Master, {});
   press("Btn_Yes");
   ASSERT_TRUE(wait([&] { return rankOf(bea.id) == MemberType::Master && rankOf(ann) == MemberType::Member; }));
@@ -229,7 +229,7 @@ TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
   Session::instance->guildJoinState()->joined -= fortyDays;
   DataStore::instance->forgetGuild(guild()->Id());
   GuildWindow::instance->showGuild(0);
-  ASSERT_TRUE(wait([] { return bool(guild()); })) << lastLines();  // its page comes with the answer
+  ASSERT_TRUE(wait([] { return bool(guild()); })) << lastLines();  // the page appears with the reply
   press("Tab_Members");
   press("Btn_Replace");
   press("Btn_Yes");

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Offers to use something that is better than what the character uses.
+// Offers to equip an item, pet or vehicle that is better than the current one.
 class AlertEquipItemPopup : public PopUpBase {
  public:
   Live<ItemIconWidget> itemIconWidget;
@@ -16,7 +16,7 @@ class AlertEquipItemPopup : public PopUpBase {
   const Ref<GetItemInfo>& Item() const { return item_; }
   void SetEquipItemPopUp(const Ref<GetItemInfo>& item);
   bool CheckIsSameSlot(const GetItemInfo& other) const;
-  bool IsBetterThanItem(const GetItemInfo& other) const;  // whether the other one is
+  bool IsBetterThanItem(const GetItemInfo& other) const;  // whether `other` is better than the offered one
   void OnEquipNow();
   void onWake() override;
 

@@ -24,7 +24,7 @@ struct BagJourney : PlayTest {
   static Inventory& bag() { return *team().inventory; }
   static ItemType typeOf(std::string_view name) { return parseEnum<ItemType>(name); }
 
-  // Both sides agree that there is room for so many things.
+  // Sets the number of free places in the bag, both on the client and on the server.
   void leaveRoom(int places) {
     int more = places - team().getEmptyInventoryCount();
     std::atomic done = false;
@@ -36,7 +36,7 @@ struct BagJourney : PlayTest {
     wait([&] { return done.load(); });
     team().team->maxInventory += more;
   }
-  // Finds it in the bag, wherever that is.
+  // Scrolls through the bag and taps the first matching entry.
   void tapThing(const std::function<bool(ItemIconWidget&)>& isIt) {
     auto& grid = *CharacterWindow::instance()->inventory->grid;
     for (int first = 0; first < 200; first += 5) {
@@ -50,7 +50,7 @@ struct BagJourney : PlayTest {
   }
 };
 
-TEST_F(BagJourney, BoxesFillTheBagAndTheRestWaits) {
+TEST_F(BagJourney, OpensBoxesIntoAFullBagAndFetchesTheRestLater) {
   enter();
   press("tabInventory");
   press("Tab_Use");
@@ -74,7 +74,7 @@ TEST_F(BagJourney, BoxesFillTheBagAndTheRestWaits) {
   EXPECT_TRUE(team().hasBelong(*moved));
 }
 
-TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
+TEST_F(BagJourney, IdentifiesEquipsAndUnequipsAnItem) {
   enter();
   press("tabInventory");
   auto boots = bag().items.getIf([](auto& item) { return item->unidentified() && item->data()->reqLvMin <= 1; });
@@ -104,7 +104,7 @@ TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
   EXPECT_EQ(known, 1) << "the server has it otherwise";
 }
 
-TEST_F(BagJourney, ShowsWhatTheHeroFindsMeanwhile) {
+TEST_F(BagJourney, UpdatesTheOpenBagWhenItemsArrive) {
   enter();
   press("tabInventory");
   press("Tab_Use");

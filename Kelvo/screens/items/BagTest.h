@@ -10,7 +10,7 @@
 
 namespace Kelvo {
 
-// A character with a bag, in the small world.
+// Fixture with a character and an empty bag, using the sample game data.
 struct BagTest : ScreenTest {
   BagTest() {
     host::loadWorld("build/world", "data/shields.json");

@@ -36,7 +36,7 @@ namespace {
 
 using Bag = BagTest;
 
-TEST_F(Bag, ListsFixedThingsFirstThenItemsThenStacks) {
+TEST_F(Bag, ListsPinnedEntriesThenItemsThenStacks) {
   addStack("HPPotion_01")->SetFixed(true);
   addStack("Meadow_Soup");
   addStack("Traveller_Box_01");
@@ -74,7 +74,7 @@ TEST_F(Bag, ListsFixedThingsFirstThenItemsThenStacks) {
   }
 }
 
-TEST_F(Bag, HasWholeLinesOfCells) {
+TEST_F(Bag, FillsTheLastRowWithEmptyCells) {
   BagList list;
   EXPECT_EQ(list.cellCount(20), 20);
   BagList::Items items = empty;
@@ -83,7 +83,7 @@ TEST_F(Bag, HasWholeLinesOfCells) {
   EXPECT_EQ(list.cellCount(20), 25);
 }
 
-TEST_F(Bag, BoxesThatStayClosedStayPicked) {
+TEST_F(Bag, UnopenedBoxesStaySelected) {
   auto& boxes = *WindowManager::open<CharacterWindow>()->inventory->openAllItemBoxWidget;
   boxes.Show();
   addStack("Traveller_Box_01", 3);
@@ -115,7 +115,7 @@ TEST_F(Bag, BoxesThatStayClosedStayPicked) {
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "openbox.inventoryfull"));
 }
 
-TEST_F(Bag, TheLastBoxOfAKindOffersNoOther) {
+TEST_F(Bag, OffersTheNextBoxOnlyWhileThereIsOne) {
   addStack("Traveller_Box_01", 2);
   server.on<OpenBox>([](const OpenBox& request) {
     auto reply = make<OpenBox::Result>();
@@ -152,7 +152,7 @@ TEST_F(Bag, TheLastBoxOfAKindOffersNoOther) {
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "rewardAllOpenCount.full"));
 }
 
-TEST_F(Bag, OnlyWhatFindsRoomComesIn) {
+TEST_F(Bag, MovesOnlyWaitingItemsThatFitIntoTheBag) {
   auto& panel = *WindowManager::open<CharacterWindow>()->tempInventoryWidget;
   addStack("HPPotion_01");
   fill();
@@ -178,7 +178,7 @@ TEST_F(Bag, OnlyWhatFindsRoomComesIn) {
 
 // --- details
 
-TEST_F(Bag, DetailsStayAsLongAsTheirThing) {
+TEST_F(Bag, DetailsCloseWhenTheItemIsGone) {
   auto& window = *WindowManager::open<CharacterWindow>();
   auto isOpen = [&] {
     Session::fireInventoryModified();
@@ -201,7 +201,7 @@ TEST_F(Bag, DetailsStayAsLongAsTheirThing) {
   EXPECT_TRUE(isOpen()) << "nobody owns it";
 }
 
-TEST_F(Bag, OnlyWhatIsOpenIsMarked) {
+TEST_F(Bag, HighlightsOnlyTheItemWithOpenDetails) {
   auto ring = addItem("Ring_01");
   auto& window = *WindowManager::open<CharacterWindow>();
   auto isMarked = [&] {
@@ -219,7 +219,7 @@ TEST_F(Bag, OnlyWhatIsOpenIsMarked) {
   EXPECT_FALSE(isMarked()) << "though the cell is empty now";
 }
 
-TEST_F(Bag, ATooltipLeavesOtherWindowsAlone) {
+TEST_F(Bag, TooltipDoesntAffectOtherWindows) {
   auto sword = addItem("Crusader_Weapon_01");
   auto potions = addStack("HPPotion_01");
   auto& window = *WindowManager::open<CharacterWindow>();
@@ -234,14 +234,14 @@ TEST_F(Bag, ATooltipLeavesOtherWindowsAlone) {
   EXPECT_EQ(DragHandler::pickedData, int(typeOf("HPPotion_01"))) << "it can still go on a shortcut";
 }
 
-TEST_F(Bag, TheLogOfEventsLeadsThere) {
+TEST_F(Bag, TouchingALogEntryOpensTheItemsDetails) {
   LocalGetItemLog got;
   got.item = addItem("Ring_01");
   SystemMsgBuilder::find(got.type())->touch(got);
   EXPECT_EQ(ItemDetailWindow::selectedBelong, got.item);
 }
 
-TEST_F(Bag, PartOfAStackIsSoldForMoney) {
+TEST_F(Bag, SellsPartOfAStack) {
   auto& window = *WindowManager::open<CharacterWindow>();
   auto leaves = addStack("Sunleaf", 5);
   window.showMaterialDetail(leaves);
@@ -253,9 +253,9 @@ TEST_F(Bag, PartOfAStackIsSoldForMoney) {
   EXPECT_TRUE(wait([&] { return leaves->num == 3; }));
 }
 
-// --- what comes in
+// --- new items
 
-TEST_F(Bag, OnlyWhatIsBetterTakesAPlace) {
+TEST_F(Bag, OffersOnlyBetterItemsThatCanBeUsed) {
   auto& offer = create("offer", &canvas.node()).add<AlertEquipItemPopup>();
   auto got = [&](const char* name, std::function<void(ItemSchema&)> change = {}) {
     auto item = addItem(name);
@@ -278,7 +278,7 @@ TEST_F(Bag, OnlyWhatIsBetterTakesAPlace) {
   EXPECT_FALSE(GetItemInfo(addStack("Sunleaf")).checkEquipNow());
 }
 
-TEST_F(Bag, EachPopUpPushesTheOthersOn) {
+TEST_F(Bag, NewPopUpsMoveTheOlderOnes) {
   auto& controller = *AssetLoader::Instance->LoadUI<GetItemPopupController>(ResourcePath("ui/getitempopupcontroller"),
                                                                             canvas.node(), false);
   auto shown = [&] { return controller.node().getBelow<GetItemPopUp>(false).size(); };
@@ -296,7 +296,7 @@ TEST_F(Bag, EachPopUpPushesTheOthersOn) {
   EXPECT_EQ(shown(), 0);
 }
 
-TEST_F(Bag, StepsOfASetFollowTheirGain) {
+TEST_F(Bag, SortsTheStepsOfASetBonusByAmount) {
   auto keys = [](bool ofGrade) {
     std::string all;
     for (auto& step : ItemSetBuffDescWidget::stepsOf(ofGrade)) all += format("{0} ", step->key);

@@ -52,7 +52,7 @@ void EquipPanelWidget::Set(const Ref<MonsterInfo>& who, int weddingRingType, boo
     slot->SetMonster(who, 0, allowCheckStat, onClick);
     auto tutorials = TutorialMgr::Instance;
     bool isTaught = tutorials && !tutorials->judgeTutorialPassed(TutorialInfoType::Info_08_1) &&
-                    (tutorials->isCurTutorial(TutorialInfoType::Info_08) ||  // the page before it
+                    (tutorials->isCurTutorial(TutorialInfoType::Info_08) ||  // the previous tutorial page
                      tutorials->isCurTutorial(TutorialInfoType::Info_08_1));
     if (isTaught && slot->slotType == ItemSlotType::Equip_Weapon && slot->item())
       tutorials->registerLinkAction(TutorialInfoType::Info_08_1, 1, Callback<>([slot] {

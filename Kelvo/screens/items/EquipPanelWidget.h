@@ -5,17 +5,17 @@ namespace Kelvo {
 
 class EquipSlotWidget : public ItemSlotWidget {};
 
-// Equipment of a character, slot by slot.
+// The equipment slots of a character.
 class EquipPanelWidget : public WidgetBase {
  public:
   List<Live<ItemSlotWidget>> slots = empty;
   Live<ItemSlotWidget> weddingRing;
-  Live<Button> autoEquip;  // hidden for other players
+  Live<Button> autoEquip;  // hidden if the panel shows another player
   FIELDS(slots, weddingRing, autoEquip)
   static void plain(Node& node);
 
   void Set(const Ref<MonsterInfo>& who, int weddingRingType, bool allowCheckStat, Callback<ItemSlotWidget&> onClick);
-  void OnAutoEquip();  // the best of the bag
+  void OnAutoEquip();  // equips the best items of the bag
   void DoInvalidate() override;
   void onWake() override;
 };

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// A potion of experience: how many there are, and what each gives.
+// An experience potion, with the number owned and the experience that each one gives.
 class ExpConsumePotion : public WidgetBase {
  public:
   Live<ItemIconWidget> icon;

@@ -11,9 +11,9 @@ namespace Kelvo {
 
 class ItemIconWidget;
 
-// Base of things that the player has got, for the pop-ups that tell of them.
+// Something that the player has received, for the pop-ups that announce it.
 struct IGetItemInfo : Object {
-  virtual bool checkEquipNow() const = 0;  // whether it is better than what the character uses, and can be used at once
+  virtual bool checkEquipNow() const = 0;  // whether it is better than the current one and can be equipped now
   virtual void setTo(Live<ItemIconWidget> icon, Live<Label> desc, bool nameonly) const = 0;
   virtual void equipNow() const = 0;
 };
@@ -25,20 +25,20 @@ struct GetItemInfo : IGetItemInfo {
   explicit GetItemInfo(Ref<VehicleSchema> got);
   ~GetItemInfo() override;
 
-  // One of them is there.
+  // Exactly one of these is set.
   Ref<ItemSchema> item;
   Ref<MaterialSchema> material;
   Ref<PetSchema> pet;
   Ref<VehicleSchema> vehicle;
-  Ref<TeamUniqueElementSchemaBase> feededTo;  // the pet or vehicle that ate the item
+  Ref<TeamUniqueElementSchemaBase> feededTo;  // the pet or vehicle to which the item was fed
 
   bool checkEquipNow() const override;
   void setTo(Live<ItemIconWidget> icon, Live<Label> desc, bool nameonly) const override;
-  void equipNow() const override;  // what still waits for room in the bag is refused
-  bool ExistCheck() const;         // whether the player still has it
+  void equipNow() const override;  // refuses an item that still waits for room in the bag
+  bool ExistCheck() const;         // whether the player still has it; always true for stacks
 };
 
-// Deed of the hero, with a picture of its own.
+// A message with a picture of its own, such as for a quest task.
 struct GetMessageInfo : IGetItemInfo {
   GetMessageInfo(TexturePath picture, Text message) : picture(std::move(picture)), text(std::move(message)) {}
   TexturePath picture;

@@ -23,7 +23,7 @@ RECORDS(GetItemPopUp, GetItemPopupController)
 
 static constexpr float width = 240, height = 44;
 
-// --- one of them
+// --- GetItemPopUp
 
 void GetItemPopUp::plain(Node& node) {
   using namespace PlainParts;
@@ -63,13 +63,13 @@ void GetItemPopUp::OnEquipNow() {
   if (item_) item_->equipNow();
 }
 
-// --- all of them
+// --- GetItemPopupController
 
-// Between its lines a finger finds what lies behind.
+// The gaps between the pop-ups let touches through.
 void GetItemPopupController::plain(Node& node) {
   constexpr int places = 4;
   PlainParts::standFree(node, {width, height});
-  auto& rect = Rect::of(node);  // above the stick; its lines move around its middle
+  auto& rect = Rect::of(node);  // above the joystick; the positions of the pop-ups are relative to the center
   rect.setAnchors({0, 0}, {0, 0});
   rect.setPivot({0.5f, 0.5f});
   rect.setAnchoredPos({look.gap + width / 2, 262});

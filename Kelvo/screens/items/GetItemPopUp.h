@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Tells of one thing that the player has got.
+// Announces one thing that the player has received.
 class GetItemPopUp : public PopUpBase {
  public:
   float closeDelay = 5;
@@ -18,27 +18,27 @@ class GetItemPopUp : public PopUpBase {
   void OnEquipNow();
 
   void onWake() override;
-  void onFrame() override;  // its time stands still while somebody speaks
+  void onFrame() override;  // the closing timer pauses while a dialog is playing
 
  private:
   Ref<IGetItemInfo> item_;
 };
 
-// The last few of them. Each new one pushes the others a place further, and the last place is where they fade.
+// Shows the latest pop-ups. Each new one moves the others one position further, and they fade out at the last position.
 class GetItemPopupController : public Component {
  public:
-  Live<GetItemPopUp> item;  // is copied for each
+  Live<GetItemPopUp> item;  // template of the pop-ups
   List<Live<Node>> savePos = empty;
   FIELDS(item, savePos)
   static void plain(Node& node);
 
-  void AddItem(const Ref<IGetItemInfo>& got, int stillWaiting);  // the more of them, the faster
+  void AddItem(const Ref<IGetItemInfo>& got, int stillWaiting);  // the pop-ups move faster if many are still waiting
   void onWake() override;
 
  private:
   struct GetItemPopupData {
     Live<GetItemPopUp> popup;
-    int index = 0;  // of its place
+    int index = 0;  // index in savePos
     bool fades = false;
   };
   void UpMovePopup(float duration);

@@ -47,7 +47,7 @@ void InventoryWidget::plain(Node& node) {
   addTab(bag.Tab_Etc, bag.tmp_tabCountEtc, "Tab_Craft");
   bag.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
   bag.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  bag.grid->sayWhenEmpty("", "");  // its free places do
+  bag.grid->sayWhenEmpty("", "");  // empty cells are shown instead of a text
   bag.fmtExpandInven = addPlain<Label>(node, "room");
   PlainParts::localize(*bag.fmtExpandInven, "inventory", "bag");
   bag.fmtExpandCraftInven = addPlain<Label>(node, "crafts");
@@ -56,7 +56,7 @@ void InventoryWidget::plain(Node& node) {
   bag.Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
   bag.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
   bag.sellWidget = addPlain<SellWidget>(node, "sale");
-  leaveOutPlain(node, {"tmp_gold"});  // it stands above the window
+  leaveOutPlain(node, {"tmp_gold"});  // the info bar above the window shows it
 }
 
 void InventoryWidget::onWake() {
@@ -86,7 +86,7 @@ void InventoryWidget::selectSlot(ItemSlotType slotType) {
   setGridPosFirst();
 }
 
-// --- what is listed
+// --- content
 
 int InventoryWidget::countOf(BagList::Tab tab, const TeamInfo& team) const {
   return BagList::CalcCount(tab, *team.inventory);
@@ -126,7 +126,7 @@ bool InventoryWidget::fillCell(int cell, ItemIconWidget& icon) {
   return true;
 }
 
-// --- what a tap does
+// --- input
 
 bool InventoryWidget::isSelling() const { return sellWidget && sellWidget->isActive(); }
 bool InventoryWidget::isOpenAllBox() const { return openAllItemBoxWidget && openAllItemBoxWidget->isActive(); }
@@ -172,7 +172,7 @@ void InventoryWidget::OnMaterialClicked(const Ref<MaterialSchema>& material) {
 
 void InventoryWidget::OnSell() {
   auto window = getParent<CharacterWindow>();
-  if (!sellWidget || !window) return;  // costumes have a sale of their own
+  if (!sellWidget || !window) return;  // costumes are sold elsewhere
   if (isSelling()) {
     sellWidget->Close();
     return;

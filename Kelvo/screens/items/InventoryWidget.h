@@ -6,7 +6,7 @@ namespace Kelvo {
 class OpenAllItemBox;
 class SellWidget;
 
-// The bag, with its tabs. A tap opens the details of a thing, or picks it while boxes are opened or things are sold.
+// The player's bag. A tap opens the details of an item, or selects it while the player sells items or opens boxes.
 class InventoryWidget : public BagPane {
  public:
   Live<Label> tmp_gold;
@@ -18,12 +18,12 @@ class InventoryWidget : public BagPane {
          fmtExpandInven, sellWidget, openAllItemBoxWidget)
   static void plain(Node& node);
 
-  void init();                             // whenever its window opens
-  void selectSlot(ItemSlotType slotType);  // for the highlight alone
+  void init();                             // call it whenever the window opens
+  void selectSlot(ItemSlotType slotType);  // only highlights the slot; the bag still lists all items
   Callback<ItemSlotType> onFilterChanged;
   bool isSelling() const;
   bool isOpenAllBox() const;
-  void OnSell();  // begins or ends picking what is to be sold
+  void OnSell();  // starts or ends selecting items for sale
   void OnItemClicked(const Ref<ItemSchema>& item) override;
   void OnMaterialClicked(const Ref<MaterialSchema>& material) override;
 

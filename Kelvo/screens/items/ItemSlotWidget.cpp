@@ -100,7 +100,7 @@ void ItemSlotWidget::SetInteractable(bool val) {
   setActive(locked, !val);
 }
 
-// What is worn over the others has their names.
+// Slots for costumes that only change the look have the names of the slots below them.
 static ItemSlotType placeOf(ItemSlotType type) {
   using namespace ItemSlotTypeUtil;
   return IsCostumeAppearanceSlotOnly(type) ? ItemSlotType(int(type) - FromMainToAppearance) : type;
@@ -124,7 +124,7 @@ void ItemSlotWidget::DoInvalidate() {
   icon_->SetAddIcon(ItemIconWidget::AddIcon::None);
   icon_->callback = whileAlive(*this, &ItemSlotWidget::OnClick);
   if (item_ && !allowCheckStat_) icon_->SetNotAllowCheckStat();
-  if (appearanceCopied) appearanceCopied->setIndex(node().childCount());  // over the icon
+  if (appearanceCopied) appearanceCopied->setIndex(node().childCount());  // in front of the icon
 }
 
 }  // namespace Kelvo

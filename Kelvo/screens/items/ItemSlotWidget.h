@@ -8,21 +8,21 @@ namespace Kelvo {
 class ItemIconWidget;
 class UIPoolingObjectHolder;
 
-// Slot of a character for one kind of equipment.
+// A character's slot for one kind of equipment.
 class ItemSlotWidget : public WidgetBase {
  public:
   ItemSlotType slotType{};
-  Live<Node> selected;          // while its item is open in the detail window
-  Live<Node> locked;            // nobody of this class uses the place
-  Live<Node> appearanceCopied;  // another costume is seen in place of this one
-  Live<Label> tmp_place;        // what belongs there, while it is empty
+  Live<Node> selected;          // shown while the details of its item are open
+  Live<Node> locked;            // shown if the character's class doesn't use the slot
+  Live<Node> appearanceCopied;  // shown if another costume replaces the look of this one
+  Live<Label> tmp_place;        // name of the slot, shown while it is empty
   Live<UIPoolingObjectHolder> poolingObjectHolder;
   FIELDS(slotType, selected, locked, appearanceCopied, tmp_place, poolingObjectHolder)
   static void plain(Node& node);
 
   Callback<ItemSlotWidget&> callback;
 
-  // Other players may keep to themselves what their things can do.
+  // `allowCheckStat` is false if another player hides the stats of his items.
   void SetMonster(const Ref<MonsterInfo>& who, int weddingRingType, bool allowCheckStat,
                   Callback<ItemSlotWidget&> onClick);
   void Set(const Ref<ItemSchema>& item, const RaceType& race, bool isHaveAppearanceItem);
@@ -43,9 +43,9 @@ class ItemSlotWidget : public WidgetBase {
   void onWake() override;
 
  private:
-  Live<ItemIconWidget> icon_;  // from the pool
+  Live<ItemIconWidget> icon_;  // taken from the pool
   Ref<ItemSchema> item_;
-  ItemType matType_{};  // a kind that nobody owns
+  ItemType matType_{};  // item type that is shown without an owned item
   RaceType raceType_;
   bool isHaveAppearanceItem_ = false, allowCheckStat_ = true;
 };

@@ -24,7 +24,7 @@ namespace Kelvo {
 RECORDS(ItemSplitWidget)
 
 void ItemSplitWidget::plain(Node& node) {
-  node.name = "HowManyWindow";  // with the look of one
+  node.name = "HowManyWindow";  // the name gives it the plain look of a window
   auto& window = *node.get<ItemSplitWidget>();
   CloseWindowBtn::addPlain(node);
   window.poolingObjectHolder = addIconHolder(node, "icon", look.icon);
@@ -33,9 +33,9 @@ void ItemSplitWidget::plain(Node& node) {
   window.tmp_ItemCount->side = TextSide::Right;
   window.countSlider = OptionSlider::addPlainCount(node, "count");
   auto& bar = window.countSlider->slider->node();
-  for (auto& caption : bar.getBelow<PlainLabel>(true)) destroyNow(caption->node());  // the title says it
+  for (auto& caption : bar.getBelow<PlainLabel>(true)) destroyNow(caption->node());  // the window already has a title
   window.numPad = addPlain<NumPad>(node, "numPad");
-  // The pad types for the bar, and its number stands there.
+  // The number of the pad replaces the input field of the slider.
   auto& input = window.countSlider->input->node();
   auto& number = window.numPad->num->node();
   number.setParent(input.parent().get(), false);
@@ -74,7 +74,8 @@ void ItemSplitWidget::Set(const Ref<MaterialSchema>& material, int defVal, int m
 void ItemSplitWidget::OnValChanged(int64_t val) {
   if (countSlider) {
     countSlider->setValue(val);
-    if (numPad) numPad->SetValue(countSlider->value());  // the slider is silent where it can't follow
+    // The slider may have clamped the value without raising an event.
+    if (numPad) numPad->SetValue(countSlider->value());
   }
   Invalidate();
 }

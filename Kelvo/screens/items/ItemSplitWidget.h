@@ -8,12 +8,12 @@ class NumPad;
 class OptionSlider;
 class UIPoolingObjectHolder;
 
-// Asks how many of a stack.
+// Asks how many items of a stack to use.
 class ItemSplitWidget : public WidgetWindow {
  public:
   using Confirm = Callback<const Ref<MaterialSchema>&, int>;
   Live<OptionSlider> countSlider;
-  Live<UIPoolingObjectHolder> poolingObjectHolder;  // of the icon
+  Live<UIPoolingObjectHolder> poolingObjectHolder;  // holds the icon
   Live<Button> Btn_Confirm;
   Live<Label> tmp_ItemCount, tmp_ItemDesc;
   Live<NumPad> numPad;

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// The badge on a tab of the bag: new items for one place, or how many there are in all.
+// The badge on a tab of the bag. Counts the new items for one slot, or all new items if the slot type is None.
 class ItemTabNotifierWidget : public LocalSavedNotifierCategoryWidget<ItemSchema> {
  public:
   FIELDS(base<NotifierWidget>(this), slotType)

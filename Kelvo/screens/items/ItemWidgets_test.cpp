@@ -42,7 +42,7 @@ struct ItemWidgets : UiTest {
   Ref<TeamInfo> team;
 };
 
-TEST_F(ItemWidgets, AScrollingGridReusesItsIcons) {
+TEST_F(ItemWidgets, ScrollingGridReusesItsIcons) {
   List<Ref<ItemSchema>> items = empty;
   for (uint64_t id = 1; id <= 150; ++id) items.add(sword())->Id = id;
   auto& grid = *addPlainCopy<ItemOptionGrid>(canvas.node()).grid;
@@ -59,7 +59,7 @@ TEST_F(ItemWidgets, AScrollingGridReusesItsIcons) {
   EXPECT_FALSE(shows(1));
 }
 
-TEST_F(ItemWidgets, OptionsShowBySlotOrInAList) {
+TEST_F(ItemWidgets, ShowsOptionsBySlotOrAsAList) {
   auto item = sword();
   item->optionSlotGrade = uint8_t(OptionSlotNum::Num3);
   item->option0 = 1;
@@ -87,7 +87,7 @@ TEST_F(ItemWidgets, OptionsShowBySlotOrInAList) {
   EXPECT_EQ(list.grid->Objs()[1]->get<ItemOptionElem>()->opt, 2);
 }
 
-TEST_F(ItemWidgets, AbilitiesFollowTheKindOfItem) {
+TEST_F(ItemWidgets, AbilitiesDependOnTheKindOfItem) {
   auto& widget = addPlainCopy<ItemAbilityWidget>(canvas.node());
   auto lines = [&](std::string_view name, int strengthen = 0, int flag = 0) {
     if (!widget.SetItem(5, typeOf(name), strengthen, 0, flag, crusader)) return std::string("nothing");
@@ -123,7 +123,7 @@ TEST_F(ItemWidgets, AbilitiesFollowTheKindOfItem) {
   EXPECT_EQ(elem.tmp_val->text(), "???");
 }
 
-TEST_F(ItemWidgets, ASplitStaysWithinTheStack) {
+TEST_F(ItemWidgets, SplitCountStaysWithinTheStack) {
   auto& window = addPlainCopy<ItemSplitWidget>(canvas.node());
   auto leaves = make<MaterialSchema>(7, typeOf("Sunleaf"), 9);
   struct {
@@ -144,7 +144,7 @@ TEST_F(ItemWidgets, ASplitStaysWithinTheStack) {
   }
 }
 
-TEST_F(ItemWidgets, ASlotShowsWhatIsWornThere) {
+TEST_F(ItemWidgets, SlotShowsTheEquippedItem) {
   auto& slot = addPlainCopy<ItemSlotWidget>(canvas.node());
   auto other = make<MonsterInfo>();
   other->teamId = 8;
@@ -168,7 +168,7 @@ TEST_F(ItemWidgets, ASlotShowsWhatIsWornThere) {
   EXPECT_TRUE(slot.locked->active());
 }
 
-TEST_F(ItemWidgets, RewardsShowWhatIsCertain) {
+TEST_F(ItemWidgets, RewardsShowOnlyFixedAmounts) {
   auto& widget = addPlainCopy<RewardWidget_Item>(canvas.node());
   auto shown = [&](RewardItemType type, int min, int max, bool noCount) {
     RewardItem item;
@@ -192,7 +192,7 @@ TEST_F(ItemWidgets, RewardsShowWhatIsCertain) {
   EXPECT_EQ(points.tmp_labelAmt->text(), "100");
 }
 
-TEST_F(ItemWidgets, ABadgeTellsWhoCanWearIt) {
+TEST_F(ItemWidgets, BadgeTellsWhetherThePlayerCanWearAnItem) {
   auto& badge = addPlainCopy<ItemAvailableClassesWidget>(canvas.node());
   auto says = [&](std::string_view name) {
     badge.Show(Data::GetItemData(typeOf(name)), false);

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// A tab of a plain bag, and how many things lie behind it.
+// Adds a tab, and a label for the number of its entries.
 inline std::pair<Live<TabMenu>, Live<Label>> addCountedTab(Node& node, const char* name, const char* text = nullptr) {
   auto& tab = addPlain<TabMenu>(node, name);
   if (text) tab.setText(text);

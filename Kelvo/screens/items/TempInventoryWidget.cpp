@@ -28,7 +28,7 @@ namespace Kelvo {
 
 RECORDS(TempInventoryButton, TempInventoryWidget)
 
-// --- the button
+// --- TempInventoryButton
 
 void TempInventoryButton::plain(Node& node) {
   using namespace PlainParts;
@@ -64,11 +64,11 @@ void TempInventoryButton::Show(Callback<> onClick) {
 
 void TempInventoryButton::Hide() { node().setActive(false); }
 
-// --- the panel
+// --- TempInventoryWidget
 
 void TempInventoryWidget::plain(Node& node) {
   PlainParts::addWords(node, "inventory", "waiting", look.small);
-  leaveOutPlain(node, {"Btn_Close"});  // its tab closes it
+  leaveOutPlain(node, {"Btn_Close"});  // the tab closes the panel
 }
 
 void TempInventoryWidget::onWake() {
@@ -86,7 +86,7 @@ void TempInventoryWidget::Show(bool show) {
 
 bool TempInventoryWidget::Close() {
   bool closed = WidgetBase::Close();
-  CharacterWindow::InvalidateWnd();  // its tab
+  CharacterWindow::InvalidateWnd();  // updates the tab
   return closed;
 }
 

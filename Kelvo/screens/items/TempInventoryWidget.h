@@ -6,11 +6,11 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// Button to what found no place in the bag, with the time for which it stays.
+// Button for the items that didn't fit into the bag, with the time until they expire.
 class TempInventoryButton : public Component {
  public:
   Live<Label> tmp_text;
-  Live<Node> alertEffect;  // in the last hour
+  Live<Node> alertEffect;  // shown in the last hour
   FIELDS(tmp_text, alertEffect)
   static void plain(Node& node);
 
@@ -22,7 +22,7 @@ class TempInventoryButton : public Component {
   Callback<> onClickCallback_;
 };
 
-// Things that found no place in the bag, the first to go in front.
+// The items that didn't fit into the bag. Those that expire first are at the front.
 class TempInventoryWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -30,7 +30,7 @@ class TempInventoryWidget : public WidgetBase {
   FIELDS(grid, Btn_Close, Btn_MoveAll)
   static void plain(Node& node);
 
-  // Each entry for which there would be room if it came alone; the server decides how many of them come.
+  // Returns every entry that would fit into the bag on its own. The server decides how many of them are moved.
   static List<uint64_t> getMoveableItems(const TeamInfo& team);
   void OnClickMoveAll();
 

@@ -2,8 +2,8 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 
-// Changes to the bag when the server agrees to what a character puts on or takes off. Both tell by how much the
-// character is stronger now.
+// Update the bag once the server has confirmed that items were equipped or unequipped. Both show how much stronger the
+// character is now.
 namespace Kelvo::WearItems {
 
 void onEquipped(const EquipItems& request);

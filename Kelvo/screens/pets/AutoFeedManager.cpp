@@ -17,9 +17,9 @@ namespace Kelvo {
 
 RECORDS(AutoFeedSetting)
 
-// --- what may be fed
+// --- items to feed
 
-// Only what is for lower levels than the one that the hero wears in its place.
+// Allows only equipment for a lower level than the worn item in the same slot.
 bool AutoFeedManager::IsItemToFeed(const ItemSchema& item, const AutoFeedSetting& setting) {
   auto team = Session::getTeamInfo();
   auto row = item.data();
@@ -38,7 +38,7 @@ List<Ref<ItemSchema>> AutoFeedManager::GetItemsToFeed(const List<Ref<ItemSchema>
   return found;
 }
 
-// --- who eats it
+// --- feeding
 
 template <class T>
 Ref<TeamUniqueElementSchemaBase> AutoFeedManager::GetFeedTo(uint64_t id) const {
@@ -55,7 +55,7 @@ Ref<TeamUniqueElementSchemaBase> AutoFeedManager::OnGetEquip(const Ref<ItemSchem
   if (!eater || !IsItemToFeed(*item, *setting_)) return nullptr;
   if (!isPet)
     Feed<VehicleTraits>(eater->Id, *item);
-  else if (!GetItemsToFeed(Session::getTeamInfo()->inventory->items, *setting_).isEmpty())  // it may lie beside the bag
+  else if (!GetItemsToFeed(Session::getTeamInfo()->inventory->items, *setting_).isEmpty())  // not if the bag was full
     Feed<PetTraits>(eater->Id, *item);
   return eater;
 }

@@ -7,21 +7,21 @@ struct TeamUniqueElementSchemaBase;
 
 namespace Kelvo {
 
-// Pet or vehicle that eats what the hero finds.
+// The pet or vehicle that is fed automatically, and the items that it may get.
 struct AutoFeedSetting : Record {
-  uint64_t petId = 0, vehicleId = 0;      // 0 for none; the pet comes first
-  bool strengthen = false, tier = false;  // whether good items may be fed, too
+  uint64_t petId = 0, vehicleId = 0;      // 0 if there is none; the pet has priority
+  bool strengthen = false, tier = false;  // whether strengthened items, and items with a tier, may be fed
   FIELDS(petId, vehicleId, strengthen, tier)
 };
 
-// Feeds the player's favourite with equipment that the hero finds while he fights by himself.
+// Feeds the selected pet or vehicle with equipment that the hero finds in automatic battle.
 class AutoFeedManager : public Module<AutoFeedManager> {
  public:
-  const Ref<AutoFeedSetting>& GetSetting() const { return setting_; }  // none while nothing is fed
+  const Ref<AutoFeedSetting>& GetSetting() const { return setting_; }  // null while automatic feeding is off
   void StartAutoFeed(Ref<AutoFeedSetting> setting) { setting_ = std::move(setting); }
   void StopAutoFeed() { setting_ = nullptr; }
 
-  // The pet or vehicle that eats it, or none.
+  // Feeds the item if the setting allows it. Returns the pet or vehicle that gets it, or null.
   Ref<TeamUniqueElementSchemaBase> OnGetEquip(const Ref<ItemSchema>& item);
 
   static bool IsItemToFeed(const ItemSchema& item, const AutoFeedSetting& setting);

@@ -102,7 +102,7 @@ void AutoFeedingOptionWidget::OnConfirm() {
   Close();
 }
 
-// --- the items in question
+// --- AutoFeedingConfirmWidget
 
 void AutoFeedingConfirmWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &AutoFeedingConfirmWidget::OnConfirm);
@@ -120,7 +120,7 @@ void AutoFeedingConfirmWidget::OnConfirm() {
   Close();
 }
 
-// --- how it looks, until somebody has drawn it
+// --- plain template
 
 void AutoFeedingOptionWidget::plain(Node& node) {
   using namespace PlainParts;

@@ -11,7 +11,7 @@ class VehicleBtn;
 
 using OnFeedingChosen = Callback<const Ref<AutoFeedSetting>&>;
 
-// Asks whether these items may be eaten.
+// Asks for confirmation before these items are fed.
 class AutoFeedingConfirmWidget : public WidgetBase {
  public:
   Live<SmartGrid> itemGrid;
@@ -27,15 +27,15 @@ class AutoFeedingConfirmWidget : public WidgetBase {
   OnFeedingChosen callback_;
 };
 
-// Lets the player pick the one that eats, and whether it gets good items, too.
+// Lets the player select a pet or vehicle to feed, and whether it may also get strengthened items.
 class AutoFeedingOptionWidget : public WidgetBase {
  public:
   Live<TabMenu> tab_pet, tab_vehicle;
   Live<PetBtn> pet;
   Live<VehicleBtn> vehicle;
   Live<Label> petName, vehicleName;
-  Live<TabMenu> tab_strengthen, tab_unidentified;  // the latter for items with a tier
-  Live<Node> petSelect, vehicleSelect;             // with the lists
+  Live<TabMenu> tab_strengthen, tab_unidentified;  // the second one is for items with a tier
+  Live<Node> petSelect, vehicleSelect;             // contain the lists to select from
   Live<SmartGrid> petGrid, vehicleGrid;
   Live<Node> expObj;
   Live<Slider> expGauge;

@@ -43,7 +43,7 @@ void AutoFeedingWidget::DoInvalidate() {
   if (vehicle && chosenVehicle) vehicle->Set(chosenVehicle);
 }
 
-// --- choosing
+// --- selection
 
 void AutoFeedingWidget::OnClicked(bool isPet) {
   if (!controlable) return;
@@ -68,9 +68,9 @@ void AutoFeedingWidget::OnApply(const Ref<AutoFeedSetting>& setting) {
   ClientSaveData::setAutoFeed(*setting);
 }
 
-// --- how it looks, until somebody has drawn it
+// --- plain template
 
-// Two plates, on which the one that eats appears.
+// Adds two tabs, one for a pet and one for a vehicle.
 void AutoFeedingWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 84;

@@ -10,22 +10,22 @@ class PetBtn;
 class TabMenu;
 class VehicleBtn;
 
-// Pet or vehicle that eats what the hero finds; a tap takes it back, or chooses another one.
+// Shows the pet or vehicle that is fed automatically. A tap removes it, or lets the player select another one.
 class AutoFeedingWidget : public WidgetBase {
  public:
   Live<TabMenu> tab_pet, tab_vehicle;
   Live<PetBtn> pet;
   Live<VehicleBtn> vehicle;
   Live<Node> autoFeedOptionPivot;
-  bool controlable = true;  // false only shows it
+  bool controlable = true;  // if false, taps do nothing
   FIELDS(tab_pet, tab_vehicle, pet, vehicle, autoFeedOptionPivot, controlable)
   static void plain(Node& node);
-  static void plainBadge(AutoFeedingWidget& widget, float side);  // only the one that eats
+  static void plainBadge(AutoFeedingWidget& widget, float side);  // shows only the selected pet or vehicle
 
   void Set(const Ref<AutoFeedSetting>& setting);
-  const Ref<AutoFeedSetting>& GetSetting() const { return setting_; }  // none when nobody eats
+  const Ref<AutoFeedSetting>& GetSetting() const { return setting_; }  // null if nothing is fed
   void ShowSelectWindow(bool isPet);
-  void ClearSelected();  // the device still remembers it
+  void ClearSelected();  // the setting stays stored on the device
   void OnApply(const Ref<AutoFeedSetting>& setting);
 
   void DoInvalidate() override;

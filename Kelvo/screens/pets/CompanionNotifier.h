@@ -3,7 +3,8 @@
 
 namespace Kelvo {
 
-// Whether the character has got any since he last opened their window. Later ones have greater ids.
+// Badge for pets or vehicles that the character has received since their window was last opened. Newer ones have
+// greater ids.
 template <class T>
 struct CompanionNotifier : Notifier {
   int check() override;

@@ -63,7 +63,7 @@ void CompanionWindow<T>::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// The chosen one may be gone, and a new link brings other records.
+// The selected one may no longer exist, and a reconnect creates new records.
 template <class T>
 void CompanionWindow<T>::DoInvalidate() {
   auto team = Session::getTeamInfo();
@@ -131,7 +131,7 @@ void CompanionWindow<T>::Select(const Owned& owned) {
   Invalidate();
 }
 
-// --- what its buttons do
+// --- actions
 
 template <class T>
 void CompanionWindow<T>::OnLockToggle() {

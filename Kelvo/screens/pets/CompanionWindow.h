@@ -8,28 +8,28 @@ namespace Kelvo {
 class SmartGrid;
 class TabMenu;
 
-// The player's pets or vehicles: a sorted list, and the chosen one as a model with all that can be done with it. A
-// panel for which some are picked takes the list over while it is shown.
+// Window of the player's pets or vehicles, with a sorted list, and the model, details and actions of the selected one.
+// While a panel for selecting several of them is shown, taps in the list go to that panel.
 template <class T>
 class CompanionWindow : public WidgetWindow {
  public:
   using Owned = Ref<typename T::Schema>;
   Live<SmartGrid> list;
   Live<Button> Btn_Summon, Btn_Sell, Btn_Combine;
-  Live<TabMenu> Tab_Lock;      // selected while it is locked
+  Live<TabMenu> Tab_Lock;      // selected while the pet or vehicle is locked
   Live<TabMenu> Tab_SortDesc;  // selected while the lowest grade comes first
   Live<typename T::DescPanel> desc;
   Live<typename T::SellWidget> sell;
   Live<typename T::CombineWidget> combineWidget;
   Live<ModelViewer> modelViewer;
 
-  // Whether one stands before the other. Of the same kind the older one comes first, whichever way the list is turned.
+  // Whether `a` is listed before `b`. Those of the same type are always sorted from old to new.
   static bool comesBefore(const typename T::Schema& a, const typename T::Schema& b, bool lowestFirst);
 
   const Owned& selected() const { return selected_; }
-  void Select(const Owned& owned);  // none for the equipped one, or else the first
+  void Select(const Owned& owned);  // null selects the equipped one, or else the first
   void InvalidateList();
-  void OnLockToggle();  // asks before it unlocks
+  void OnLockToggle();  // asks for confirmation before unlocking
   void OnCombine();
   void OnSummon();
   virtual void OnSell() = 0;
@@ -46,12 +46,12 @@ class CompanionWindow : public WidgetWindow {
   virtual void OnSort() { Invalidate(); }
   virtual void onClicked(const Owned& owned);
   virtual bool isMarked(const Owned& owned) const { return owned == selected_; }
-  virtual void processEndPeriodCheck();  // one that was there for a time has gone
+  virtual void processEndPeriodCheck();  // called when a temporary pet or vehicle has expired
 
  private:
   void onCombined();
   Owned selected_;
-  Live<Filter> filter_;  // the last panel for which some were picked; only a shown one counts
+  Live<Filter> filter_;  // the last opened panel for selecting several; ignored while it is hidden
 };
 
 }  // namespace Kelvo

@@ -3,14 +3,15 @@
 
 namespace Kelvo {
 
-// A panel beside a list of pets or vehicles, for which the player picks some. While it is shown, it gets the presses.
+// A panel for which the player selects pets or vehicles in the list beside it. While it is shown, it receives the taps
+// in that list.
 template <class Schema>
 struct ISelectedFilter {
   virtual ~ISelectedFilter() = default;
   virtual bool IsActive() const = 0;
   virtual bool IsSelected(const Ref<Schema>& owned) const = 0;
-  virtual void AddSelected(const Ref<Schema>& owned) = 0;  // or tells why not
-  virtual bool RemoveIfSelected() const = 0;               // what is picked leaves the list
+  virtual void AddSelected(const Ref<Schema>& owned) = 0;  // shows a toast if it can't be selected
+  virtual bool RemoveIfSelected() const = 0;               // whether selected ones disappear from the list
 };
 
 }  // namespace Kelvo

@@ -55,7 +55,7 @@ void MaterialAccumGrid::DoInvalidate() {
   if (listGrid) listGrid->Refresh(true);
 }
 
-// --- its cells
+// --- cells
 
 void MaterialAccumGrid::Show(ItemIconWidget& icon, const Ref<IBelongItem>& food) {
   if (auto item = food.as<ItemSchema>()) return icon.Set(item);
@@ -68,7 +68,7 @@ Ref<IBelongItem> MaterialAccumGrid::foodOf(const ItemIconWidget& icon) {
   return icon.item();
 }
 
-// Materials stand first.
+// Materials come first, then items.
 void MaterialAccumGrid::fill(int idx, ItemIconWidget& icon) {
   int itemIdx = idx - units_.size();
   if (itemIdx < 0) {

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Room for the abilities of a pet. Nothing fills them yet.
+// Labels for the abilities of a pet. Nothing fills them yet.
 class PetAbilityWidget : public Component {
  public:
   struct Ability : Component {

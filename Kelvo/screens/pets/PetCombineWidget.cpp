@@ -64,7 +64,7 @@ void CompanionCombineWidget<T>::Set(Callback<> combineResult) {
         grades.indexIf([&](auto& tab) { return tab->grade == selectedGrade_; }), grades);
   else
     SelectGrade(selectedGrade_);
-  if (auto parent = node().parent()) node().setIndex(parent->childCount() - 1);  // over all of the window
+  if (auto parent = node().parent()) node().setIndex(parent->childCount() - 1);  // covers the whole window
   Show(true);
 }
 
@@ -109,7 +109,7 @@ void CompanionCombineWidget<T>::DoInvalidate() {
   });
 }
 
-// --- what may be picked
+// --- selection
 
 template <class T>
 bool CompanionCombineWidget<T>::filter(const typename T::Schema& owned) const {
@@ -151,7 +151,7 @@ void CompanionCombineWidget<T>::onAutoSelect() {
 
 // --- combining
 
-// Those that are too few for another one stay picked.
+// Leftovers that aren't enough for another combination stay selected.
 template <class T>
 void CompanionCombineWidget<T>::onCombine() {
   if (ContentsLockManager::isClosed(T::combineLock)) return;
@@ -208,9 +208,9 @@ void CompanionCombineWidget<T>::DoRecombine() {
 template class CompanionCombineWidget<PetTraits>;
 template class CompanionCombineWidget<VehicleTraits>;
 
-// --- how they look, until somebody has drawn them
+// --- plain template
 
-// A page of its own over the window.
+// A separate page that covers the window.
 template <class T>
 static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   using namespace PlainParts;
@@ -236,7 +236,7 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   page.selectGrid = ItemSelectGrid::addList(node, "all");
   page.selecteds = addPlainGrid(node, "picked", Vector2::one * 80);
   page.selecteds->sayWhenEmpty("picking", "tap");
-  CloseWindowBtn::addPlain(node, "Btn_Back");  // the other one closes the window
+  CloseWindowBtn::addPlain(node, "Btn_Back");  // the shared close button closes the whole window
   page.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   page.btn_combine = addPlain<Button>(node, "Btn_MakeOne");
   leaveOutPlain(node, {"resultEffs", "resultEff", "rewardObj", "mailSent"});

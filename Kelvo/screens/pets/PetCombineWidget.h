@@ -9,7 +9,7 @@ namespace Kelvo {
 class TabMenuGroupWidget;
 class UILabel;
 
-// Makes one of several of a grade, which the server may have made a better one.
+// Combines several pets or vehicles of a grade into one, which may have a higher grade.
 template <class T>
 class CompanionCombineWidget : public WidgetBase,
                                public ItemSelectGrid::Handler<typename T::Schema>,
@@ -22,12 +22,12 @@ class CompanionCombineWidget : public WidgetBase,
   Live<Node> resultEff;
   Live<SmartGrid> selecteds;
   Live<ItemSelectGrid> selectGrid;
-  Live<Label> tmp_reqnum, tmp_selectgrade;  // how many it takes, and of which grade
+  Live<Label> tmp_reqnum, tmp_selectgrade;  // the required number and grade
   Live<Button> Btn_AutoSelect, btn_combine;
   Live<Node> rewardObj, mailSent;
   Live<UILabel> probDist;
 
-  void Set(Callback<> combineResult);  // opens it; the callback comes after each combine
+  void Set(Callback<> combineResult);  // opens the panel; the callback runs after each combination
   void SelectGrade(GradeType grade);
   void RemoveSelected(const Owned& owned);
   void onAutoSelect();
@@ -51,7 +51,7 @@ class CompanionCombineWidget : public WidgetBase,
   Ref<const CombineInfo> info() const { return T::combineInfo(selectedGrade_); }
   void onCombined(const typename T::Combine& request, typename T::Combine::Result& reply, const List<uint64_t>& rest);
 
-  GradeType selectedGrade_{};  // none until it is first opened
+  GradeType selectedGrade_{};  // None until the panel is first opened
   Callback<> combineResultCallback_;
   OpenRequest asked_;
 };

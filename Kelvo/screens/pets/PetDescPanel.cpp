@@ -94,7 +94,7 @@ void CompanionDescPanel<T>::change(uint64_t id) {
   });
 }
 
-// Who rides changes horses at once.
+// A riding hero changes to the new vehicle at once, or dismounts.
 void VehicleDescPanel::onChanged() {
   auto hero = MainUI::hero();
   auto team = Session::getTeamInfo();
@@ -102,7 +102,7 @@ void VehicleDescPanel::onChanged() {
     controls->rideVehicle(team->team->selectedVehicleId != 0);
 }
 
-// --- what else can be done with it
+// --- exchanging and locking
 
 template <class T>
 void CompanionDescPanel<T>::SetRebuyBtn() {
@@ -141,7 +141,7 @@ void CompanionDescPanel<T>::ReqLock(WidgetBase& asker, uint64_t id, bool isLocke
 template class CompanionDescPanel<PetTraits>;
 template class CompanionDescPanel<VehicleTraits>;
 
-// --- names of pets
+// --- PetDescPanel
 
 void PetDescPanel::onWake() {
   CompanionDescPanel::onWake();
@@ -157,7 +157,7 @@ void PetDescPanel::DoInvalidate() {
   CompanionDescPanel::DoInvalidate();
   auto team = Session::getTeamInfo();
   if (!owned() || !team) return;
-  // Also of one that is back, as long as nobody has taken what it found.
+  // isSearching() is also true for a pet that is back, until its finds have been collected.
   GUIHelper::SetInteractable(Btn_Equip,
                              Checkers{make<ButtonChecker>(!owned()->isSearching(), Toast::Key("equippet.searching"))});
   GUIHelper::setParamToLocalString(tmp_petrenameCount, {team->inventory->countMaterial(ItemType::Pet_Rename)});
@@ -203,7 +203,7 @@ void PetDescPanel::rename(uint64_t petId, const Text& name) {
   NetMsgExtension::RequestWithLock(request, *this, onRenamed);
 }
 
-// --- how they look, until somebody has drawn them
+// --- plain template
 
 template <class Panel>
 static void addParts(Node& node, Panel& panel) {
@@ -213,7 +213,7 @@ static void addParts(Node& node, Panel& panel) {
   panel.Btn_Unequip = addPlain<Button>(node, "Btn_LeaveHere");
   panel.Btn_Detail = addPlain<Button>(node, "Btn_Story");
   panel.Btn_Rebuy = addPlain<Button>(node, "Btn_Swap");
-  leaveOutPlain(node, {"Tab_lock", "Btn_close", "Btn_Close"});  // the window has a lock
+  leaveOutPlain(node, {"Tab_lock", "Btn_close", "Btn_Close"});  // the window has its own lock tab
 }
 
 void PetDescPanel::plain(Node& node) {

@@ -7,14 +7,14 @@ namespace Kelvo {
 class InputBoxWidget;
 class TabMenu;
 
-// Details of a pet or a vehicle, with all that its owner can do with it. It lies in the window of all of them.
+// Details and actions of a pet or vehicle, inside the CompanionWindow.
 template <class T>
 class CompanionDescPanel : public WidgetBase {
  public:
   using Owned = Ref<typename T::Schema>;
   Live<Button> Btn_Equip, Btn_Unequip, Btn_Rebuy;
-  Live<Button> Btn_Detail, Btn_Close;  // of the latter part
-  Live<TabMenu> Tab_lock;              // selected while it is locked
+  Live<Button> Btn_Detail, Btn_Close;  // open and close detailPanel
+  Live<TabMenu> Tab_lock;              // selected while the pet or vehicle is locked
   Live<Node> detailPanel;
   Live<typename T::DescWidget> desc;
 
@@ -23,7 +23,8 @@ class CompanionDescPanel : public WidgetBase {
   void OnUnequip() { change(0); }
   void OnRebuy();
   void OnLock();
-  // Marks the one that was asked for, whatever is selected by then, and redraws all windows.
+  // Locks or unlocks the one with this id, even if another one is selected when the reply arrives, and redraws all
+  // windows.
   static void ReqLock(WidgetBase& asker, uint64_t id, bool isLocked);
 
   void DoInvalidate() override;
@@ -31,7 +32,7 @@ class CompanionDescPanel : public WidgetBase {
 
  protected:
   const Owned& owned() const { return owned_; }
-  virtual void onChanged() {}  // another one, or none, goes with the hero
+  virtual void onChanged() {}  // called after equipping another one, or none
 
  private:
   void SetRebuyBtn();
@@ -42,7 +43,7 @@ class CompanionDescPanel : public WidgetBase {
 class PetDescPanel : public CompanionDescPanel<PetTraits> {
  public:
   Live<Button> Btn_rename;
-  Live<Label> tmp_petrenameCount;  // how often he can
+  Live<Label> tmp_petrenameCount;  // how many times the player can rename a pet
   Live<InputBoxWidget> nameChangeWidget;
   FIELDS(Btn_Equip, Btn_Unequip, Btn_rename, named("Btn_detail", Btn_Detail), Btn_Rebuy, Tab_lock,
          named("Btn_close", Btn_Close), tmp_petrenameCount, desc, detailPanel, nameChangeWidget)

@@ -74,7 +74,7 @@ Live<PetVehicleWidget> CompanionDescWidget::GetPetVehicleWidget() {
   return itemlist_.add(copy(sample, sample.parent().get()).get<PetVehicleWidget>());
 }
 
-// --- pets
+// --- PetDescWidget
 
 void PetDescWidget::Set(const Ref<PetSchema>& pet) {
   pet_ = pet;
@@ -99,7 +99,7 @@ void PetDescWidget::DoInvalidate() {
   SetStats(*pet_, Data::row<PetAbilityTable>(pet_->type), "pet");
 }
 
-// --- vehicles
+// --- VehicleDescWidget
 
 void VehicleDescWidget::Set(const Ref<VehicleSchema>& vehicle) {
   vehicle_ = vehicle;
@@ -122,7 +122,7 @@ void VehicleDescWidget::DoInvalidate() {
   SetStats(*vehicle_, Data::row<VehicleAbilityTable>(type), "vehicle");
 }
 
-// --- how they look, until somebody has drawn them
+// --- plain template
 
 void PetVehicleWidget::plain(Node& node) {
   PlainParts::standFree(node, {look.column, 24});
@@ -143,7 +143,7 @@ static Label& addLine(Node& column, const char* name, float letters, const Colou
   return label;
 }
 
-// Its picture at the left, and beside it who it is.
+// Adds the icon on the left, and the grade, name and status beside it.
 void CompanionDescWidget::addHead(Node& node, CompanionDescWidget& widget) {
   auto& column = node.add<LineLayout>();
   column.setSpacing(look.gap / 2);

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class ItemGradeWidget;
 
-// Ability that a pet or vehicle gives its owner.
+// A line with an ability that a pet or vehicle gives its owner.
 class PetVehicleWidget : public Component {
  public:
   Live<Label> tmp_typetxt, tmp_val;
@@ -18,14 +18,14 @@ class PetVehicleWidget : public Component {
   static void plain(Node& node);
 };
 
-// Description of one pet or vehicle. A template may lack any of the parts.
+// Description of a pet or vehicle. All parts of the template are optional.
 class CompanionDescWidget : public WidgetBase {
  public:
-  Live<Node> statusTitle, statusLine, statusItems;  // around the abilities
+  Live<Node> statusTitle, statusLine, statusItems;  // shown if there are abilities
   Live<Image> icon;
   Live<Label> tmp_name, tmp_status, tmp_desc, tmp_history, tmp_maxLevel;
   Live<ItemGradeWidget> grade;
-  Live<PetVehicleWidget> petVeicleWidget;  // the template of the abilities
+  Live<PetVehicleWidget> petVeicleWidget;  // template for the lines of abilities
 
  protected:
   template <class Row>
@@ -35,7 +35,7 @@ class CompanionDescWidget : public WidgetBase {
   static void addAbilities(Node& node, CompanionDescWidget& widget);
 
  private:
-  Live<PetVehicleWidget> GetPetVehicleWidget();  // one that is free
+  Live<PetVehicleWidget> GetPetVehicleWidget();  // returns an unused line, or creates one
   List<Live<PetVehicleWidget>> itemlist_ = empty;
 };
 
@@ -47,12 +47,12 @@ class PetDescWidget : public CompanionDescWidget {
   static void plain(Node& node);
 
   void Set(const Ref<PetSchema>& pet);
-  void Set(const PetData& row);  // one that nobody owns
+  void Set(const PetData& row);  // a type of pet that the player doesn't own
   void DoInvalidate() override;
 
  private:
   Ref<PetSchema> pet_;
-  Ref<MonsterInfo> monster_;  // as it fights
+  Ref<MonsterInfo> monster_;  // the pet as a unit in battle
 };
 
 class VehicleDescWidget : public CompanionDescWidget {

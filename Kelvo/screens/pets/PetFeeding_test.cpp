@@ -37,7 +37,7 @@ struct Feeding : Stable {
   Ref<AutoFeedSetting> setting = make<AutoFeedSetting>();
 };
 
-TEST_F(Feeding, OnlyWhatTheRulesAllowIsEaten) {
+TEST_F(Feeding, FeedsOnlyItemsThatTheSettingAllows) {
   const struct {
     const char* name;
     bool isEaten;
@@ -45,9 +45,9 @@ TEST_F(Feeding, OnlyWhatTheRulesAllowIsEaten) {
     bool strengthen = false, tier = false;
   } cases[] = {
       {"Crusader_Weapon_01", true, {}},
-      {"Crusader_Weapon_02", false, {}},  // as good as the one in the hand
+      {"Crusader_Weapon_02", false, {}},  // same level as the worn sword
       {"Crusader_Weapon_03", false, {}},
-      {"Ring_01", false, {}},  // he wears none
+      {"Ring_01", false, {}},  // no ring is worn
       {"Crusader_Weapon_01", false, [](auto& item) { item.SetFlag(ItemFlag::Locked); }},
       {"Crusader_Weapon_01", false, [](auto& item) { item.SetFlag(ItemFlag::Unidentified); }, true, true},
       {"Crusader_Weapon_01", false, [](auto& item) { item.strengthen = 1; }, false, true},
@@ -62,7 +62,7 @@ TEST_F(Feeding, OnlyWhatTheRulesAllowIsEaten) {
   }
 }
 
-TEST_F(Feeding, AKillFeedsTheFavourite) {
+TEST_F(Feeding, FeedsTheSelectedPetAfterAKill) {
   server.on<LevelUpPet>([](auto& request) {
     auto reply = make<LevelUpPet::Result>();
     reply->pet = make<PetSchema>(request.petId, 7, "wolfcub");
@@ -86,7 +86,7 @@ TEST_F(Feeding, AKillFeedsTheFavourite) {
   kill(find("Ring_01"));
   EXPECT_EQ(bag.items.size(), 1) << "a ring stays";
 
-  auto beside = find("Crusader_Weapon_01");  // the bag was full
+  auto beside = find("Crusader_Weapon_01");  // not in the bag, as if that were full
   EXPECT_EQ(manager.OnGetEquip(beside), cub);
   setting->petId = 99;
   setting->vehicleId = 21;
@@ -99,7 +99,7 @@ TEST_F(Feeding, AKillFeedsTheFavourite) {
   EXPECT_FALSE(manager.GetSetting() || manager.OnGetEquip(beside));
 }
 
-TEST_F(Feeding, WhoIsTakenBackIsntHandedOn) {
+TEST_F(Feeding, RemovingThePetKeepsTheStoredSetting) {
   addPet(11);
   auto holder = make<Node>("");
   auto& widget = *copy(addPlain<AutoFeedingWidget>(*holder, "feeding").node(), &canvas.node()).get<AutoFeedingWidget>();
@@ -114,7 +114,7 @@ TEST_F(Feeding, WhoIsTakenBackIsntHandedOn) {
   EXPECT_EQ(ClientSaveData::AutoFeed()->petId, 11u) << "for the next time";
 }
 
-TEST_F(Feeding, ThePickerNamesOneAtMost) {
+TEST_F(Feeding, SelectsAtMostOnePetOrVehicle) {
   addPet(11);
   addVehicle(21);
   auto& picker = Stable::ScreenTest::open<AutoFeedingOptionWidget>("ui/windows/AutoFeedingOptionWidget");
@@ -142,7 +142,7 @@ TEST_F(Feeding, ThePickerNamesOneAtMost) {
   EXPECT_TRUE(picker.pet->node().active());
 }
 
-// --- the panels that nobody opens yet
+// --- feeding panels, which nothing opens yet
 
 struct Meal : Stable {
   template <class Panel>
@@ -162,8 +162,8 @@ struct Meal : Stable {
   }
 };
 
-TEST_F(Meal, TheGaugeShowsHowFarItWouldCome) {
-  auto cub = addPet(11);  // its first levels take 40 and 80
+TEST_F(Meal, GaugeShowsTheLevelAfterFeeding) {
+  auto cub = addPet(11);  // its first two levels take 40 and 80 experience
   addStack("Pet_Biscuit", 3);
   addItem("Ring_01");
   auto& panel = add<PetLevelUpWidget>();
@@ -196,7 +196,7 @@ TEST_F(Meal, TheGaugeShowsHowFarItWouldCome) {
   EXPECT_EQ(levels(panel), "30-30 MAX");
 }
 
-TEST_F(Meal, TheRulesChooseUntilItIsGrown) {
+TEST_F(Meal, SelectsFoodByRulesUntilTheMaximumLevel) {
   ClientSaveData::HeroDependency::Set(7, "ItemFilterOptionWidget", "Consumable/Exp_1;\n", "VehicleLevelUp");
   auto pony = addVehicle(21);
   addStack("PetExp_1", 6);
@@ -214,7 +214,7 @@ TEST_F(Meal, TheRulesChooseUntilItIsGrown) {
   EXPECT_TRUE(panel.selectGrid->isMaxExp);
 }
 
-TEST_F(Meal, ARefusedPageStaysChosen) {
+TEST_F(Meal, FoodOfARefusedRequestStaysSelected) {
   auto cub = addPet(11);
   auto& bag = *team->inventory;
   for (int i = 0; i < 40; ++i) addItem("Ring_01");
@@ -258,7 +258,7 @@ TEST_F(Meal, ARefusedPageStaysChosen) {
   EXPECT_EQ(bag.countMaterial(biscuit), 2);
 }
 
-TEST_F(Meal, WhatIsServedIsForThatPetAlone) {
+TEST_F(Meal, SelectingAnotherPetDoesntChangeWhichOneIsFed) {
   auto cub = addPet(11), other = addPet(12);
   for (int i = 0; i < 25; ++i) addItem("Ring_01");
   server.on<LevelUpPet>([](auto& request) {

@@ -31,7 +31,7 @@ namespace {
 struct PetJourney : PlayTest {
   PetJourney() : PlayTest({.fullBags = true}) {}
   static TeamInfo& team() { return *Session::getTeamInfo(); }
-  // Does it on both sides.
+  // Applies the change both on the server and on the client.
   void onBoth(std::function<void(TeamInfo&)> change) {
     std::atomic done = false;
     server->loop.post([&] {
@@ -43,7 +43,7 @@ struct PetJourney : PlayTest {
   }
 };
 
-TEST_F(PetJourney, APetIsCalledNamedAndSentOut) {
+TEST_F(PetJourney, SummonsNamesAndSendsOutAPet) {
   enter();
   press("tabMainMenu");
   press("Btn_Pet");
@@ -79,8 +79,8 @@ TEST_F(PetJourney, APetIsCalledNamedAndSentOut) {
   EXPECT_TRUE(seen("found"));
 }
 
-// Whatever takes pets would also take what this one brings home. The client doesn't offer it, and the server refuses.
-TEST_F(PetJourney, WhoIsOutIsNeverUsedUp) {
+// The finds of a searching pet would be lost with it, so the client doesn't offer to use it up, and the server refuses.
+TEST_F(PetJourney, SearchingPetCantBeUsedUp) {
   constexpr int out = 100;
   enter();
   onBoth([](TeamInfo& team) {
@@ -127,7 +127,7 @@ TEST_F(PetJourney, WhoIsOutIsNeverUsedUp) {
   EXPECT_GT(team().getPoint(RewardType::Gold), gold);
 }
 
-TEST_F(PetJourney, WhoRidesChangesHorses) {
+TEST_F(PetJourney, RidingHeroChangesVehiclesAtOnce) {
   enter();
   onBoth([](TeamInfo& team) {
     for (auto& [id, type] : {std::pair(21, "pony"), {22, "stag"}})
@@ -144,7 +144,7 @@ TEST_F(PetJourney, WhoRidesChangesHorses) {
   press("Btn_LeaveHere");
   EXPECT_TRUE(wait([] { return !hero()->isRiding(); })) << lastLines();
   EXPECT_EQ(team().team->selectedVehicleId, 0);
-  team().team->selectedVehicleId = 23;  // one that he has no more
+  team().team->selectedVehicleId = 23;  // a vehicle that he no longer has
   MainUI::heroControlWidget()->rideVehicle(true);
   EXPECT_FALSE(MainUI::heroControlWidget()->vehicle->selected());
 
@@ -153,7 +153,7 @@ TEST_F(PetJourney, WhoRidesChangesHorses) {
   EXPECT_TRUE(seen("VehicleWindow") && !seen("Btn_SellThese")) << "the key closes the sale alone";
 }
 
-TEST_F(PetJourney, SpareOnesBecomeABetterOneOrGold) {
+TEST_F(PetJourney, CombinesAndSellsSparePets) {
   enter();
   onBoth([](TeamInfo& team) {
     for (int i = 0; i < 10; ++i) team.addPet(make<PetSchema>(100 + i, team.Id(), "wolfcub"));
@@ -171,13 +171,13 @@ TEST_F(PetJourney, SpareOnesBecomeABetterOneOrGold) {
   auto gold = team().getPoint(RewardType::Gold);
   press("Btn_Sell");
   press("LowestFirst");
-  press("list/Item_01");  // the first one goes with him
+  press("list/Item_01");  // the first one is equipped
   press("Btn_SellThese");
   ASSERT_TRUE(wait([] { return team().petList.size() == 3; })) << lastLines();
   EXPECT_TRUE(wait([&] { return team().getPoint(RewardType::Gold) > gold; })) << lastLines();
 }
 
-TEST_F(PetJourney, APetEatsWhatIsFoundInAFight) {
+TEST_F(PetJourney, FeedsAPetWithItemsFoundInBattle) {
   enter();
   onBoth([](TeamInfo& team) {
     team.addPet(make<PetSchema>(11, team.Id(), "wolfcub"));

@@ -67,7 +67,7 @@ template <class T>
 void CompanionLevelUpWidget<T>::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!eater_ || !team) return;
-  if (auto known = T::find(*team, eater_->Id)) eater_ = known;  // a new link brings other records
+  if (auto known = T::find(*team, eater_->Id)) eater_ = known;  // a reconnect creates new records
   startExp_ = shownExp_;
   glidingFor_ = 0;
   if (icon) {
@@ -78,7 +78,7 @@ void CompanionLevelUpWidget<T>::DoInvalidate() {
   InvalidateList();
 }
 
-// --- what is there, and what is chosen of it
+// --- selecting food
 
 template <class T>
 void CompanionLevelUpWidget<T>::SetSelectItemList() {
@@ -169,7 +169,7 @@ void CompanionLevelUpWidget<T>::OnClickBtn_Reset() {
   Invalidate();
 }
 
-// --- the gauge
+// --- gauge
 
 template <class T>
 void CompanionLevelUpWidget<T>::onFrame() {
@@ -204,14 +204,14 @@ void CompanionLevelUpWidget<T>::showExp(int64_t total) {
   GUIHelper::SetExp(T::levelTable, growth.grade(), total, tmp_expLabel, expSliderAdded);
 }
 
-// --- the meal
+// --- feeding
 
 template <class T>
 struct CompanionLevelUpWidget<T>::Meal : Object {
   ItemMaterialList food;
   uint64_t eaterId = 0;
   int levelBefore = 0;
-  Owned fed;  // the last record that came
+  Owned fed;  // the record from the last reply
 };
 
 template <class T>
@@ -230,7 +230,8 @@ void CompanionLevelUpWidget<T>::OnClickBtn_Ok() {
   feed(meal, 0);
 }
 
-// As much as a request may hold. It leaves the choice with its own reply, so that a meal which broke off can go on.
+// Sends as much food as fits into one request. It leaves the selection when the reply arrives, so that an interrupted
+// feeding can be continued.
 template <class T>
 void CompanionLevelUpWidget<T>::feed(const Ref<Meal>& meal, int firstIndex) {
   auto request = make<typename T::LevelUp>();
@@ -281,7 +282,7 @@ void CompanionLevelUpWidget<T>::finish(const Meal& meal) {
 template class CompanionLevelUpWidget<PetTraits>;
 template class CompanionLevelUpWidget<VehicleTraits>;
 
-// --- how they look, until somebody has drawn them
+// --- plain template
 
 template <class T>
 static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {

@@ -7,23 +7,23 @@ namespace Kelvo {
 
 class ItemFilterOptionWidget;
 
-// Feeds a pet or vehicle with what the player chooses in the bag, and shows before how far that brings it.
+// Feeds a pet or vehicle with selected items of the bag, and shows in advance which level it will reach.
 template <class T>
 class CompanionLevelUpWidget : public WidgetBase, public MaterialAccumGrid::Handler {
  public:
   using Owned = Ref<typename T::Schema>;
   using Food = MaterialAccumGrid::Food;
   Live<typename T::Button> icon;
-  Live<Slider> expSlider, expSliderAdded;                     // as it is now, and with the choice
-  Live<Label> tmp_expLabel, tmp_levelBefore, tmp_levelAfter;  // the first and the last one with the choice
+  Live<Slider> expSlider, expSliderAdded;                     // current experience, and with the selected food
+  Live<Label> tmp_expLabel, tmp_levelBefore, tmp_levelAfter;  // the first and the last one include the selected food
   Live<MaterialAccumGrid> selectGrid;
   Live<SmartGrid> selectedGrid;
   Live<Button> btn_Ok, btn_Reset;
   Live<Node> levelUpEff, expUpEff;
-  Live<ItemFilterOptionWidget> filterWidget;  // chooses by the player's rules
+  Live<ItemFilterOptionWidget> filterWidget;  // selects food by the player's rules
 
-  void Set(const Owned& eater);               // opens it, or closes it for none
-  int AccumExp() const { return accumExp_; }  // of the choice
+  void Set(const Owned& eater);               // opens the panel; null closes it
+  int AccumExp() const { return accumExp_; }  // experience that the selected food gives
   void onClickAutoAllExp();
   void OnClickBtn_Reset();
   void OnClickBtn_Ok();
@@ -33,14 +33,14 @@ class CompanionLevelUpWidget : public WidgetBase, public MaterialAccumGrid::Hand
 
   void DoInvalidate() override;
   void onWake() override;
-  void onFrame() override;  // the gauge glides to where it should be
+  void onFrame() override;  // animates the gauge
 
  private:
   struct Meal;
   void SetSelectItemList();
   void InvalidateList();
   void OnTakenBack(const Ref<IBelongItem>& food);
-  bool CalcAccumExp(const Food& chosen);  // whether it can still grow
+  bool CalcAccumExp(const Food& chosen);  // returns false once the maximum level is reached
   void showExp(int64_t total);
   void EffExpSliderFinish();
   void feed(const Ref<Meal>& meal, int firstIndex);
@@ -52,7 +52,7 @@ class CompanionLevelUpWidget : public WidgetBase, public MaterialAccumGrid::Hand
   OpenRequest asked_;
   int64_t shownExp_ = 0, startExp_ = 0;
   int shownLevel_ = 0;
-  float glidingFor_ = -1;  // seconds; below 0 when the gauge stands
+  float glidingFor_ = -1;  // seconds since the gauge began to move; negative while it stands still
 };
 
 class PetLevelUpWidget : public CompanionLevelUpWidget<PetTraits> {

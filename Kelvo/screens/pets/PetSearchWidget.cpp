@@ -59,7 +59,7 @@ void PetSearchWidget::DoInvalidate() {
       button.SetSelected(false);
       button.callback = whileAlive(self, &PetSearchWidget::RemoveSelected);
     });
-  GUIHelper::setInt(tmp_price, 0);  // it is free
+  GUIHelper::setInt(tmp_price, 0);  // searches are free
   for (auto& button : {Btn_Search, Btn_Clear}) GUIHelper::SetInteractable(button, !selecteds_.isEmpty());
 }
 
@@ -68,7 +68,7 @@ void PetSearchWidget::redraw() {
   WindowManager::Invalidate();
 }
 
-// By its id, since a new link brings other records.
+// Compares ids, since a reconnect creates new records.
 bool PetSearchWidget::IsSelected(const Ref<PetSchema>& pet) const {
   return selecteds_.any([&](auto& picked) { return picked->Id == pet->Id; });
 }
@@ -109,7 +109,7 @@ void PetSearchWidget::onSent(const SendSearchPet::Result& reply) {
   Close();
 }
 
-// --- what they bring
+// --- PetSearchResultWidget
 
 void PetSearchResultWidget::plain(Node& node) {
   auto& panel = *node.get<PetSearchResultWidget>();
@@ -132,7 +132,7 @@ void PetSearchResultWidget::onWake() {
 
 void PetSearchResultWidget::Set(const Ref<RewardInfo>& reward, const Ref<PetSchema>& pet) {
   Show(true);
-  node().setIndex(node().parent()->childCount() - 1);  // in front of its neighbours
+  node().setIndex(node().parent()->childCount() - 1);  // in front of its siblings
   int64_t coins = reward->points ? reward->points->Gold() : 0;
   setActive(goldReward, coins > 0);
   GUIHelper::setFormat(gold, {WithComma::Convert(coins)});

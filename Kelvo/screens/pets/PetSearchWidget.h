@@ -8,7 +8,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Sends the pets that are picked in the list beside it to look for something.
+// Sends the pets that are selected in the list beside it on a search for items.
 class PetSearchWidget : public WidgetWindow, public ISelectedFilter<PetSchema> {
  public:
   Live<Button> Btn_Clear, Btn_Search;
@@ -34,17 +34,17 @@ class PetSearchWidget : public WidgetWindow, public ISelectedFilter<PetSchema> {
  private:
   void redraw();
   void onSent(const SendSearchPet::Result& reply);
-  List<Ref<PetSchema>> selecteds_ = empty;  // in the order in which they were picked
+  List<Ref<PetSchema>> selecteds_ = empty;  // in the order of selection
   OpenRequest asked_;
 };
 
-// Finds of a pet that was sent out. A press closes it.
+// Shows what a pet has found on its search. A tap closes it.
 class PetSearchResultWidget : public WidgetWindow {
  public:
   Live<Node> goldReward;
   Live<Label> gold;
   Live<SmartGrid> itemGrid;
-  Live<Node> empty, success;  // by whether there is any item
+  Live<Node> empty, success;  // shown if there are no items, or some
   Live<Image> imgPetIcon;
   FIELDS(base<WidgetWindow>(this), goldReward, gold, itemGrid, empty, success, imgPetIcon)
   static void plain(Node& node);

@@ -83,9 +83,9 @@ void CompanionSellWidget<T>::redraw() {
   WindowManager::Invalidate();
 }
 
-// --- what is picked
+// --- selection
 
-// By id, since a new link brings other records.
+// Compares ids, since a reconnect creates new records.
 template <class Schema>
 static bool holds(const List<Ref<Schema>>& picked, const Ref<Schema>& owned) {
   return picked.any([&](auto& one) { return one->Id == owned->Id; });
@@ -130,7 +130,7 @@ void CompanionSellWidget<T>::onClickAutoSell() {
   redraw();
 }
 
-// --- the sale
+// --- selling
 
 template <class T>
 void CompanionSellWidget<T>::OnSell() {
@@ -153,7 +153,7 @@ int CompanionSellWidget<T>::Pack(const List<uint64_t>& ids, List<uint64_t>& page
 
 template <class T>
 struct CompanionSellWidget<T>::Sale : Object {
-  List<uint64_t> ids = empty;  // of all that the player has agreed to
+  List<uint64_t> ids = empty;  // everything that the player has agreed to sell
   List<Owned> sold = empty;
 };
 
@@ -165,7 +165,8 @@ void CompanionSellWidget<T>::DoSell() {
   sellPage(sale, 0);
 }
 
-// As many as a request may hold. They leave the panel with their own reply, so that a sale which broke off can go on.
+// Sells as many as fit into one request. They leave the panel when the reply arrives, so that an interrupted sale can
+// be continued.
 template <class T>
 void CompanionSellWidget<T>::sellPage(const Ref<Sale>& sale, int firstIndex) {
   auto request = make<typename T::Sell>();
@@ -197,7 +198,7 @@ void CompanionSellWidget<T>::finish(const Sale& sale, bool isWhole) {
   if (gone()) return;
   redraw();
   if (auto callback = onSoldCallback; callback && !sale.sold.isEmpty()) callback(sale.sold);
-  if (!isWhole || !selecteds_.isEmpty()) return;  // he has begun another one
+  if (!isWhole || !selecteds_.isEmpty()) return;  // the player has already selected others
   Close();
   if (auto team = Session::getTeamInfo(); team && T::ownedBy(*team).isEmpty()) onSoldOut();
 }
@@ -207,9 +208,9 @@ void VehicleSellWidget::onSoldOut() { WindowManager::open<VehicleSummonWindow>()
 template class CompanionSellWidget<PetTraits>;
 template class CompanionSellWidget<VehicleTraits>;
 
-// --- how they look, until somebody has drawn them
+// --- plain template
 
-// The rules at the left, and what they and the player have picked at the right.
+// The filter rules are on the left, and the selected pets or vehicles on the right.
 template <class T>
 static void addParts(Node& node, CompanionSellWidget<T>& panel) {
   using namespace PlainParts;

@@ -9,7 +9,7 @@ namespace Kelvo {
 class ItemFilterOptionWidget;
 class SmartGrid;
 
-// Sells what the player picks in the list beside it.
+// Sells the pets or vehicles that are selected in the list beside it.
 template <class T>
 class CompanionSellWidget : public WidgetWindow, public ISelectedFilter<typename T::Schema> {
  public:
@@ -17,21 +17,21 @@ class CompanionSellWidget : public WidgetWindow, public ISelectedFilter<typename
   Live<Button> Btn_Clear, Btn_Sell;
   Live<Label> tmp_price_gold, tmp_price_topaz, tmp_sellcount;
   Live<SmartGrid> grid;
-  Live<ItemFilterOptionWidget> filterWidget;  // picks by the player's rules
+  Live<ItemFilterOptionWidget> filterWidget;  // selects by the player's rules
 
-  Callback<const List<Owned>&> onSoldCallback;  // once for each sale, with all that has gone
-  List<Owned> sortedList;                       // what the list beside it shows, in its order; absent before that
+  Callback<const List<Owned>&> onSoldCallback;  // called once for each sale, with everything that was sold
+  List<Owned> sortedList;  // entries of the list beside it, in the same order; absent until it is filled
 
   const List<Owned>& selecteds() const { return selecteds_; }
-  void Add(const Owned& owned, bool redraw, bool showMsg);  // or tells why not
+  void Add(const Owned& owned, bool redraw, bool showMsg);  // shows a toast if it can't be sold and `showMsg` is set
   void RemoveSelected(const Owned& owned);
   void OnClear();
   void onClickAutoSell();
-  void OnSell();  // asks first when one is precious
+  void OnSell();  // asks for confirmation if a rare one is selected
   void DoSell();
 
-  // Adds a page of ids to the list of a request. Answers where the next one begins, or -1 when there is nothing at
-  // firstIndex.
+  // Adds up to maxCount ids to `page`, beginning at firstIndex. Returns the index where the next page begins, or -1 if
+  // there is no id at firstIndex.
   static int Pack(const List<uint64_t>& ids, List<uint64_t>& page, int firstIndex, int maxCount);
 
   bool IsActive() const override { return isActive(); }
@@ -44,7 +44,7 @@ class CompanionSellWidget : public WidgetWindow, public ISelectedFilter<typename
   void onWake() override;
 
  protected:
-  virtual void onSoldOut() {}  // none is left
+  virtual void onSoldOut() {}  // called when none is left
 
  private:
   struct Sale;
@@ -52,7 +52,7 @@ class CompanionSellWidget : public WidgetWindow, public ISelectedFilter<typename
   void sellPage(const Ref<Sale>& sale, int firstIndex);
   void onSold(const List<uint64_t>& page, Sale& sale);
   void finish(const Sale& sale, bool isWhole);
-  List<Owned> selecteds_ = empty;  // in the order in which they were picked
+  List<Owned> selecteds_ = empty;  // in the order of selection
   OpenRequest asked_;
 };
 

@@ -26,7 +26,8 @@ struct Trade : Stable {
     refusal->reqPacketIdx = request.packetIdx;
     return refusal;
   }
-  // Of 45 animals the server takes a page, refuses the second one, and takes the others at the next try.
+  // Sells 45 pets or vehicles. The server accepts the first request, refuses the second, and accepts the rest at the
+  // next attempt.
   template <class T>
   void sellAll(typename T::Window& window) {
     std::atomic<int> asked = 0;
@@ -60,7 +61,7 @@ struct Trade : Stable {
   }
 };
 
-TEST_F(Trade, ARefusedPageLeavesTheOthersForSale) {
+TEST_F(Trade, RefusedRequestKeepsTheOthersSelected) {
   for (int i = 0; i < 45; ++i) addPet(100 + i);
   for (int i = 0; i < 45; ++i) addVehicle(200 + i);
   sellAll<PetTraits>(open<PetWindow>());
@@ -70,7 +71,7 @@ TEST_F(Trade, ARefusedPageLeavesTheOthersForSale) {
   EXPECT_TRUE(WindowManager::isOpened<VehicleSummonWindow>(true)) << "he has to call another one";
 }
 
-TEST_F(Trade, ListsAreCutIntoPages) {
+TEST_F(Trade, SplitsIdsIntoPages) {
   const std::tuple<int, int, List<uint64_t>, int> cases[] = {
       {0, 2, {1, 2}, 2}, {2, 2, {3}, 3}, {0, 3, {1, 2, 3}, 3}, {3, 2, {}, -1}, {-1, 2, {}, -1}};
   for (auto& [first, most, ids, next] : cases) {
@@ -81,7 +82,7 @@ TEST_F(Trade, ListsAreCutIntoPages) {
   }
 }
 
-TEST_F(Trade, TheRulesPickOnlyWhatCanBeSold) {
+TEST_F(Trade, RulesSelectOnlyPetsThatCanBeSold) {
   ClientSaveData::HeroDependency::Set(7, "ItemFilterOptionWidget", "Pet/C;RS;\n", "PetSell");
   for (auto& [id, type] :
        {std::pair(11, "wolfcub"), {12, "wolfcub"}, {13, "littlewisp"}, {14, "moonwolf"}, {15, "wolfcub"}})
@@ -155,7 +156,7 @@ struct Combining : Trade {
   uint64_t isSentByMail = 0;
 };
 
-TEST_F(Combining, ThoseThatAreTooFewStayChosen) {
+TEST_F(Combining, LeftoversStaySelected) {
   for (int i = 0; i < 9; ++i) addPet(100 + i);
   for (int i = 0; i < 9; ++i) addVehicle(200 + i);
   auto& pets = open<PetWindow>();
@@ -167,13 +168,14 @@ TEST_F(Combining, ThoseThatAreTooFewStayChosen) {
   combine<VehicleTraits>(open<VehicleWindow>());
 }
 
-TEST_F(Combining, OnlySpareOnesOfTheGradeAreOffered) {
+TEST_F(Combining, OffersOnlySparePetsOfTheGrade) {
   for (int i = 0; i < 60; ++i) addPet(100 + i);
   addPet(11, "littlewisp");
   addPet(12, "moonwolf");
   team->findPet(100)->SetFlag(PetVehicleFlag::Locked);
   team->findPet(101)->periodEndTime = future;
-  for (int id : {158, 159}) team->findPet(id)->searchEndTime = 1;  // back, with finds that nobody has taken
+  // Back from a search, but their finds haven't been collected.
+  for (int id : {158, 159}) team->findPet(id)->searchEndTime = 1;
   team->team->selectedPetId = 102;
   auto& pets = open<PetWindow>();
   pets.OnCombine();
@@ -191,7 +193,7 @@ TEST_F(Combining, OnlySpareOnesOfTheGradeAreOffered) {
   page.SelectGrade(GradeType::B);
   settle();
   EXPECT_EQ(page.GetCombineableCount(), 0);
-  page.SelectGrade(GradeType::RS);  // which nobody combines
+  page.SelectGrade(GradeType::RS);  // can't be combined
   settle();
   EXPECT_EQ(page.GetCombineableCount(), 0);
   EXPECT_FALSE(page.tmp_reqnum->node().active());
@@ -204,7 +206,7 @@ TEST_F(Combining, OnlySpareOnesOfTheGradeAreOffered) {
   EXPECT_EQ(page.GetGrade(), GradeType::RS);
 }
 
-TEST_F(Combining, TheCardsOfferAnotherOne) {
+TEST_F(Combining, ResultOffersAnotherCombination) {
   for (int i = 0; i < 80; ++i) addPet(100 + i);
   answer<PetTraits>();
   auto& pets = open<PetWindow>();

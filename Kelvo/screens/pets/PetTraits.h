@@ -33,7 +33,7 @@ class VehicleSummonBtn;
 class VehicleSummonWindow;
 class VehicleWindow;
 
-// Differences between pets and vehicles. Their screens are alike, so each is written once, over one of these two:
+// The differences between pets and vehicles. Their screens are alike, so they are templates that take one of these two:
 //
 //   template <class T>
 //   class CompanionDescPanel : public WidgetBase { … T::equippedId(*team) … };
@@ -63,8 +63,8 @@ struct PetTraits {
   static constexpr auto eater = &LevelUpPet::Result::pet;
 
   static constexpr auto notifyType = NotifierManager::NotifyType::Pet;
-  static constexpr auto latestKey = "LatestPet";  // of the newest one that the player has seen
-  static constexpr auto levelTable = "pet";       // its row of the LevelTable
+  static constexpr auto latestKey = "LatestPet";  // stores the id of the newest one that the player has seen
+  static constexpr auto levelTable = "pet";       // row of the LevelTable
   static constexpr auto combineLock = ContentLockType::PetCombine;
   static constexpr auto combineHotTime = GlobalDropManager::HotTimeType::PetCombine;
   static constexpr auto sellFilter = ItemFilterRules::WidgetType::PetSell;
@@ -82,12 +82,12 @@ struct PetTraits {
   static Ref<PetSchema> equippedOrFirst(const TeamInfo& team);
   static uint64_t& equippedId(TeamInfo& team);
   static void setLocked(PetSchema& pet, bool isLocked);
-  static void renew(TeamInfo& team, const PetSchema& pet);  // gives its values to the one that has its id
+  static void renew(TeamInfo& team, const PetSchema& pet);  // copies the values to the owned one with the same id
   static void remove(TeamInfo& team, uint64_t id);
   static bool isOut(const PetSchema& pet);
-  static Ref<const CombineInfo> combineInfo(GradeType grade);  // none when those can't be combined
+  static Ref<const CombineInfo> combineInfo(GradeType grade);  // null if the grade can't be combined
   static Text nameOf(const Text& type);
-  static int most();  // that a character may have
+  static int most();  // maximum number that a character can have
   static List<Text> summons();
   static void load(ModelViewer& viewer, const Ref<PetSchema>& pet);
   static Event<>& expiry(PeriodItemManager& periods);

@@ -7,7 +7,7 @@ namespace Kelvo {
 class ItemSelectWidget;
 class PetBtn;
 
-// Improves one pet with things from the bag beside it.
+// Improves a pet with items from the bag beside it.
 class PetUpgradeWindow : public WidgetWindow {
  public:
   ResourcePath effLoopPath, effFailPath, effSuccessPath;

@@ -27,7 +27,7 @@ void PetWindow::plain(Node& node) {
   auto& window = *node.get<PetWindow>();
   addPlainStable(node, window);
   window.list->sayWhenEmpty("etcmsg", "nopets");
-  window.desc->nameChangeWidget->node().setIndex(INT_MAX);  // over the lock, too
+  window.desc->nameChangeWidget->node().setIndex(INT_MAX);  // also covers the lock tab
   window.search = addPlain<PetSearchWidget>(window.desc->node(), "search");
   PlainParts::stretch(window.search->node(), {0, 0}, {1, 1});
   window.search->node().setActive(false);
@@ -67,7 +67,7 @@ void PetWindow::processEndPeriodCheck() {
 
 // --- the list
 
-// Who is back gives what he has found, whatever he was pressed for.
+// A tap on a pet that is back from a search always collects its finds.
 void PetWindow::onClicked(const Owned& pet) {
   pet->isSearchingFinished() ? RecvSearchingResult(pet) : CompanionWindow::onClicked(pet);
 }
@@ -103,7 +103,7 @@ void PetWindow::onSoldMany(const List<Owned>&) {
 void PetWindow::OnSearch() {
   if (sell && sell->isActive()) sell->Close();
   if (searchResult) searchResult->Show(false);
-  if (!search || !selected()) return;  // he has none to send
+  if (!search || !selected()) return;  // the player has no pets
   search->Show(true);
   setFilter(search);
   Invalidate();

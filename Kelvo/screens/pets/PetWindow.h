@@ -18,10 +18,10 @@ class PetWindow : public CompanionWindow<PetTraits> {
   void OnSell() override;
   void onSoldMany(const List<Owned>& sold) override;
   void OnSearch();
-  void RecvSearchingResult(const Owned& pet);  // takes what it has found
+  void RecvSearchingResult(const Owned& pet);  // collects what the pet has found
 
   void Show(bool show) override;
-  bool Close() override;  // one panel, or the window when none is open
+  bool Close() override;  // closes one open panel, or else the window
   void onWake() override;
 
  private:

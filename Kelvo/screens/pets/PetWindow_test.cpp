@@ -30,7 +30,7 @@ namespace {
 
 // --- the list
 
-TEST_F(Stable, TheToggleTurnsGradeAndKindButNeverTheAge) {
+TEST_F(Stable, SortToggleReversesGradeAndTypeButNotAge) {
   for (auto& [id, type] :
        {std::pair(15, "wolfcub"), {11, "wolfcub"}, {12, "moonwolf"}, {13, "emberwisp"}, {14, "littlewisp"}})
     addPet(id, type);
@@ -46,7 +46,7 @@ TEST_F(Stable, TheToggleTurnsGradeAndKindButNeverTheAge) {
   EXPECT_EQ(shown(vehicles), "21 [25] 24 23 22 ");
 }
 
-TEST_F(Stable, AnOpenSaleTakesThePresses) {
+TEST_F(Stable, TapsInTheListSelectForAnOpenSale) {
   for (uint64_t id : {11, 12, 13}) addPet(id);
   for (uint64_t id : {21, 22, 23}) addVehicle(id);
   team->petList[1]->SetFlag(PetVehicleFlag::Locked);
@@ -70,7 +70,7 @@ TEST_F(Stable, AnOpenSaleTakesThePresses) {
   EXPECT_EQ(vehicles.sell->selecteds().size(), 1);
 }
 
-TEST_F(Stable, WhoIsSoldGivesWayToAnother) {
+TEST_F(Stable, SelectsAnotherPetAfterASale) {
   addPet(11);
   addPet(12);
   auto& pets = open<PetWindow>();
@@ -87,7 +87,7 @@ TEST_F(Stable, WhoIsSoldGivesWayToAnother) {
   EXPECT_TRUE(WindowManager::isOpened<PetSummonWindow>(true));
 }
 
-TEST_F(Stable, PetsCloseOnePanelAtATimeAndVehiclesAll) {
+TEST_F(Stable, PetWindowClosesOnePanelAtATimeAndVehicleWindowAll) {
   addPet(11);
   addVehicle(21);
   auto& pets = open<PetWindow>();
@@ -104,7 +104,7 @@ TEST_F(Stable, PetsCloseOnePanelAtATimeAndVehiclesAll) {
   EXPECT_FALSE(vehicles.sell->isActive() || vehicles.isActive());
 }
 
-TEST_F(Stable, WhatWasLentGoesAndTheWindowKnows) {
+TEST_F(Stable, UpdatesWhenTemporaryPetsAndVehiclesExpire) {
   auto& periods = module<PeriodItemManager>();
   addPet(11);
   addVehicle(21);
@@ -121,11 +121,11 @@ TEST_F(Stable, WhatWasLentGoesAndTheWindowKnows) {
   EXPECT_FALSE(vehicles.isActive()) << "there is nothing left to show";
 }
 
-TEST_F(Stable, TheBadgeTellsOfThoseThatCameSince) {
+TEST_F(Stable, BadgeCountsNewPetsAndVehicles) {
   PetNotifier pets;
   VehicleNotifier vehicles;
   EXPECT_EQ(pets.check(), 0);
-  constexpr uint64_t first = 0x8000'0000'0000'0001;  // ids have all 64 bits
+  constexpr uint64_t first = 0x8000'0000'0000'0001;  // ids may use all 64 bits
   addPet(first);
   addVehicle(first);
   EXPECT_EQ(pets.check() + vehicles.check(), 2);
@@ -138,7 +138,7 @@ TEST_F(Stable, TheBadgeTellsOfThoseThatCameSince) {
 
 // --- buttons
 
-TEST_F(Stable, AButtonShowsWhatItIs) {
+TEST_F(Stable, ButtonShowsTheStateOfAPet) {
   struct Case {
     std::function<void(PetSchema&)> change;
     const char* marks;
@@ -168,11 +168,11 @@ TEST_F(Stable, AButtonShowsWhatItIs) {
   }
 }
 
-TEST_F(Stable, AVehicleShowsHowMuchStrengthIsLeft) {
+TEST_F(Stable, ButtonShowsTheRemainingStrengthOfAVehicle) {
   auto& window = open<VehicleWindow>();
   auto& button = create("button", &window.node()).add<VehicleBtn>();
   VehicleBtn::plain(button.node());
-  auto pony = addVehicle(21);  // which has 200
+  auto pony = addVehicle(21);  // its full strength is 200
   pony->fatigue = 60;
   button.Set(pony);
   EXPECT_FLOAT_EQ(button.fatigueGauge->value(), 0.7f);
@@ -182,9 +182,9 @@ TEST_F(Stable, AVehicleShowsHowMuchStrengthIsLeft) {
   EXPECT_EQ(button.fatigueGauge->value(), 0);
 }
 
-// --- what it is, and what can be done with it
+// --- details and actions
 
-TEST_F(Stable, PetsAreCalledByTheirOwnNameOrTheirOwners) {
+TEST_F(Stable, NamesPetsAfterTheirOwnerUnlessRenamed) {
   auto pet = make<PetSchema>(11, 7, "wolfcub");
   auto kind = "<size=18>" + PetDescTool::buildName("wolfcub").str() + "</size>";
   EXPECT_EQ(PetDescTool::buildFullName(*pet, {}), kind);
@@ -194,7 +194,7 @@ TEST_F(Stable, PetsAreCalledByTheirOwnNameOrTheirOwners) {
   EXPECT_EQ(PetDescTool::buildFullName(*pet, {}), "Rex\n" + kind);
 }
 
-TEST_F(Stable, AbilitiesAreThoseOfTheTenthLevel) {
+TEST_F(Stable, ShowsTheAbilitiesOfTheTenthLevel) {
   auto values = [](PetDescWidget& widget) {
     std::string text;
     for (auto* row : widget.statusItems->children())
@@ -216,7 +216,7 @@ TEST_F(Stable, AbilitiesAreThoseOfTheTenthLevel) {
   EXPECT_EQ(values(widget), "150.0 1.5% 1.2% ");
 }
 
-TEST_F(Stable, AReplyLocksTheOneThatWasAskedFor) {
+TEST_F(Stable, LocksTheRequestedPetEvenIfAnotherIsSelected) {
   server.on<LockPet>([](auto& request) {
     auto reply = make<LockPet::Result>();
     reply->islocked = request.islocked;
@@ -244,7 +244,7 @@ TEST_F(Stable, AReplyLocksTheOneThatWasAskedFor) {
   EXPECT_TRUE(wait([&] { return !isLocked(asked); })) << "and the panel doesn't";
 }
 
-TEST_F(Stable, WhoIsOutStaysOutUntilItsFindIsTaken) {
+TEST_F(Stable, SearchingPetCantBeEquippedUntilItsFindsAreCollected) {
   auto pet = addPet(11);
   auto& about = *open<PetWindow>().desc;
   for (uint32_t end : {future, past}) {
@@ -256,7 +256,7 @@ TEST_F(Stable, WhoIsOutStaysOutUntilItsFindIsTaken) {
   EXPECT_TRUE(server.take<ChangePet>().empty());
 }
 
-TEST_F(Stable, ANewNameCostsALetter) {
+TEST_F(Stable, RenamingUsesUpARenameItem) {
   server.on<ChangePetName>([](auto&) { return make<ChangePetName::Result>(); });
   auto pet = addPet(11);
   pet->customName = "Rex";
@@ -277,7 +277,7 @@ TEST_F(Stable, ANewNameCostsALetter) {
   EXPECT_EQ(team->inventory->countMaterial(typeOf("Pet_Rename")), 1);
 }
 
-TEST_F(Stable, OnlyRareOnesAreExchangedAndOnlyOnce) {
+TEST_F(Stable, ExchangesOnlyRarePetsAndOnlyOnce) {
   const std::tuple<const char*, bool, const char*> cases[] = {{"wolfcub", false, nullptr},
                                                               {"moonwolf", true, "rebuy.alreadyrebought"}};
   for (auto& [type, isThere, refusal] : cases) {
@@ -293,7 +293,7 @@ TEST_F(Stable, OnlyRareOnesAreExchangedAndOnlyOnce) {
 
 // --- searches
 
-TEST_F(Stable, PetsGoOutAndComeBack) {
+TEST_F(Stable, SendsPetsOnASearchAndCollectsTheirFinds) {
   server.on<SendSearchPet>([](auto& request) {
     auto reply = make<SendSearchPet::Result>();
     reply->searchEndTimes = empty;
@@ -328,7 +328,7 @@ TEST_F(Stable, PetsGoOutAndComeBack) {
   EXPECT_FALSE(search.isActive());
   EXPECT_EQ(shown(pets), "[11] 12 13 14 ");
 
-  // Whatever panel is open, a press takes what one has brought.
+  // A tap on a pet that is back collects its finds, whichever panel is open.
   bool findsAny = false;
   server.on<RecvSearchPet>([&](auto&) {
     auto reply = make<RecvSearchPet::Result>();
@@ -354,7 +354,7 @@ TEST_F(Stable, PetsGoOutAndComeBack) {
 
 // --- summons
 
-TEST_F(Stable, SummonsCostStones) {
+TEST_F(Stable, SummoningCostsStones) {
   auto& window = open<PetSummonWindow>();
   auto button = [&]() -> PetSummonBtn& { return *window.grid->Objs()[0]->get<PetSummonBtn>(); };
   addStack("Pet_SummonStone", 3);
@@ -376,7 +376,7 @@ TEST_F(Stable, SummonsCostStones) {
   EXPECT_EQ(sent<BuyItem>()->storeId, "summonpet_1");
 }
 
-TEST_F(Stable, WhoHasNoneLeavesBothWindows) {
+TEST_F(Stable, ClosingTheSummonWindowWithoutPetsClosesBothWindows) {
   for (bool hasOne : {false, true}) {
     if (hasOne) addPet(11);
     auto& pets = open<PetWindow>();
@@ -385,7 +385,7 @@ TEST_F(Stable, WhoHasNoneLeavesBothWindows) {
   }
 }
 
-TEST_F(Stable, NobodySkipsAnAppearance) {
+TEST_F(Stable, SummonEffectCantBeSkipped) {
   auto& window = open<SummonWindow>();
   window.Set(*MonsterGenerator::generatePet(7, "Ann", addPet(11)));
   auto& stage = *engine::find<SummonEffect>();

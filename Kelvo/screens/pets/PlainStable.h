@@ -14,8 +14,8 @@
 
 namespace Kelvo {
 
-// All of them at the left, the chosen one at the right. Panels for which some are picked lie over that one, and what is
-// combined over all of it.
+// The list is on the left, and the selected pet or vehicle on the right. Panels for selecting several cover the right
+// side, and the panel for combining covers everything.
 template <class T>
 void addPlainStable(Node& node, CompanionWindow<T>& window) {
   node.add<OpenInfoBar>().coin = true;

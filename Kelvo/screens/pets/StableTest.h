@@ -9,7 +9,7 @@
 
 namespace Kelvo {
 
-// A character with pets and vehicles, whose windows are open.
+// Fixture for the windows of pets and vehicles.
 struct Stable : BagTest {
   Ref<PetSchema> addPet(uint64_t id, const char* type = "wolfcub") {
     return team->petList.add(make<PetSchema>(id, 7, type));
@@ -28,11 +28,11 @@ struct Stable : BagTest {
     for (int i = 0; i < 3; ++i) frame(fingerFrame);
   }
   void press(const Node& node) {
-    settle();  // it may be about to move
+    settle();  // the node may still be moving
     tap(node);
     settle();
   }
-  // Names in a list, those with a frame in brackets.
+  // Returns the ids in a list, with selected ones in brackets.
   template <class T>
   static std::string shown(const CompanionWindow<T>& window) {
     std::string ids;

@@ -6,11 +6,12 @@ namespace Kelvo {
 
 class Character;
 
-// The stage on which somebody appears: first it is seen alone, then from close by, and then he stands there.
+// The animated stage on which a summoned unit appears. The first camera shows the stage, the second one shows it from
+// close up, and then the unit appears.
 class SummonEffect : public Component {
  public:
   Live<Node> Camera1, Camera2, modelPlace;
-  List<Live<Node>> effects = empty;  // begin anew each time
+  List<Live<Node>> effects = empty;  // restarted each time
   float cam1duration = 5.75f, cam2duration = 2, summonduration = 1;
   Text seq = "basicseq1";
   FIELDS(Camera1, Camera2, modelPlace, effects, cam1duration, cam2duration, summonduration, seq)
@@ -28,12 +29,12 @@ class SummonEffect : public Component {
   Handle playing_;
 };
 
-// Shows it over the whole screen. A tap closes it, but not before its end.
+// Shows the SummonEffect on the whole screen. A tap closes it, but only after the animation.
 class SummonWindow : public WidgetWindow {
  public:
   Text resPath = "effect/summonEff";
-  Live<Node> msg;  // seen at the end
-  Live<Node> bg;   // takes the tap
+  Live<Node> msg;  // shown at the end
+  Live<Node> bg;   // receives the tap
   FIELDS(base<WidgetWindow>(this), resPath, msg, bg)
 
   void Set(const MonsterInfo& who);

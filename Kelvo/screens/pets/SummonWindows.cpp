@@ -26,7 +26,7 @@ namespace Kelvo {
 
 RECORDS(PetSummonBtn, VehicleSummonBtn, PetSummonWindow, VehicleSummonWindow)
 
-// --- one way
+// --- CompanionSummonBtn
 
 template <class T>
 void CompanionSummonBtn<T>::onWake() {
@@ -63,7 +63,7 @@ void CompanionSummonBtn<T>::OnSummon() {
 template class CompanionSummonBtn<PetTraits>;
 template class CompanionSummonBtn<VehicleTraits>;
 
-// --- all of them
+// --- CompanionSummonWindow
 
 template <class T>
 void CompanionSummonWindow<T>::DoInvalidate() {
@@ -81,7 +81,7 @@ bool CompanionSummonWindow<T>::Close() {
 template class CompanionSummonWindow<PetTraits>;
 template class CompanionSummonWindow<VehicleTraits>;
 
-// --- how they look, until somebody has drawn them
+// --- plain template
 
 static constexpr Vector2 way{look.column, 72};
 void PetSummonWindow::plain(Node& node) {

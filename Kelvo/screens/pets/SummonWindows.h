@@ -7,16 +7,16 @@ namespace Kelvo {
 class PriceWidget;
 class SmartGrid;
 
-// Way to get another pet or vehicle for stones.
+// A way to summon a pet or vehicle for stones.
 template <class T>
 class CompanionSummonBtn : public Component {
  public:
   Live<Label> title, stoneLabel;
   Live<Image> img;
-  Live<PriceWidget> stone;  // the picture of what is paid
+  Live<PriceWidget> stone;  // icon of the required stone
   Live<Button> Btn_Summon;
 
-  int grade = 0;  // its place among them
+  int grade = 0;  // index in T::summons()
   void Set(int grade);
   void OnSummon();
   void onWake() override;
@@ -25,13 +25,13 @@ class CompanionSummonBtn : public Component {
   Text storeId() const { return T::summons().get(grade); }
 };
 
-// List of the ways to get another pet or vehicle.
+// The list of ways to summon a pet or vehicle.
 template <class T>
 class CompanionSummonWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
 
-  bool Close() override;  // and the window of those that he has, while he has none
+  bool Close() override;  // also closes the window of pets or vehicles if the player has none
   void DoInvalidate() override;
 };
 

@@ -13,7 +13,7 @@ class VehicleWindow : public CompanionWindow<VehicleTraits> {
   void onSoldMany(const List<Owned>& sold) override;
 
   void Show(bool show) override;
-  bool Close() override;  // with its panels
+  bool Close() override;  // also closes an open sale
   void onWake() override;
 
  private:

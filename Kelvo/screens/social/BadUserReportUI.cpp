@@ -22,22 +22,22 @@ namespace Kelvo {
 RECORDS(BadUserReportUI)
 
 void BadUserReportUI::plain(Node& node) {
-  node.name = "ReportAPlayerWindow";  // with the look of one
+  node.name = "ReportAPlayerWindow";  // the name gives it the plain look of a window
   PlainParts::addCanvas(node, 930);
   auto& form = *node.get<BadUserReportUI>();
   form.reporterName = addPlain<TextInput>(node, "You");
   form.badUserName = addPlain<TextInput>(node, "Who misbehaves");
   form.description = addPlain<TextInput>(node, "What he does");
   for (auto& field : {form.reporterName, form.badUserName}) {
-    field->hint = nullptr;  // it stays, as the caption of the name
+    field->hint = nullptr;  // keeps the hint visible as the caption of the name
     field->label->side = TextSide::Right;
   }
   form.description->manyLines = true;
   Rect::of(form.description->node()).setSize({look.column, 4 * look.line});
-  leaveOutPlain(node, {"btnClose"});  // there is one to cancel
+  leaveOutPlain(node, {"btnClose"});  // btnCancel does the same
 }
 
-// --- who is who
+// --- reporter
 
 Text BadUserReportUI::ReporterName() { return Session::getTeamInfo() ? Session::instance->teamName() : "NotLoggedIn"; }
 uint64_t BadUserReportUI::ReporterId() { return Session::teamId(); }
@@ -45,7 +45,7 @@ bool BadUserReportUI::IsMyUserInfo(const Text& badUserName, uint64_t badUserId) 
   return badUserName == ReporterName() || badUserId == ReporterId();
 }
 
-// --- the form
+// --- form
 
 Routine BadUserReportUI::Show(Text badUserName, uint64_t badUserId, Callback<> onSubmitReported,
                               Callback<> onSubmitCanceled) {
@@ -91,7 +91,7 @@ void BadUserReportUI::OnCancel() {
   if (callback) callback();
 }
 
-// The first empty field shakes.
+// Returns whether all fields are filled in, and shakes the first empty one.
 bool BadUserReportUI::isComplete() {
   for (auto& [field, strength] : {std::pair(reporterName, 2.f), {badUserName, 10.f}, {description, 10.f}}) {
     if (!field->text().isEmpty()) continue;

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 struct ReportDocument;
 
-// The form by which a player reports another one. It goes with a picture of the screen as it was before.
+// Form for reporting another player. It is sent with a screenshot that was taken before the form opened.
 class BadUserReportUI : public Component {
  public:
   Live<TextInput> reporterName, badUserName, description;
@@ -16,15 +16,16 @@ class BadUserReportUI : public Component {
   static void plain(Node& node);
 
   static Text ReporterName();
-  static uint64_t ReporterId();                                           // 0 for who isn't signed in
-  static bool IsMyUserInfo(const Text& badUserName, uint64_t badUserId);  // nobody reports himself
+  static uint64_t ReporterId();                                           // 0 if nobody is signed in
+  static bool IsMyUserInfo(const Text& badUserName, uint64_t badUserId);  // players can't report themselves
 
-  // To be started by who opens it. One of the callbacks comes at the end, also after the form and its opener are gone.
+  // Takes a screenshot, then opens the form. The caller must start the routine. One of the callbacks is always called
+  // at the end, even if the form and the caller no longer exist.
   static Routine Show(Text badUserName, uint64_t badUserId, Callback<> onSubmitReported, Callback<> onSubmitCanceled);
   static Live<BadUserReportUI> Show(const Text& reporterName, uint64_t reporterId, const Text& badUserName,
                                     uint64_t badUserId, const Bytes& screenshot, Callback<> onSubmitReported,
                                     Callback<> onSubmitCanceled);
-  // To the issue tracker and to the game server.
+  // Sends the report to the issue tracker and to the game server.
   static void SubmitReport(uint64_t reporterId, uint64_t badUserId, ReportDocument document, Callback<> onReported,
                            Callback<> onFailure);
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// Blocked players, whose lines the player doesn't want to read. The server keeps them with the character.
+// Players whose chat messages are hidden. The server stores them with the character.
 namespace Kelvo::BlockedUsers {
 
 bool isBlocked(uint64_t teamId);
-// Both call back once the server has agreed. The conversation with somebody who is blocked ends.
+// Both call back once the server has confirmed. Blocking a player also removes the whispers with him.
 void block(uint64_t teamId, const Text& teamName, Callback<> onDone = {});
 void unblock(uint64_t teamId, Callback<> onDone = {});
 
@@ -13,7 +13,7 @@ void unblock(uint64_t teamId, Callback<> onDone = {});
 
 namespace Kelvo {
 
-// Names that this run of the game remembers.
+// Names of blocked players, kept until the game closes.
 class BlockUserList {
  public:
   const List<Text>& BlockList() const { return blockList_; }

@@ -18,7 +18,7 @@ static List<Friend> those(const List<Friend>& friends, Test test) {
   return found;
 }
 
-// --- who listens
+// --- subscriptions
 
 void FriendList::tell() { changed_.raise(instance ? instance->friends_ : List<Friend>(empty)); }
 
@@ -32,7 +32,7 @@ Subscription FriendList::Subscribe(std::function<void(const List<Friend>&)> list
   return changed_.listen(std::move(listener));
 }
 
-// --- ties
+// --- relations
 
 List<Friend> FriendList::Friends() const {
   return those(friends_, [](auto type) { return type == FriendType::Friend; });
@@ -63,7 +63,7 @@ void FriendList::Remove(uint64_t friendId) {
   if (friends_.size() != before) tell();
 }
 
-// --- who was met
+// --- recently met players
 
 void FriendList::meet(List<Friend>& met, uint64_t teamId) {
   auto entry = make<FriendInfo>();
@@ -74,7 +74,7 @@ void FriendList::meet(List<Friend>& met, uint64_t teamId) {
   if (!isKnown) onMet.raise();
 }
 
-// Without the player, who may have looked at himself, and with the ties of this moment.
+// Removes the player himself, who may have looked at his own details, and updates the relations.
 const List<Friend>& FriendList::others(List<Friend>& met) {
   met.removeIf(is(Session::teamId()));
   for (auto& entry : met) entry->type = IsFriend(entry->id);

@@ -6,7 +6,8 @@
 
 namespace Kelvo {
 
-// Friends, requests, and players met lately. Each sign-in brings another list; who listens hears of it, too.
+// Friends, friend requests, and players met recently. Each sign-in creates a new list, which is also reported to
+// subscribers.
 class FriendList : public Object {
  public:
   static constexpr int mostMet = 20;
@@ -14,28 +15,29 @@ class FriendList : public Object {
 
   static inline Ref<FriendList> instance;
   static void set(Ref<FriendList> list);
-  static inline Event<> onMet;  // Recents or NearBys have one more
-  // The listener hears of all ties at once, and then of each change for as long as the token lives.
+  static inline Event<> onMet;  // raised when a player is added to Recents or NearBys
+  // Calls the listener at once with all entries, and again after each change until the returned Subscription is
+  // destroyed.
   [[nodiscard]] static Subscription Subscribe(std::function<void(const List<Friend>&)> listener);
 
   explicit FriendList(List<Friend> friends) : friends_(friends.isNone() ? List<Friend>(empty) : std::move(friends)) {}
 
   List<Friend> Friends() const;
   List<Friend> Families() const;
-  List<Friend> Request() const;  // asked for, by either
-  // These two from the latest on. Who is known among them reads as such.
+  List<Friend> Request() const;  // friend requests, sent and received
+  // Both are sorted from latest to oldest. The entries have their current relation to the player.
   const List<Friend>& Recents() { return others(recents_); }
   const List<Friend>& NearBys() { return others(nearBys_); }
 
-  Friend GetFriendInfo(uint64_t id) const;  // none for a stranger
-  FriendType IsFriend(uint64_t id) const;   // the tie, whatever it is
+  Friend GetFriendInfo(uint64_t id) const;  // null for a stranger
+  FriendType IsFriend(uint64_t id) const;   // the relation, which may also be a request
   bool isUnknown(uint64_t id) const { return IsFriend(id) == FriendType::None; }
   bool isFamily(uint64_t id) const;
 
-  void Add(const Friend& entry);  // in place of the former tie
+  void Add(const Friend& entry);  // replaces the player's previous entry
   void Remove(uint64_t friendId);
-  void AddRecents(uint64_t teamId, const Text& /*teamName*/) { meet(recents_, teamId); }  // somebody was looked at
-  void AddNearBy(uint64_t teamId, const Text& /*teamName*/) { meet(nearBys_, teamId); }   // or came into sight
+  void AddRecents(uint64_t teamId, const Text& /*teamName*/) { meet(recents_, teamId); }  // a player was looked at
+  void AddNearBy(uint64_t teamId, const Text& /*teamName*/) { meet(nearBys_, teamId); }   // a player came into view
 
  private:
   const List<Friend>& others(List<Friend>& met);

@@ -20,7 +20,7 @@ namespace Kelvo {
 
 RECORDS(SocialMemberNotifier, SocialWidget)
 
-// --- the list
+// --- SocialWidget
 
 void SocialWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -79,7 +79,7 @@ void SocialWidget::onMemberNotify(const Ref<SocialMember>& member, SocialMemberS
   if (isOpened()) DoInvalidate();
 }
 
-// --- the notices. They come uncalled, so no finger finds them.
+// --- SocialMemberNotifier, which appears on its own and therefore receives no touches
 
 void SocialMemberNotifier::plain(Node& node) {
   using namespace PlainParts;
@@ -89,7 +89,7 @@ void SocialMemberNotifier::plain(Node& node) {
   auto& item = addPlain<UserListItem>(row, "item");
   destroyNow(item.btnLayout->node());
   Rect::of(item.node()).setSize(size);
-  pin(item.node(), {1, 0.5f}, {-80, 0});  // beside the button, towards the middle
+  pin(item.node(), {1, 0.5f}, {-80, 0});  // beside the button, towards the middle of the screen
   auto& avatar = *item.avatar;
   stretch(avatar.node(), {0, 0}, {1, 1});
   for (auto* part : {&avatar.tmp_level->node(), &avatar.tmp_guildname->node(), &avatar.guildMark->node(),
@@ -146,7 +146,7 @@ void SocialMemberNotifier::fireOne(Node& button, const Ref<SocialMember>& member
 }
 
 void SocialMemberNotifier::fly(int place, Live<Node> button) {
-  constexpr float time = 0.5f;  // seconds, of each step
+  constexpr float time = 0.5f;  // seconds per step
   SoundPlayer::play("friend_notification");
   auto row = objs_[place].obj;
   tweenScale(*row, Vector3::one, time).ease(Ease::OutBounce).onDone([=, self = Live(*this)] {

@@ -8,14 +8,14 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroup;
 
-// Tells of friends who come to where the hero is: they fly out of a button and back into it.
+// Announces friends who come to the hero's field. Their names fly out of a button and back into it.
 class SocialMemberNotifier : public WidgetBase {
  public:
   struct PooledObj {
     Live<Node> obj;
     bool bUsed = false;
   };
-  Live<Node> rowTemplate;  // somewhere in it is a UserListItem
+  Live<Node> rowTemplate;  // contains a UserListItem
   FIELDS(named("template", rowTemplate))
   static void plain(Node& node);
 
@@ -25,14 +25,14 @@ class SocialMemberNotifier : public WidgetBase {
 
  private:
   void reserveObj(int count);
-  int getObj();  // its place in the pool
+  int getObj();  // reserves a row and returns its index in the pool
   void fly(int place, Live<Node> button);
   void giveBack(int place);
 
   std::vector<PooledObj> objs_;
 };
 
-// The friends who are online: those in the hero's battle, and all others.
+// The friends who are online, on two tabs: those in the hero's battle, and all others.
 class SocialWidget : public MenuDropDown {
  public:
   Live<TabMenu> sameTab, otherTab;

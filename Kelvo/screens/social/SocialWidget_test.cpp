@@ -37,7 +37,7 @@ struct FriendNoticeTest : ScreenTest {
   Node& button = create("button", &canvas.node());
 };
 
-TEST_F(FriendNoticeTest, FlyOutAndBackFromAPoolThatGrows) {
+TEST_F(FriendNoticeTest, PoolGrowsWithTheNumberOfNotices) {
   EXPECT_EQ(notifier->objs().size(), 3u);
   for (uint64_t id = 1; id <= 4; ++id) {
     auto member = make<SocialMember>();
@@ -77,7 +77,7 @@ struct ReportTest : ScreenTest {
   }};
 };
 
-TEST_F(ReportTest, GoesWithAPictureAndOutlivesItsForm) {
+TEST_F(ReportTest, SendsAScreenshotAndOutlivesTheForm) {
   EXPECT_TRUE(BadUserReportUI::IsMyUserInfo("Ann", 8));
   EXPECT_TRUE(BadUserReportUI::IsMyUserInfo("Bea", 7));
   EXPECT_FALSE(BadUserReportUI::IsMyUserInfo("Bea", 8));
@@ -103,7 +103,7 @@ TEST_F(ReportTest, GoesWithAPictureAndOutlivesItsForm) {
   for (auto* part : {"[BAD USER] Bea", "Ann", "image/jpeg"}) EXPECT_NE(got.find(part), got.npos) << part;
 }
 
-TEST_F(ReportTest, SaysThatItDidNotArrive) {
+TEST_F(ReportTest, ReportsAFailedUpload) {
   VersionCheckModule::Instance->serverstatus->ServerInfo->ErrorReportUrl = "http://127.0.0.1:1/";
   int cancelled = 0;
   BadUserReportUI::Show("Ann", 7, "Bea", 8, {}, {}, [&] { ++cancelled; })->description->setText("He shouts");

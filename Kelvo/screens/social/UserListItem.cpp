@@ -64,7 +64,7 @@ void UserListItem::onWake() {
 uint64_t UserListItem::teamId() const { return idName_ ? idName_->GetId() : 0; }
 Text UserListItem::teamName() const { return idName_ ? idName_->GetName() : Text(""); }
 
-// --- what it shows
+// --- content
 
 void UserListItem::Set(const Ref<ITeamIdName>& idName, Callback<uint64_t> inviteCallback, Callback<> onPhotoLoaded) {
   idName_ = idName;
@@ -77,7 +77,7 @@ void UserListItem::Set(const Ref<ITeamIdName>& idName, Callback<uint64_t> invite
   avatar->SetReqTeamId(teamId(), teamName());
   avatar->ClearAvatarInfo();
   AvatarManager::Get(teamId(), node(), [self = Live(*this), onPhotoLoaded](uint64_t id, auto& info) {
-    if (!self || id != self->teamId()) return;  // the row shows somebody else by now
+    if (!self || id != self->teamId()) return;  // the row shows another player by now
     self->onAvatar(info);
     if (onPhotoLoaded) onPhotoLoaded();
   });
@@ -106,12 +106,12 @@ Text UserListItem::getRelation() const {
   return relation.isEmpty() ? relation : Text(format("<size=18><color=#808080>{0}</color></size>", relation));
 }
 
-// --- what one can do about him
+// --- actions
 
 void UserListItem::whisper() {
   auto window = MainUI::chatWindow();
   if (!idName_ || !window || idName_->GetFriendType() == FriendType::Block) return;
-  if (auto invitations = node().getAbove<InviteWindow>()) invitations->Close();  // it would lie over the chat
+  if (auto invitations = node().getAbove<InviteWindow>()) invitations->Close();  // it would cover the chat
   window->Show(teamId(), ChatWindow::MenuCategory::Chat);
 }
 
@@ -127,7 +127,7 @@ static const char* questionFor(FriendType tie) {
 void UserListItem::breakRelation() {
   auto tie = idName_->GetFriendType();
   MessageWindow::ask(questionFor(tie), [tie, id = teamId()] {
-    if (!FriendList::instance || FriendList::instance->IsFriend(id) != tie) return;  // the other was faster
+    if (!FriendList::instance || FriendList::instance->IsFriend(id) != tie) return;  // the relation has changed
     FriendList::instance->Remove(id);
     auto request = make<FriendListRemoveRequest>();
     request->friendId = id;

@@ -12,21 +12,21 @@ namespace Kelvo {
 
 class AvatarWidget;
 
-// A player in a list, with what one can do about him. A press on the row whispers to him.
+// A player in a list, with buttons for actions. A press on the row opens a whisper to him.
 class UserListItem : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;
   Live<Button> Btn_showDetail, Btn_blockCencel, Btn_breakRelation, Btn_invite, Btn_addFriend;
-  Live<Node> invited;  // in place of the button
+  Live<Node> invited;  // shown in place of the button after an invitation
   Live<LineLayout> btnLayout;
   FIELDS(avatar, Btn_showDetail, Btn_blockCencel, Btn_breakRelation, Btn_invite, Btn_addFriend, invited, btnLayout)
   static void plain(Node& node);
 
-  // The second callback runs once the server has told of him and the row is complete.
+  // onPhotoLoaded runs once the player's data has arrived and the row is complete.
   void Set(const Ref<ITeamIdName>& idName, Callback<uint64_t> inviteCallback = {}, Callback<> onPhotoLoaded = {});
   uint64_t teamId() const;
   Text teamName() const;
-  Text getRelation() const;  // his rank in the player's guild, or what he is to him; in faint letters
+  Text getRelation() const;  // rank in the player's guild, or else the relation to the player; formatted in grey
 
   void onWake() override;
 

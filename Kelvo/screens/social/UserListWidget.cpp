@@ -21,7 +21,7 @@ namespace Kelvo {
 
 RECORDS(UserListWidget, ChatUserTab)
 
-// --- who stands on a tab
+// --- players of a tab
 
 namespace UserLists {
 
@@ -81,7 +81,7 @@ void loadGuild(WidgetBase& asks, Live<Node> updatingIcon) {
   setActive(updatingIcon, true);
   auto request = make<GuildGetBasicInfo>();
   request->id = guildId;
-  NetMsgExtension::Request(  // the store takes the answer itself
+  NetMsgExtension::Request(  // DataStore handles the reply itself
       request, asks,
       [=](WidgetBase& self, GuildGetBasicInfo::Result&) {
         setActive(updatingIcon, false);
@@ -92,7 +92,7 @@ void loadGuild(WidgetBase& asks, Live<Node> updatingIcon) {
 
 }  // namespace UserLists
 
-// --- the list
+// --- UserListWidget
 
 void UserListWidget::plain(Node& node) {
   node.add<FitContent>();
@@ -102,7 +102,7 @@ void UserListWidget::plain(Node& node) {
     Rect::of((*grid)->scroll->node()).fill();
     (*grid)->sayWhenEmpty("ChatWindow", "nobody");
   }
-  widget.userGrid->node().get<GridLayout>()->setCell({500, 72});  // so that names and buttons find room in a line
+  widget.userGrid->node().get<GridLayout>()->setCell({500, 72});  // room for names and buttons in one line
   widget.familyUserGrid->node().get<GridLayout>()->setCell({400, FamilyUserListItem::plainHeight});
 }
 
@@ -130,7 +130,7 @@ void UserListWidget::DoInvalidate() {
                                  [invite = inviteCallback_](auto& user, UserListItem& row) { row.Set(user, invite); });
 }
 
-// --- its tab
+// --- ChatUserTab
 
 void ChatUserTab::plain(Node& node) {
   TabMenu::plain(node);

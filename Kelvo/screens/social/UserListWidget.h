@@ -11,21 +11,22 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Kind of contact. Blocked players stand under the requests, too.
+// Kind of contact. `Request` also contains blocked players.
 ENUM(UserListTab, Family, Propose, Child, Guild, Friend, Request, Block, Recents, NearBy, World);
 
 namespace UserLists {
 using Users = List<Ref<ITeamIdName>>;
-Users GetList(UserListTab tab);  // all but families
+Users GetList(UserListTab tab);  // all kinds except families
 List<Ref<FamilyMemberInfo>> GetFamilyList(UserListTab tab);
 List<Ref<FamilySchema>> GetFamilyRequests(UserListTab tab);
-int count(UserListTab tab);  // as tabs tell it
+int count(UserListTab tab);  // the number shown on the tab
 
-// Asks the server about the player's guild, unless that is known. The icon is seen until then, and the widget redrawn.
+// Requests the player's guild if DataStore doesn't have it. Shows the icon until the reply arrives, then redraws the
+// widget.
 void loadGuild(WidgetBase& asks, Live<Node> updatingIcon);
 }  // namespace UserLists
 
-// The players of one tab. With an action for invitations each has a button for it.
+// The players of one tab. If there is a callback for invitations, each player has a button for it.
 class UserListWidget : public WidgetBase {
  public:
   Live<SmartGrid> userGrid, familyUserGrid;
@@ -42,7 +43,7 @@ class UserListWidget : public WidgetBase {
   Callback<uint64_t> inviteCallback_;
 };
 
-// A tab of such lists, with the number of players.
+// A tab for one of these lists, with the number of players.
 class ChatUserTab : public TabMenu {
  public:
   FIELDS(base<TabMenu>(this))

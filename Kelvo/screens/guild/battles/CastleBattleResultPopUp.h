@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class LabelLocalFormat;
 
-// Tells who owns a castle after its siege.
+// Announces the owner of a castle after a siege.
 class CastleBattleResultPopUp : public PopUpBase {
  public:
   Live<LabelLocalFormat> fmt;

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Result of the battlefield of all guilds. It stays until the player returns to the field.
+// Result of a guild battlefield. It stays open until the player returns to the field.
 class GuildBattleFieldResultWindow : public WidgetWindow {
  public:
   Live<Node> victory, defeat;
@@ -11,7 +11,7 @@ class GuildBattleFieldResultWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), victory, defeat, Btn_Return)
   static void plain(Node& node);
 
-  void Set(bool isVictory, Callback<> onReturnToField);  // what follows once he is there
+  void Set(bool isVictory, Callback<> onReturnToField);  // the callback runs once the player is back in the field
   void OnReturn();
   bool Close() override { return false; }
   bool shouldBeOnCloseBtnList() const override { return true; }

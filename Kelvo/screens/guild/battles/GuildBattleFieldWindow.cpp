@@ -39,7 +39,7 @@ void GuildBattleFieldWindow::OnStart() {
   if (!selected_) return;
   auto request = make<GuildBattleField_StartBattle>();
   request->dungeonId = selected_->id;
-  askOnce(*this, request);  // OnMsg sees the answer
+  askOnce(*this, request);  // OnMsg handles the reply
 }
 void GuildBattleFieldWindow::DoLeave() { leaveBy<GuildBattleField_Leave>(*this); }
 
@@ -48,7 +48,7 @@ void GuildBattleFieldWindow::OnMsg(const Ref<NetMsgResult>& message) {
   if (auto place = message.as<GuildBattleField_StartBattle::Result>()) setWaiting(place->reservationNumber);
 }
 
-// --- how one stands
+// --- GuildBattleFieldStateWidget
 
 void GuildBattleFieldStateWidget::SetMyRanking(uint32_t rank) {
   myRank_ = rank;

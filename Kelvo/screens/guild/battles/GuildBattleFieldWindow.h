@@ -9,7 +9,7 @@ namespace Kelvo {
 
 class TeamStatsWidget;
 
-// Queue for the battlefield of all guilds.
+// Queue for the guild battlefield.
 class GuildBattleFieldWindow : public QueueWindow {
  public:
   FIELDS(base<QueueWindow>(this))
@@ -28,7 +28,7 @@ class GuildBattleFieldWindow : public QueueWindow {
   Ptr<const GuildBattleFieldData> selected_;
 };
 
-// Record of the player there in this week.
+// The player's results on the guild battlefield in this week.
 class GuildBattleFieldStateWidget : public WidgetBase {
  public:
   Live<TeamStatsWidget> teamStats;
@@ -37,7 +37,7 @@ class GuildBattleFieldStateWidget : public WidgetBase {
   FIELDS(teamStats, tmp_ranking, tmp_remainTime, noRanking)
 
   void Set() { Invalidate(); }
-  void SetMyRanking(uint32_t rank);  // 0 for none
+  void SetMyRanking(uint32_t rank);  // 0 if the player isn't ranked
   void DoInvalidate() override;
 
  private:

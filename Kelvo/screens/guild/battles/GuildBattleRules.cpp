@@ -46,7 +46,7 @@ int CastleView::stonesToBid() const {
 int CastleView::rank() const {
   auto bid = ownBid();
   if (!bid || isOwner()) return 0;
-  return castle->bidList.indexOf(bid) + (castle->ownerGuild ? 0 : 1);  // an owner stands before them
+  return castle->bidList.indexOf(bid) + (castle->ownerGuild ? 0 : 1);  // the owner is the first entry
 }
 
 int CastleView::bidders() const { return castle ? castle->bidList.size() - (castle->ownerGuild ? 1 : 0) : 0; }
@@ -66,7 +66,7 @@ Conditions CastleView::toEnter(bool isInField) const {
           {isInField, Toast::Key("notinfield")}};
 }
 
-// --- the season
+// --- guild war season
 
 Conditions toFight(GuildPvPSeasonPhase phase, bool isInField) {
   return {{phase == GuildPvPSeasonPhase::InBattle, Toast::Key("guildpvp.notinbattlephase")},

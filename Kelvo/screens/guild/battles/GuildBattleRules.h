@@ -5,10 +5,11 @@
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
 #include "KelvoBattleLib/messages/guild/CastleMessages.h"
 
-// Conditions for beginning a battle of guilds.
+// Conditions for starting guild battles.
 namespace Kelvo::GuildBattleRules {
 
-// Condition with its refusal. They are tried in their order; the first that doesn't hold says why not.
+// A condition, and the toast that is shown if it isn't met. Conditions are checked in order, and only the first failure
+// is shown.
 struct Condition {
   bool holds = false;
   ToastKey refusal;
@@ -16,7 +17,7 @@ struct Condition {
 using Conditions = std::vector<Condition>;
 void guard(Live<Button> button, const Conditions& conditions);
 
-// --- raids and dungeons, which a guild opens for its stones
+// --- raids and dungeons, which a guild opens with its stones
 
 struct OpeningTexts {
   const char *closed, *stones, *level, *rank;
@@ -26,34 +27,34 @@ inline constexpr OpeningTexts raidTexts{"raid.incooltime", "createguildraid.insu
 inline constexpr OpeningTexts dungeonTexts{"guildexpdungeon.incooltime", "createguildexpdungeon.insufficientstones",
                                            "guildexpdungeon.reqlevel", "createguildexpdungeon.notmaster"};
 struct Opening {
-  bool isDeveloping = false;  // nobody can open it yet
-  bool isClosed = false;      // it rests, or was opened often enough today
+  bool isDeveloping = false;  // not available to anyone yet
+  bool isClosed = false;      // on cooldown, or the daily limit is reached
   bool hasStones = false;
   int guildLevel = 0, reqLevel = 0;
 };
 Conditions toOpen(const Opening& opening, const OpeningTexts& texts);
 Conditions toOpenWithoutRank(const Opening& opening, const OpeningTexts& texts);
 
-// --- a castle, as the player's guild sees it
+// --- castles, from the view of the player's guild
 
 struct CastleView {
-  Ref<CastleStateNotify::Info> castle;  // none as long as the server hasn't told
+  Ref<CastleStateNotify::Info> castle;  // null until the server has sent it
   CastleInfo::Phase phase{};
   uint64_t guildId = 0;
   int stones = 0;
-  bool ownsAny = false, bidsForAny = false;  // castles
-  bool leads = false;                        // the player may bid for it
+  bool ownsAny = false, bidsForAny = false;  // whether the guild owns any castle, and whether it bids for one
+  bool leads = false;                        // whether the player's rank allows him to bid
 
   Ref<CastleBattleBidDetail> ownBid() const;
   bool isOwner() const;
-  int stonesToBid() const;  // also those that it has offered for this castle
-  int rank() const;         // among the bidders; 0 for who is none
+  int stonesToBid() const;  // includes the guild's current bid for this castle
+  int rank() const;         // position among the bidders, from 1; 0 if the guild hasn't bid
   int bidders() const;
   Conditions toBid() const;
   Conditions toEnter(bool isInField) const;
 };
 
-// --- the season
+// --- guild war season
 
 Conditions toFight(GuildPvPSeasonPhase phase, bool isInField);
 Conditions toClaim(bool hasReward, int season, int receivedSeason);

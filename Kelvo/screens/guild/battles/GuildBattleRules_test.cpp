@@ -5,14 +5,14 @@
 namespace Kelvo::GuildBattleRules {
 namespace {
 
-// What a press is told; nothing when it counts.
+// Returns the text key of the first failed condition, or an empty string if all are met.
 std::string answer(const Conditions& conditions) {
   for (auto& one : conditions)
     if (!one.holds) return one.refusal.key.str();
   return "";
 }
 
-TEST(GuildBattleRules, RaidsAndDungeonsRefuseInTheirOrder) {
+TEST(GuildBattleRules, RaidsAndDungeonsShowTheFirstFailure) {
   struct {
     Opening opening;
     const char *ranked, *others;
@@ -54,7 +54,7 @@ Ref<CastleStateNotify::Info> castleOf(uint64_t owner, std::initializer_list<Bid>
   return castle;
 }
 
-TEST(GuildBattleRules, ACastleHasThreePlacesAndOneMoreWithoutAnOwner) {
+TEST(GuildBattleRules, CastleHasThreePlacesAndAFourthWithoutAnOwner) {
   using enum CastleInfo::Phase;
   constexpr uint64_t own = 1;
   struct {

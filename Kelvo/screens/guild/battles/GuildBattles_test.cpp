@@ -29,7 +29,7 @@ namespace {
 
 using MemberType = GuildSchema::MemberType;
 
-// --- pages, with a server that does as it is told
+// --- pages, with scripted server replies
 
 struct GuildBattlePages : ScreenTest {
   static constexpr uint64_t own = 1, other = 2;
@@ -59,7 +59,7 @@ struct GuildBattlePages : ScreenTest {
   }
 };
 
-TEST_F(GuildBattlePages, CastlesAreWatchedWhileTheyAreSeen) {
+TEST_F(GuildBattlePages, SubscribesToCastlesWhileThePageIsVisible) {
   auto& page = this->page<GuildCastleBattleWindow>();
   EXPECT_TRUE(sent<CastleState_Subscribe>()->subscribe);
   EXPECT_EQ(page.tmp_phase->text(), "-");
@@ -79,9 +79,9 @@ TEST_F(GuildBattlePages, CastlesAreWatchedWhileTheyAreSeen) {
   EXPECT_FALSE(sent<CastleState_Subscribe>()->subscribe);
 }
 
-TEST_F(GuildBattlePages, ANewSeasonBeginsAtNothing) {
+TEST_F(GuildBattlePages, NewSeasonResetsTheGuildsResults) {
   auto reply = make<GetGuildPvPRanking::Result>();
-  reply->rankings = {make<GuildPvPRankingInfo>()};  // of a guild that is gone
+  reply->rankings = {make<GuildPvPRankingInfo>()};  // of a deleted guild
   reply->myGuildPvPWin = 5;
   reply->myGuildPvPDraw = 3;
   reply->myGuildPvPLose = 1;
@@ -100,7 +100,7 @@ TEST_F(GuildBattlePages, ANewSeasonBeginsAtNothing) {
   EXPECT_TRUE(wait([&] { return (asked += server.take<GetGuildPvPRanking>().size()) == 2; }));
 }
 
-TEST_F(GuildBattlePages, WhoMayNotLeaveTheQueueCanStillClose) {
+TEST_F(GuildBattlePages, ClosesEvenIfTheServerRefusesToLeaveTheQueue) {
   auto& window = page<GuildBattleFieldWindow>();
   server.on<GuildBattleField_StartBattle>([](auto&) { return make<GuildBattleField_StartBattle::Result>(); });
   server.on<GuildBattleField_Leave>([](auto& request) {
@@ -125,7 +125,7 @@ struct GuildWars : PlayTest {
     auto toast = engine::find<Toast>();
     return toast ? toast->tmp_msg->text() : Text();
   }
-  // What a press says that doesn't count.
+  // Presses a button and returns whether it shows this refusal.
   bool refuses(const char* button, const char* why, const char* texts = "toasts") {
     if (!wait([&] { return bool(seen(button)); })) return false;
     tap(*seen(button));
@@ -140,7 +140,7 @@ struct GuildWars : PlayTest {
     NetMsgExtension::Request(request, onReply);
     ASSERT_TRUE(wait([&] { return done; })) << lastLines();
   }
-  // Into a guild of the server's people, which the player leads then.
+  // Joins a guild of simulated players, and makes the player its master.
   void lead(const char* name, int stones) {
     uint64_t id = 0;
     std::atomic done = false;
@@ -155,13 +155,13 @@ struct GuildWars : PlayTest {
       auto guild = server->guilds.find(id);
       server->guilds.setRank(*guild, ann, MemberType::Master);
       guild->info->info->skylight = stones;
-      guild->info->info->exp = 100'000;  // enough for all that a guild can open
+      guild->info->info->exp = 100'000;  // enough for everything that a guild can open
     });
     ASSERT_TRUE(wait([] { return Session::instance->guildJoinState()->memberType == MemberType::Master; }));
   }
 };
 
-TEST_F(GuildWars, FromARaidToTheQueue) {
+TEST_F(GuildWars, PlaysARaidBidsForACastleAndClaimsTheSeasonReward) {
   enter();
   lead("Harbour", 65);
   WindowManager::open<GuildWindow>();
@@ -177,7 +177,7 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   press("Btn_WhoFought");
   press("fighters/Btn_Back");
 
-  // Another guild wants the same castle.
+  // Another guild has already bid for the same castle.
   press("Tab_Castles");
   auto& castles = *pages().castleBattle;
   castles.onCastleSelected(Data::table<FieldTable>()->CastleBattleDatas.last());
@@ -203,14 +203,14 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   EXPECT_TRUE(refuses("GuildBattleFieldWindow/Btn_Start", "battle.notready", "errormsgs"));
   EXPECT_TRUE(WindowManager::get<GuildBattleFieldWindow>(false)->Close());
 
-  // Whoever doesn't watch the siege hears how it ended once there are bids again.
+  // Players who don't watch the siege see its result when the next bidding phase begins.
   EXPECT_FALSE(guild()->isCastleOwner());
   for (int phases = 0; phases < 3; ++phases) command("castlebattle.nextphase");
   EXPECT_TRUE(wait([] { return bool(seen("CastleBattleResultPopUp")); })) << lastLines();
   EXPECT_TRUE(guild()->isCastleOwner());
 }
 
-TEST_F(GuildWars, ABossThatHasRestedCanBeCalledAndEnteredAgain) {
+TEST_F(GuildWars, RaidBossCanBeCalledAgainAfterItsCooldown) {
   enter();
   lead("Harbour", 100);
   auto open = [this](const char* page) {
@@ -227,7 +227,7 @@ TEST_F(GuildWars, ABossThatHasRestedCanBeCalledAndEnteredAgain) {
     command("time.add", "7200");
   }
 
-  // A dungeon stays open through midnight.
+  // A dungeon that was opened before midnight stays open.
   auto untilMidnight = TimeUtil::GetRemainUSec(TimeUtil::getNextGameDayUsec());
   command("time.add", std::to_string(untilMidnight - 60).c_str());
   open("Tab_Dungeons");

@@ -31,7 +31,7 @@ using Phase = CastleInfo::Phase;
 
 Text CastleDescTool::buildPhase(Phase phase) { return LocalStringMgr::getString("castlephases", toText(phase)); }
 
-// --- a castle
+// --- GuildCastleWidget
 
 void GuildCastleWidget::plain(Node& node) {
   auto& row = *node.get<GuildCastleWidget>();
@@ -67,7 +67,7 @@ void GuildCastleWidget::OnClick() {
   if (callback) callback(data);
 }
 
-// --- a place in its siege
+// --- GuildCastleParticipantItem
 
 void GuildCastleParticipantItem::plain(Node& node) {
   using namespace PlainParts;
@@ -107,7 +107,7 @@ void GuildCastleParticipantItem::Set(const Ref<CastleBattleBidDetail>& bid, bool
   node().setActive(isTaken || bidding);
 }
 
-// --- the page
+// --- GuildCastleBattleWindow
 
 void GuildCastleBattleWindow::plain(Node& node) {
   using namespace PlainParts;
@@ -136,7 +136,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   page.victoryPanel = page.tmp_victory->node();
   top += line;
   page.owner = addPlain<GuildCastleParticipantItem>(face, "first");
-  below(*page.owner, top, row, Vector2::one * look.gap);  // as those below it
+  below(*page.owner, top, row, Vector2::one * look.gap);  // same margins as the rows below
   top += row;
   page.bidGrid = addPlain<SmartGrid>(face, "others");
   page.bidGrid->sayWhenEmpty("GuildWindow", "nobids");
@@ -225,7 +225,7 @@ void GuildCastleBattleWindow::subscribeCastleState(bool subscribe) {
   NetMsgExtension::Request(request);
 }
 
-// Also of another one: who bids there can't bid here.
+// Also redraws after a change of another castle, since a bid there prevents bidding here.
 void GuildCastleBattleWindow::OnCastleState() {
   if (isActive() && selected_) Invalidate();
 }
@@ -235,7 +235,7 @@ void GuildCastleBattleWindow::onCastleSelected(const Castle& castle) {
   Invalidate();
 }
 
-// --- how the selected one stands
+// --- content
 
 void GuildCastleBattleWindow::DoInvalidate() {
   for (auto& grid : {castleGrid, bidGrid})
@@ -295,13 +295,13 @@ void GuildCastleBattleWindow::drawPanels(const GuildBattleRules::CastleView& vie
   DungeonStages::showPicture(*selected_, tmp_castleName, castleImg);
 }
 
-// What a template lays out late.
+// Redraws once after a second, for parts of a template whose layout is late.
 Routine GuildCastleBattleWindow::redrawLater() {
   co_await seconds(1);
   Invalidate();
 }
 
-// --- its buttons
+// --- buttons
 
 void GuildCastleBattleWindow::OnBid() {
   auto now = view();
@@ -310,7 +310,8 @@ void GuildCastleBattleWindow::OnBid() {
   bidWindow->Show(true);
 }
 
-// The server's own words are a toast already. Who was there a moment ago knows that he has to wait.
+// The server's error text is already shown as a toast. A general toast follows, unless the player has just left the
+// siege and must wait before entering again.
 void GuildCastleBattleWindow::OnEnter() {
   if (!castleState() || ContentsLockManager::isBattleClosed(ContentType::Battle_Castle)) return;
   auto request = make<CastleBattle_Enter>();

@@ -30,7 +30,7 @@ class GuildCastleWidget : public WidgetBase {
   void onWake() override;
 };
 
-// A place in its next siege: the owner's, a bidder's, or a free one.
+// A slot in the castle's next siege: the owner, a bidder, or free.
 class GuildCastleParticipantItem : public WidgetBase {
  public:
   Live<GuildSimpleInfoWidget> guild;
@@ -42,12 +42,12 @@ class GuildCastleParticipantItem : public WidgetBase {
   void Set(const Ref<CastleBattleBidDetail>& bid, bool isMyGuild, bool bidding, bool isOwner);
 };
 
-// Sieges: guilds bid for them, and enter them. The server tells of the castles for as long as somebody sees this page.
-// It knows the player's own guild alone, whichever the window shows.
+// Page for bidding for sieges and entering them. The client subscribes to castle updates only while the page is
+// visible. It always refers to the player's own guild, whichever guild the window shows.
 class GuildCastleBattleWindow : public WidgetWindow {
  public:
   Live<SmartGrid> castleGrid, bidGrid;
-  Live<GuildCastleParticipantItem> owner;  // or the first bidder, while nobody owns it
+  Live<GuildCastleParticipantItem> owner;  // the castle's owner, or the first bidder if there is none
   Live<GuildSimpleInfoWidget> ownerInfo;
   Live<Label> tmp_phase, tmp_remainTime, tmp_battleCount, tmp_bidCount, tmp_bidRank, tmp_victory, tmp_castleName;
   Live<Image> castleImg;
@@ -61,14 +61,14 @@ class GuildCastleBattleWindow : public WidgetWindow {
   static void plain(Node& node);
 
   using Castle = GuildCastleWidget::Castle;
-  Ref<DataStore::Castle> castleState() const;  // none until the server tells
+  Ref<DataStore::Castle> castleState() const;  // null until the server has sent it
   void onCastleSelected(const Castle& castle);
   void OnBid();
   void OnEnter();
   void OnOwnerStore();
 
   void Show(bool show) override;
-  bool Close() override;  // the bid first
+  bool Close() override;  // closes an open bid window first
   void DoInvalidate() override;
   void onWake() override;
   void onEnable() override { subscribeCastleState(true); }

@@ -15,7 +15,7 @@ namespace Kelvo {
 RECORDS(GuildCastleBidWindow)
 
 void GuildCastleBidWindow::plain(Node& node) {
-  node.name = "BidWindow";  // with the look of one
+  node.name = "BidWindow";  // the name gives it the plain look of a window
   auto& window = *node.get<GuildCastleBidWindow>();
   window.tmp_ownSkylight = addPlain<Label>(node, "stone_count");
   auto& bid = addPlain<Label>(node, "bid_count");
@@ -58,7 +58,8 @@ void GuildCastleBidWindow::OnValueChanged(int64_t value) {
   Invalidate();
 }
 
-// The first digits may be less than the lowest bid, where the bar can't follow.
+// An unfinished number may be below the lowest bid, which the slider can't show. isTyping_ keeps the slider from
+// correcting the typed number.
 void GuildCastleBidWindow::onTyped(int64_t value) {
   isTyping_ = true;
   if (slider) slider->setValue(value);

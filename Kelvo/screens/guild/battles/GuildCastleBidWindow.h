@@ -7,7 +7,7 @@ namespace Kelvo {
 class NumPad;
 class OptionSlider;
 
-// Bid of a guild for a place in the siege, in stones.
+// Input for a bid, in guild stones, for a place in the siege.
 class GuildCastleBidWindow : public WidgetBase {
  public:
   Live<Label> tmp_ownSkylight;
@@ -19,7 +19,7 @@ class GuildCastleBidWindow : public WidgetBase {
 
   int newBid() const;
   void Set(const GuildBattleRules::CastleView& view);
-  void OnValueChanged(int64_t value);  // of the bar
+  void OnValueChanged(int64_t value);  // called when the slider moves
   void OnConfirm();
   void DoInvalidate() override;
   void onWake() override;
@@ -29,7 +29,7 @@ class GuildCastleBidWindow : public WidgetBase {
 
   bool isTyping_ = false;
   Text castleId_ = "";
-  int ownSkylight_ = 0, minBid_ = 0;  // the first one is also the highest bid
+  int ownSkylight_ = 0, minBid_ = 0;  // the highest and the lowest possible bid
 };
 
 }  // namespace Kelvo

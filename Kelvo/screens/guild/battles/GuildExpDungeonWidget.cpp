@@ -44,7 +44,7 @@ static GuildSummon summonOf(const GuildExpDungeonData& field, const Ref<GuildExp
 
 static Text remainText(int count) { return LocalStringMgr::getFormat("GuildWindow", "cooltime.remaincount", {count}); }
 
-// --- a dungeon
+// --- GuildExpDungeonItemWidget
 
 void GuildExpDungeonItemWidget::setInfo(const Dungeon& data, const Ref<GuildExpDungeonSchema>& info,
                                         int remainExpDungeonCount, bool selected, Callback<const Dungeon&> callback) {
@@ -56,7 +56,7 @@ void GuildExpDungeonItemWidget::setInfo(const Dungeon& data, const Ref<GuildExpD
   if (isFree && tmp_cooltime) tmp_cooltime->setText(remainText(remainExpDungeonCount));
 }
 
-// --- the page
+// --- GuildExpDungeonWidget
 
 void GuildExpDungeonWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -91,7 +91,8 @@ int GuildExpDungeonWidget::remaining(const Text& fieldId) const {
   return Data::table<GameParameters>()->guildParameters->maxExpDungeonPerDay - findExpDungeonInfo(fieldId).size();
 }
 
-// It takes the place of an older one of that day, which counts again with the next list.
+// Replaces an earlier record of the same dungeon, which counts towards the daily limit again once the next list
+// arrives.
 void GuildExpDungeonWidget::setInfo(const Ref<GuildExpDungeonSchema>& info) {
   expDungeons_.replaceOrAdd(info, [&](auto& one) { return one->fieldId == info->fieldId; });
 }
@@ -146,7 +147,7 @@ void GuildExpDungeonWidget::DoInvalidate() {
   UITimeUpdater::SetRemainTime(tmp_resetTime, TimeUtil::getNextGameDayUsec());
 }
 
-// --- its buttons
+// --- buttons
 
 void GuildExpDungeonWidget::OnCreate() {
   if (selected_)

@@ -7,7 +7,7 @@ struct GuildExpDungeonData;
 
 namespace Kelvo {
 
-// A dungeon of guilds in the list.
+// A guild dungeon in the list.
 class GuildExpDungeonItemWidget : public GuildSummonItem {
  public:
   FIELDS(base<GuildSummonItem>(this))
@@ -18,7 +18,7 @@ class GuildExpDungeonItemWidget : public GuildSummonItem {
                Callback<const Dungeon&> callback);
 };
 
-// Page where a guild opens dungeons, a few times each day.
+// Page where a guild opens its dungeons, a limited number of times per day.
 class GuildExpDungeonWidget : public GuildSummonPage {
  public:
   Live<Label> tmp_remainCount, tmp_resetTime;
@@ -27,10 +27,10 @@ class GuildExpDungeonWidget : public GuildSummonPage {
 
   using Dungeon = GuildExpDungeonItemWidget::Dungeon;
   using Records = List<Ref<GuildExpDungeonSchema>>;
-  static List<Dungeon> catalogue();  // by the level that they take
+  static List<Dungeon> catalogue();  // sorted by the required guild level
   void SetSelected(const Dungeon& dungeon);
-  Records findExpDungeonInfo(const Text& fieldId) const;                           // of today
-  Ref<GuildExpDungeonSchema> findActiveExpDungeonInfo(const Text& fieldId) const;  // the one that is open
+  Records findExpDungeonInfo(const Text& fieldId) const;                           // today's records
+  Ref<GuildExpDungeonSchema> findActiveExpDungeonInfo(const Text& fieldId) const;  // the open one, or null
   void setInfo(const Ref<GuildExpDungeonSchema>& info);
   void OnCreate() override;
   void OnEnter() override;

@@ -19,7 +19,7 @@ void GuildHistoryItem::setRaid(const Ref<GuildRaidSchema>& info, const Ref<Guild
 void GuildHistoryWidget::Set(const List<Ref<GuildHistoryInfo>>& histories) {
   if (grid)
     grid->show<GuildHistoryItem>(histories, [](auto& history, GuildHistoryItem& row) {
-      SceneHelper::setActive(row.raid, false);  // of the entry that the row showed before
+      SceneHelper::setActive(row.raid, false);  // the row may have shown another entry before
       if (history->raidInfo) row.setRaid(history->raidInfo, history->myParticipant);
     });
 }

@@ -15,7 +15,7 @@ class GuildHistoryItem : public WidgetBase {
   void setRaid(const Ref<GuildRaidSchema>& info, const Ref<GuildRaidParticipant>& mine);
 };
 
-// The raids of the player's guild so far.
+// Past raids of the player's guild.
 class GuildHistoryWidget : public WidgetWindow {
  public:
   Live<SmartGrid> grid;

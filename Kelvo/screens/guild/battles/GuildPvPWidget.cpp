@@ -35,7 +35,7 @@ RECORDS(GuildPvPRankingItem, GuildPvPWidget)
 using SceneHelper::setActive;
 using Phase = GuildPvPSeasonPhase;
 
-// --- a guild
+// --- GuildPvPRankingItem
 
 void GuildPvPRankingItem::plain(Node& node) {
   using namespace PlainParts;
@@ -60,7 +60,7 @@ void GuildPvPRankingItem::setInfo(const Ref<GuildPvPRankingInfo>& info) {
   if (guild) guild->Set(info->guildInfo);
 }
 
-// --- the page
+// --- GuildPvPWidget
 
 void GuildPvPWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -139,7 +139,7 @@ void GuildPvPWidget::Refresh() {
                                    });
 }
 
-// With a new season all begin anew, whatever the old answer says.
+// A new season resets the guild's results at once, before the new ranking arrives.
 void GuildPvPWidget::OnStateChanged(Phase phase) {
   if (phase == Phase::InBattle) {
     if (result_) {
@@ -184,7 +184,7 @@ void GuildPvPWidget::drawReward() {
                                                                  team ? team->team->guildPvPRewardReceivedSeason : 0));
 }
 
-// --- its buttons
+// --- buttons
 
 void GuildPvPWidget::OnStart() {
   auto result = result_;

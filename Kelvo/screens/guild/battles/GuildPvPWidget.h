@@ -8,7 +8,7 @@ class GuildSimpleInfoWidget;
 class RankingWidget;
 class SmartGrid;
 
-// A guild in the ranking of the season.
+// A guild in the season's ranking.
 class GuildPvPRankingItem : public WidgetBase {
  public:
   Live<Image> bg;
@@ -21,7 +21,7 @@ class GuildPvPRankingItem : public WidgetBase {
   void setInfo(const Ref<GuildPvPRankingInfo>& info);
 };
 
-// The war of the guilds: where they stand in this season, and what the player's own gets for it.
+// Guild war page, with the season's ranking and the reward of the player's guild.
 class GuildPvPWidget : public WidgetWindow {
  public:
   Live<SmartGrid> rankingGrid;
@@ -36,7 +36,7 @@ class GuildPvPWidget : public WidgetWindow {
   static void plain(Node& node);
 
   using Result = Ref<GetGuildPvPRanking::Result>;
-  static void Keep(const GetGuildPvPRanking::Result& reply);  // the season that it tells of, for all screens
+  static void Keep(const GetGuildPvPRanking::Result& reply);  // stores the reply's season in DataStore, for all screens
   void Refresh();
   void OnStart();
   void OnReceive();
@@ -51,8 +51,8 @@ class GuildPvPWidget : public WidgetWindow {
   void OnStateChanged(GuildPvPSeasonPhase phase);
   void drawReward();
 
-  Result result_;  // of the last answer, with the player's own guild as it stands
-  Text rewardId_;  // that is shown
+  Result result_;  // the last reply; a new season resets the own guild's results in it
+  Text rewardId_;  // id of the reward that is shown
   Subscription listening_;
 };
 

@@ -137,7 +137,7 @@ void GuildPvPWindow::DoInvalidate() {
   BattleWindow::DoInvalidate();
 }
 
-// --- to the room
+// --- entering a room
 
 template <class M>
 void GuildPvPWindow::enter(const Ref<M>& request) {

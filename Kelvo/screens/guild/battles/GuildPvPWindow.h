@@ -9,7 +9,7 @@ struct GuildPvPData;
 
 namespace Kelvo {
 
-// Battle between two guilds, for which their players gather here. It closes with the days of battle.
+// Gathers players for a battle between two guilds. Closes when the season's battle phase ends.
 class GuildPvPWindow : public BattleWindow {
  public:
   Live<Label> tmp_guildAndRank, tmp_phase, tmp_season;
@@ -20,7 +20,8 @@ class GuildPvPWindow : public BattleWindow {
          roomList, Btn_Create, Btn_Join)
   static void plain(Node& node);
 
-  static void Set(const GuildPvPWidget::Result& result) { result_ = result; }  // that it shows until it has its own
+  // Sets the ranking that is shown until the window has received its own.
+  static void Set(const GuildPvPWidget::Result& result) { result_ = result; }
   void RefreshRankingInfo();
   void RefreshRoomList();
   void OnCreate();

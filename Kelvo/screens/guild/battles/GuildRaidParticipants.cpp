@@ -27,7 +27,7 @@ namespace Kelvo {
 
 RECORDS(GuildRaidParticipantItem, GuildRaidParticipantList, GuildHistoryItem_Raid)
 
-// --- one who fought
+// --- GuildRaidParticipantItem
 
 void GuildRaidParticipantItem::plain(Node& node) {
   using namespace PlainParts;
@@ -57,10 +57,10 @@ void GuildRaidParticipantItem::Set(int index, const Ref<GuildRaidParticipant>& p
   GUIHelper::setLong(tmp_damage, toLong(participant->dmg));
 }
 
-// --- all of them
+// --- GuildRaidParticipantList
 
 void GuildRaidParticipantList::plain(Node& node) {
-  node.name = "DamageWindow";  // with the look of one
+  node.name = "DamageWindow";  // the name gives it the plain look of a window
   auto& list = *node.get<GuildRaidParticipantList>();
   list.grid = addPlainGrid(node, "players", {440, look.icon + look.gap});
   list.grid->sayWhenEmpty("GuildWindow", "nobodyfought");
@@ -112,7 +112,7 @@ void GuildRaidReward::Receive(uint64_t raidId, const Ref<GuildRaidParticipant>& 
   NetMsgExtension::RequestWithLock(request, onReply);
 }
 
-// --- raids of the past
+// --- past raids
 
 void GuildHistoryItem_Raid::onWake() {
   GUIHelper::AddButtonHandler(Btn_Detail, *this, &GuildHistoryItem_Raid::OnDetail);

@@ -22,7 +22,7 @@ class GuildRaidParticipantItem : public WidgetBase {
   uint64_t teamId_ = 0;
 };
 
-// Ranking by damage of those who fought in a raid.
+// The participants of a raid, ranked by damage.
 class GuildRaidParticipantList : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -33,17 +33,17 @@ class GuildRaidParticipantList : public WidgetBase {
 
   Callback<> onClose;
   void Set(const List<Ref<GuildRaidParticipant>>& participants);
-  void Ask(uint64_t raidId, Callback<> onShown = {});  // and shows them
+  void Ask(uint64_t raidId, Callback<> onShown = {});  // requests the participants and shows them
   bool Close() override;
   void onWake() override;
 };
 
-// Rewards that a member may still take for a raid.
+// Claims a member's rewards for a raid.
 namespace GuildRaidReward {
 void Receive(uint64_t raidId, const Ref<GuildRaidParticipant>& mine, Callback<> onReceived);
 }
 
-// A raid of the past, with what the player did in it.
+// A past raid in the list, with the player's own result.
 class GuildHistoryItem_Raid : public WidgetBase {
  public:
   Live<HeroPortraitWidget> portrait;

@@ -56,7 +56,7 @@ void GuildRaidStoneWidget::plain(Node& node) {
   widget.img = addPicture(node, "img", {}, {side, side}, look.field);
   pin(widget.img->node(), {0, 0.5f}, {});
   constexpr Vector2 beside{side + look.gap, 0};
-  leaveOutPlain(node, {"tmp_name"});  // the page has one
+  leaveOutPlain(node, {"tmp_name"});  // the page already shows the name
   widget.stone = below(addPlain<GuildRaidStoneItem>(node, "stone"), 8 + line, 26, beside);
   auto& there = below(addText(node, "summoned", look.small, TextSide::Left), 8 + line, 26, beside);
   localize(there, "GuildWindow", "summoned");

@@ -4,20 +4,20 @@
 
 namespace Kelvo {
 
-// Stones of a guild, and how many it takes.
+// Shows the guild's stones and how many are required.
 class GuildRaidStoneItem : public WidgetBase {
  public:
   Live<Label> tmp_num;
   Live<Slider> gauge;
   Live<Image> icon;
-  Live<Node> missingGround;  // behind the number while there are too few: that is dark then
+  Live<Node> missingGround;  // background of the number, which is dark while there are too few stones
   FIELDS(tmp_num, gauge, icon, missingGround)
   static void plain(Node& node);
 
   void Set(const DataStore::Guild& guild, int reqSkylight);
 };
 
-// Boss or dungeon that a guild can call with its stones. Once it is there, it is seen instead of them.
+// Shows the price of a raid boss or dungeon in guild stones, or the boss or dungeon itself once it is open.
 class GuildRaidStoneWidget : public WidgetBase {
  public:
   Live<GuildRaidStoneItem> stone;

@@ -56,7 +56,7 @@ static GuildSummon summonOf(const GuildRaidData& field, const Ref<GuildRaidSchem
   return summon;
 }
 
-// --- a boss
+// --- GuildRaidItemWidget
 
 void GuildRaidItemWidget::setInfo(const Raid& data, const Ref<GuildRaidSchema>& info, bool selected,
                                   Callback<const Raid&> callback) {
@@ -66,7 +66,7 @@ void GuildRaidItemWidget::setInfo(const Raid& data, const Ref<GuildRaidSchema>& 
   if (rests) UITimeUpdater::SetRemainTime(tmp_cooltime, info->timeLimit);
 }
 
-// --- the page
+// --- GuildRaidsWidget
 
 void GuildRaidsWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -82,7 +82,7 @@ void GuildRaidsWidget::plain(Node& node) {
   page.tmp_hp = addText(bar.node(), "text", {}, {}, look.small);
   page.tmp_hp->rect().fill({look.gap, 0});
   addCaption(*page.tmp_hp, "captions", "Hp");
-  page.tmp_hp->node().findBelow("caption")->get<Label>()->colour = look.text;  // over the bar
+  page.tmp_hp->node().findBelow("caption")->get<Label>()->colour = look.text;  // readable on the bar
   page.tmp_resetTime = addText(*page.cooltimePanel, "reset", {}, {}, look.small);
   below(page.tmp_resetTime->node(), 0, plainLine);
   page.tmp_resetTime->side = TextSide::Right;
@@ -94,7 +94,7 @@ void GuildRaidsWidget::plain(Node& node) {
   page.participantList = addScreen<GuildRaidParticipantList>(node, "fighters");
   page.rewardInfo = addPlain<RewardPreviewPanel>(node, "rewards");
   auto& rewards = page.rewardInfo->node();
-  stretch(rewards, {0, 0}, {1, 1});  // over the page
+  stretch(rewards, {0, 0}, {1, 1});  // covers the page
   for (auto* list : rewards.children())
     stretch(*list, list->rect()->anchorMin(), list->rect()->anchorMax(), {0, look.line + look.gap});
   page.rewardInfo->objCloseReward = addPlain<Button>(rewards, "Btn_Back").node();
@@ -182,7 +182,7 @@ bool GuildRaidsWidget::Close() {
   return GuildSummonPage::Close();
 }
 
-// --- how the selected one stands
+// --- content
 
 static Text titleOf(const GuildRaidData& raid) {
   auto name = MonsterDescTool::BuildName(raid.bossType());
@@ -201,7 +201,7 @@ void GuildRaidsWidget::DoInvalidate() {
   bool fought = bool(mine());
   setActive(Btn_ReceiveReward, summon.isClosed && fought);
   for (auto& button : {Btn_Participants, Btn_ParticipantsRest}) setActive(button, summon.isClosed);
-  // A button of the plain page serves for all three.
+  // The plain template has a single button for all three states.
   bool isForAll = !Btn_ViewRewardBattle && !Btn_ViewRewardRest;
   setActive(Btn_ViewRewardReady, isForAll || summon.state == State::Empty);
   setActive(Btn_ViewRewardBattle, summon.state == State::Activated);
@@ -221,7 +221,7 @@ void GuildRaidsWidget::DoInvalidate() {
   UITimeUpdater::SetRemainTime(tmp_resetTimeShort, info->timeLimit, true);
 }
 
-// --- its buttons
+// --- buttons
 
 void GuildRaidsWidget::OnCreate() {
   if (!selected_) return;

@@ -19,7 +19,7 @@ class GuildRaidItemWidget : public GuildSummonItem {
   void setInfo(const Raid& data, const Ref<GuildRaidSchema>& info, bool selected, Callback<const Raid&> callback);
 };
 
-// Page where a guild calls raid bosses.
+// Page where a guild summons raid bosses.
 class GuildRaidsWidget : public GuildSummonPage {
  public:
   Live<Slider> hpGauge;
@@ -37,26 +37,26 @@ class GuildRaidsWidget : public GuildSummonPage {
   using Raid = GuildRaidItemWidget::Raid;
   const Raid& selected() const { return selected_; }
   void SetSelected(const Raid& raid);
-  Ref<GuildRaidSchema> findRaidInfo(const Text& fieldId) const;  // of the player's guild
+  Ref<GuildRaidSchema> findRaidInfo(const Text& fieldId) const;  // searches the raids of the player's guild
   void OnCreate() override;
   void OnEnter() override;
   void OnShowParticipants();
-  void OnReceiveReward();  // what the page's own button leads to comes by mail
+  void OnReceiveReward();  // claims the reward directly; Btn_ReceiveReward opens the mail window instead
   void OnViewReward();
   void OnDonate();
 
   void Show(bool show) override;
-  bool Close() override;  // a panel over it first
+  bool Close() override;  // closes an open panel first
   void DoInvalidate() override;
   void onWake() override;
 
  private:
   const List<Raid>& raidDatas();
-  Ref<GuildRaidParticipant> mine() const;  // what the player did in the selected one
+  Ref<GuildRaidParticipant> mine() const;  // the player's own result in the selected raid, or null
   void showEffects(bool on);
   void viewReward();
 
-  List<Raid> raidDatas_;  // absent until somebody asks
+  List<Raid> raidDatas_;  // loaded on first use
   Raid selected_;
   List<Ref<GuildRaidParticipant>> myParticipants_ = empty;
   bool isShown_ = false;

@@ -36,7 +36,7 @@ bool GuildSummon::isDeveloping() const { return !info || info->isDevelopState();
 int GuildSummon::reqLevel() const { return info ? info->reqGuildLevel : 0; }
 int GuildSummon::reqStones() const { return info ? info->reqSkylight : 0; }
 
-// --- one of them
+// --- GuildSummonItem
 
 void GuildSummonItem::plainItem(Node& node, const char* callable) {
   using namespace PlainParts;
@@ -117,7 +117,7 @@ void GuildSummonItem::OnClick() {
   if (onSelected_) onSelected_();
 }
 
-// --- the page
+// --- GuildSummonPage
 
 void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   using namespace PlainParts;

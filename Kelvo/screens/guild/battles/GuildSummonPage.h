@@ -14,15 +14,15 @@ namespace Kelvo {
 class GuildRaidStoneWidget;
 class SmartGrid;
 
-// A raid or a dungeon that a guild opens for its stones, as it stands.
+// The current state of a raid or dungeon that a guild opens with its stones.
 struct GuildSummon {
   using State = GuildRaidSchema::State;
   Text fieldId, name;
   Ptr<const FieldInfoData> info;
   State state{};
-  bool isActive = false;  // it is open
-  bool isClosed = false;  // it can't be opened now
-  uint32_t playEnd = 0;   // these two while it is open
+  bool isActive = false;  // already open
+  bool isClosed = false;  // can't be opened now
+  uint32_t playEnd = 0;   // Unix time; this and curPlayers are only set while it is open
   int curPlayers = 0;
 
   bool isDeveloping() const;
@@ -30,7 +30,7 @@ struct GuildSummon {
   int reqStones() const;
 };
 
-// Raid or dungeon in a list, with its state.
+// A raid or dungeon in the list, with its state.
 class GuildSummonItem : public WidgetBase {
  public:
   Live<Node> stateEmpty, stateActivated, stateInCooltime;
@@ -42,14 +42,14 @@ class GuildSummonItem : public WidgetBase {
          tmp_reqLevel, img, bgNormal, bgSelected, bgCooltime, bgCooltimeSelected)
   static void plain(Node& node) { plainItem(node, "callable"); }
 
-  void setEffectActive(bool on);  // the mark of its state
-  void OnClick();                 // also one that the guild can't open yet is selected
+  void setEffectActive(bool on);  // shows or hides the effect for its state
+  void OnClick();                 // also selects an entry that the guild can't open yet
   void onWake() override;
 
  protected:
-  static void plainItem(Node& node, const char* callable);  // the text of what can be opened
+  static void plainItem(Node& node, const char* callable);  // text key for entries that can be opened
   void draw(GuildSummon summon, bool selected, Callback<> onSelected);
-  Ref<DataStore::Guild> guild() const;  // that the window shows
+  Ref<DataStore::Guild> guild() const;  // the guild that the window shows
   bool isLocked() const;
 
  private:
@@ -57,8 +57,8 @@ class GuildSummonItem : public WidgetBase {
   Callback<> onSelected_;
 };
 
-// The page of all raids, or of all dungeons. Stones, level and rank are those of the guild that the window shows; what
-// was opened belongs to the player's own.
+// Base of the pages for raids and for dungeons. Stones, level and rank are those of the guild that the window shows;
+// the opened raids and dungeons are those of the player's own guild.
 class GuildSummonPage : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
@@ -66,7 +66,8 @@ class GuildSummonPage : public WidgetWindow {
   Live<Label> tmp_name, tmp_desc, tmp_duration, tmp_participants, tmp_playTime;
   Live<Node> readyPanel, battlePanel, cooltimePanel;
   Live<Node> summonEffect, summonedEffect, joinableEffect;
-  Live<Button> Btn_Create, Btn_Enter_Fake, Btn_Enter;  // the second one for those without the rank: it only refuses
+  // Lower ranks see Btn_Enter_Fake, which only explains why they can't open it.
+  Live<Button> Btn_Create, Btn_Enter_Fake, Btn_Enter;
   FIELDS(base<WidgetWindow>(this), grid, stoneWidget, tmp_name, tmp_desc, tmp_duration, tmp_participants, tmp_playTime,
          readyPanel, battlePanel, cooltimePanel, summonEffect, summonedEffect, joinableEffect, Btn_Create,
          Btn_Enter_Fake, Btn_Enter)
@@ -79,10 +80,10 @@ class GuildSummonPage : public WidgetWindow {
   static constexpr float plainLine = 26;
   static void plainPage(Node& node, const char* openCaption);
 
-  Ref<DataStore::Guild> guild() const;  // none for who has no guild himself
+  Ref<DataStore::Guild> guild() const;  // null if the player has no guild
   void drawSummon(const GuildSummon& summon, const GuildBattleRules::OpeningTexts& texts, int mostPlayers, bool rests);
 
-  // Opens it for the guild's stones. The reply's record goes to `keep`.
+  // Opens the raid or dungeon, and pays with the guild's stones. Passes the record from the reply to `keep`.
   template <class M, class X, class Keep>
   void create(X& page, ContentType content, const GuildSummon& summon, Keep keep) {
     auto shown = guild();

@@ -7,13 +7,13 @@ namespace Kelvo {
 class AvatarWidget;
 class PositionTween;
 
-// Notice of who has beaten whom in a battle of players, and the points for it. It stands on the panel of that battle.
+// Shows which player has defeated which, and the points for it. It is placed on the panel of the PvP battle.
 class PvpKillPopUp : public PopUpBase {
  public:
   Live<AvatarWidget> killer, target;
   Live<Label> tmp_killPoint;
   Live<PositionTween> moveAni;
-  float closeDelay = 5;  // seconds; below 0 it stays
+  float closeDelay = 5;  // seconds; a negative value keeps it open
   Vector3 moveDir{0, 40, 0};
   FIELDS(killer, target, tmp_killPoint, moveAni, closeDelay, moveDir)
   static void plain(Node& node);

@@ -28,9 +28,9 @@ RECORDS(GuildManageBasicWidget, GuildInfoChangeWidget)
 
 using JoinType = GuildSchema::JoinType;
 
-// --- the plain page
+// --- plain template
 
-// A question with its answers side by side.
+// Adds a question with its answers in a row.
 static std::vector<TabMenu*> addAnswers(Node& column, const char* name, const char* question,
                                         std::initializer_list<const char*> answers) {
   using namespace PlainParts;
@@ -83,7 +83,7 @@ void GuildManageBasicWidget::plain(Node& node) {
   leaveOutPlain(node, {"Btn_UploadMark"});
 }
 
-// --- what is set
+// --- selected settings
 
 std::vector<std::pair<Live<TabMenu>, JoinType>> GuildManageBasicWidget::joinTabs() const {
   return {{JoinType_Open, JoinType::Open},
@@ -101,7 +101,7 @@ static Ref<TabMenuGroup> groupOf(const Tabs& tabs) {
   return TabMenuGroup::create(all);
 }
 
-// The last one that fits, or the first.
+// Returns the last tab whose value fits, or the first tab if none does.
 template <class Tabs, class Fits>
 static Live<TabMenu> tabFor(const Tabs& tabs, Fits fits) {
   auto found = tabs.front().first;
@@ -121,7 +121,7 @@ static auto valueOf(const Tabs& tabs, const Ref<TabMenuGroup>& group) {
 JoinType GuildManageBasicWidget::getJoinType() const { return valueOf(joinTabs(), joinTypes_); }
 int GuildManageBasicWidget::getLimitLevel() const { return valueOf(limitTabs(), limitLvs_); }
 
-// --- the page
+// --- lifecycle and buttons
 
 void GuildManageBasicWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_ChangeMark, *this, &GuildManageBasicWidget::OnChangeMark);
@@ -151,7 +151,7 @@ void GuildManageBasicWidget::Show(bool show) {
   WidgetBase::Show(show);
 }
 
-// Follows the guild until somebody types something else.
+// Updates the input with the guild's notice, unless the player has typed something else.
 static void showNotice(Live<TextInput> input, Text& given, const Text& notice) {
   if (!input) return;
   auto typed = input->text().view();
@@ -204,7 +204,7 @@ void GuildManageBasicWidget::OnChangeMark() {
   changeMark->Show(true);
 }
 
-// --- in short
+// --- GuildInfoChangeWidget
 
 static constexpr JoinType joinTypes[] = {JoinType::Open, JoinType::NeedAllow, JoinType::InviteOnly};
 

@@ -9,9 +9,9 @@ class GuildMarkWidget;
 class TabMenu;
 class TabMenuGroup;
 
-// Settings of a guild for its leaders: who may join, what it says, and its mark. The master also ends it here.
+// Settings of a guild for its leaders: joining rules, notices and mark. The master can also disband the guild here.
 //
-// Each redraw of the window shows it anew, with the tabs as they were saved. What was typed stays.
+// Each redraw of the window resets the tabs to the saved settings, but keeps typed text.
 class GuildManageBasicWidget : public WidgetBase {
  public:
   Live<GuildMarkWidget> mark;
@@ -38,15 +38,15 @@ class GuildManageBasicWidget : public WidgetBase {
   void onWake() override;
 
  private:
-  // Tabs with the setting that each stands for.
+  // The tabs, each with the setting that it selects.
   std::vector<std::pair<Live<TabMenu>, GuildSchema::JoinType>> joinTabs() const;
   std::vector<std::pair<Live<TabMenu>, int>> limitTabs() const;
 
   Ref<TabMenuGroup> joinTypes_, limitLvs_;
-  Text notice_, chatNotice_;  // as the inputs got them
+  Text notice_, chatNotice_;  // the texts that the page itself last wrote into the inputs
 };
 
-// Settings of a guild in short.
+// Short form of the guild settings.
 class GuildInfoChangeWidget : public WidgetBase {
  public:
   Live<TextInput> notice, chatNotice;
@@ -55,7 +55,7 @@ class GuildInfoChangeWidget : public WidgetBase {
   FIELDS(notice, chatNotice, joinTypeDrop, Btn_Confirm)
   static void plain(Node& node);
 
-  void Set(uint64_t guildId);  // one that the store knows
+  void Set(uint64_t guildId);  // DataStore must have this guild
   void OnConfirm();
   void Show(bool show) override;
   void onWake() override;

@@ -24,7 +24,7 @@ RECORDS(GuildManageListWidget, GuildManageMembersWidget, GuildManageApplicantsWi
 using MemberType = GuildSchema::MemberType;
 using SceneHelper::setActive;
 
-// --- both lists
+// --- GuildManageListWidget
 
 void GuildManageListWidget::addList(Node& node, const char* name) {
   node.name = name;
@@ -66,7 +66,7 @@ void GuildManageListWidget::DoInvalidate() {
   if (!grid) return;
   grid->show<GuildMemberItemWidget>(*this, members_, [](GuildManageListWidget& self, const Member& member, auto& row) {
     row.Set(member, true);
-    setActive(row.Btn_Degrade, false);  // a leader has other means
+    setActive(row.Btn_Degrade, false);  // not needed here, since leaders change ranks directly
     self.fill(row);
   });
 }

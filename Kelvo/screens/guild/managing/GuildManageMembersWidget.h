@@ -9,7 +9,7 @@ class GuildMemberDonateHistoryWidget;
 class GuildMemberItemWidget;
 class SmartGrid;
 
-// Base of lists of members, in the order that the player likes. It is made anew whenever the window is drawn.
+// Base of the member lists, in the order selected by the player. The list is rebuilt whenever the window is redrawn.
 class GuildManageListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -24,10 +24,10 @@ class GuildManageListWidget : public WidgetBase {
   using Member = Ref<GuildMemberInfo>;
   static void addList(Node& node, const char* name);
   virtual bool shows(const GuildMemberInfo& member) const = 0;
-  virtual void fill(GuildMemberItemWidget& row) = 0;  // which shows its member already
+  virtual void fill(GuildMemberItemWidget& row) = 0;  // sets the callbacks of a row that already shows its member
   Live<GuildManagerWindow> window() const;
-  Callback<> redraw();  // of the window, when the server has answered
-  // For a callback of a row.
+  Callback<> redraw();  // returns a callback that redraws the window, for use after a reply
+  // Wraps a member function as a callback of a row.
   template <class X>
   static auto calls(X& page, void (X::*action)(const Member&)) {
     return [self = Live(page), action](const Member& member) {
@@ -39,7 +39,7 @@ class GuildManageListWidget : public WidgetBase {
   List<Member> members_ = empty;
 };
 
-// Members of the guild, who get other ranks here, or have to go.
+// The members of the guild. Leaders change their ranks or ban them here.
 class GuildManageMembersWidget : public GuildManageListWidget {
  public:
   Live<GuildMemberDonateHistoryWidget> donateHistory;

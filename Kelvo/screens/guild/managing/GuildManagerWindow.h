@@ -11,25 +11,25 @@ class GuildMemberChangeWidget;
 class TabMenu;
 class TabMenuGroup;
 
-// Management of a guild by its leaders: its rules and its mark, its members, and who wants to become one.
+// Guild management for leaders: settings and mark, members, and applicants.
 class GuildManagerWindow : public WidgetWindow {
  public:
   Live<GuildManageBasicWidget> basic;
   Live<GuildManageMembersWidget> members;
   Live<GuildManageApplicantsWidget> applicants;
   Live<TabMenu> Tab_Basic, Tab_Members, Tab_Applicants;
-  Live<GuildMemberChangeWidget> change;  // over all of it
+  Live<GuildMemberChangeWidget> change;  // covers the whole window
   FIELDS(base<WidgetWindow>(this), basic, members, applicants, Tab_Basic, Tab_Members, Tab_Applicants, change)
   static void plain(Node& node);
 
-  void Set(uint64_t guildId);  // for one that the store doesn't know the last one stays
+  void Set(uint64_t guildId);  // keeps the previous guild if DataStore doesn't have this one
   const Ref<DataStore::Guild>& guild() const { return guild_; }
-  // Here alone; the server isn't told.
+  // These two change only the local data and send no request.
   void banMember(uint64_t memberId);
   void changeMemberType(uint64_t memberId, GuildSchema::MemberType type);
 
   void Show(bool show) override;
-  bool Close() override;  // what lies over it first
+  bool Close() override;  // closes an open panel first
   void DoInvalidate() override;
   void onWake() override;
 

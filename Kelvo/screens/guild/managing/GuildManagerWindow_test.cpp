@@ -44,7 +44,7 @@ struct GuildManagerTest : GuildWindowTest {
   }
 };
 
-TEST_F(GuildManagerTest, KeepsWhatIsTypedAndForgetsTabsThatWerentSaved) {
+TEST_F(GuildManagerTest, KeepsTypedTextButResetsUnsavedTabs) {
   auto& window = manage();
   auto& page = *window.basic;
   struct {
@@ -84,7 +84,7 @@ TEST_F(GuildManagerTest, KeepsWhatIsTypedAndForgetsTabsThatWerentSaved) {
   EXPECT_EQ(sent<GuildChangeOption>()->limitLevel, 35);
 }
 
-TEST_F(GuildManagerTest, ADeputyFindsNoRankForAnother) {
+TEST_F(GuildManagerTest, SubMasterCantChangeTheRankOfAnother) {
   auto& window = manage(MemberType::SubMaster);
   std::string story;
   auto ask = [&](MemberType rank, int choice) {
@@ -101,7 +101,7 @@ TEST_F(GuildManagerTest, ADeputyFindsNoRankForAnother) {
   EXPECT_EQ(story, "Member ");
 }
 
-TEST_F(GuildManagerTest, PaysOnceForAPhoto) {
+TEST_F(GuildManagerTest, PaysOnlyOnceForAPhoto) {
   TestPlatform platform;
   module<TextureUpDownLoader>();
   auto photo = blankDevice.folder + "/owl.png";
@@ -132,7 +132,7 @@ TEST_F(GuildManagerTest, PaysOnceForAPhoto) {
   EXPECT_TRUE(server.take<GuildChangeMark>().empty());
 }
 
-TEST_F(GuildManagerTest, ABuiltInMarkGoesAtOnce) {
+TEST_F(GuildManagerTest, ChangesToABuiltInMark) {
   auto& window = manage();
   face()->mark = 3;
   window.basic->OnChangeMark();
@@ -157,7 +157,7 @@ TEST_F(GuildManagerTest, ABuiltInMarkGoesAtOnce) {
 
 // --- unions
 
-TEST_F(GuildManagerTest, AsksOnceForAnAllyThatIsGone) {
+TEST_F(GuildManagerTest, RequestsADeletedAllyOnlyOnce) {
   joinAs(MemberType::Member);
   ally(1, 5);
   ally(2, 6);
@@ -192,7 +192,7 @@ TEST_F(GuildManagerTest, AsksOnceForAnAllyThatIsGone) {
   EXPECT_TRUE(DataStore::instance->IsUnionChatMuted(5));
 }
 
-TEST_F(GuildManagerTest, ShowsTheOldestAlliesAndItsLeadersWhoAsks) {
+TEST_F(GuildManagerTest, ShowsTheOldestAlliesAndRequestsToLeaders) {
   server.on<GuildUnionReuqestInfo>([](auto& request) {
     auto reply = make<GuildUnionReuqestInfo::Result>();
     reply->guilds = request.guildIds.convertAll(&guild);
@@ -219,7 +219,7 @@ TEST_F(GuildManagerTest, ShowsTheOldestAlliesAndItsLeadersWhoAsks) {
   EXPECT_EQ(page.Tab_UnionGuildList[0]->getText(), "Guild 11");
   EXPECT_TRUE(wait([&] { return page.basic->isActive(); }));
 
-  // One of them leaves.
+  // One of the allies ends its union.
   auto end = make<GuildUnionDestroy::Result>();
   end->guildId = 11;
   end->unionUid = 1;
@@ -228,7 +228,7 @@ TEST_F(GuildManagerTest, ShowsTheOldestAlliesAndItsLeadersWhoAsks) {
   MessageWindow::GetMessageWindow()->Btn_Ok->onClick.raise();
   EXPECT_TRUE(shows(window, own));
 
-  // Members without allies have nothing to see there.
+  // Without allies, the page doesn't open for members.
   for (uint64_t uid : {2, 3, 4}) DataStore::instance->DeleteUnion(uid);
   joinAs(MemberType::Member);
   window.showUnion();
@@ -236,7 +236,7 @@ TEST_F(GuildManagerTest, ShowsTheOldestAlliesAndItsLeadersWhoAsks) {
   EXPECT_TRUE(shows(window, own));
 }
 
-TEST(GuildUnionList, HasThreeOrders) {
+TEST(GuildUnionList, FiltersSentAndReceivedRequests) {
   using Entry = GuildUnionWidget::Entry;
   List<Entry> entries = empty;
   for (auto [uid, from, time] : {std::tuple(1, 5, 30), {2, 6, 20}, {3, 5, 10}, {4, 7, 5}}) {

@@ -21,7 +21,7 @@ RECORDS(GuildMarkUploadCustomWidget, GuildMarkChangeWidget)
 
 static constexpr auto CustomMarkIdx = GuildMarkWidget::CustomMarkIdx;
 
-// --- a photo
+// --- GuildMarkUploadCustomWidget
 
 void GuildMarkUploadCustomWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -65,7 +65,7 @@ void GuildMarkUploadCustomWidget::Upload(Callback<uint64_t> onUploadCompleted) {
   PictureUpload::upload(photoBuf_, Toast::Key("guild.markuploadfail"), std::move(onUploadCompleted));
 }
 
-// --- the choice
+// --- GuildMarkChangeWidget
 
 void GuildMarkChangeWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -149,7 +149,7 @@ void GuildMarkChangeWidget::onCustomMarkSelected() {
   Invalidate();
 }
 
-// --- what is asked of the server
+// --- requests
 
 void GuildMarkChangeWidget::OnConfirm() {
   if (isAsking_ || !HasChanged()) return;

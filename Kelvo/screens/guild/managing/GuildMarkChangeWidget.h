@@ -8,7 +8,7 @@ class GuildMarkWidget;
 class PriceWidget;
 class SmartGrid;
 
-// Takes a photo for the mark of a guild or chooses one, and sends it.
+// Takes or selects a photo for the guild mark, and uploads it.
 class GuildMarkUploadCustomWidget : public WidgetBase {
  public:
   Live<Button> Btn_Camera, Btn_SelectPicture;
@@ -16,10 +16,11 @@ class GuildMarkUploadCustomWidget : public WidgetBase {
   FIELDS(Btn_Camera, Btn_SelectPicture, img)
   static void plain(Node& node);
 
-  const Ref<Texture>& tex() const { return tex_; }  // the last one that was picked
+  const Ref<Texture>& tex() const { return tex_; }  // the photo picked last
   using WidgetBase::Show;
-  void Show(Callback<> onGuildMarkSelected);          // called for each one
-  void Upload(Callback<uint64_t> onUploadCompleted);  // with the id of the photo; 0 when the player was told why not
+  void Show(Callback<> onGuildMarkSelected);  // called after each picked photo
+  // Receives the photo's id, or 0 after an error, which the player has been shown.
+  void Upload(Callback<uint64_t> onUploadCompleted);
   void onWake() override;
 
  private:
@@ -29,7 +30,7 @@ class GuildMarkUploadCustomWidget : public WidgetBase {
   Callback<> onGuildMarkSelected_;
 };
 
-// Choice of another mark for the guild: one of the built-in ones, or a photo.
+// Changes the guild mark to a built-in one or to a photo.
 class GuildMarkChangeWidget : public GuildWindow::GuildWidget {
  public:
   Live<GuildMarkUploadCustomWidget> uploadCustom;
@@ -58,9 +59,9 @@ class GuildMarkChangeWidget : public GuildWindow::GuildWidget {
   void change(uint64_t mark);
 
   uint64_t guildId_ = 0;
-  uint64_t initMark_ = 0, selectedMark_ = 0;  // CustomMarkIdx for the picked photo
+  uint64_t initMark_ = 0, selectedMark_ = 0;  // CustomMarkIdx stands for the picked photo
   bool customMarkChanged_ = false;
-  bool isAsking_ = false;  // from the upload on, or a second press would pay twice
+  bool isAsking_ = false;  // true from the upload on, so that a second press doesn't pay twice
 };
 
 }  // namespace Kelvo

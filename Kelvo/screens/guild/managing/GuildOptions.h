@@ -3,13 +3,13 @@
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "TovakCoreLib/base/Event.h"
 
-// The rules that leaders set for their guild.
+// Helpers for the settings that leaders change.
 namespace Kelvo::GuildOptions {
 
 void limitNotice(TextInput& input);
-void withoutTags(TextInput& input);  // whatever is typed
+void withoutTags(TextInput& input);  // removes markup tags while the player types
 
-// Refuses notices with words that nobody shall read. The store knows the new rules before `onSaved` runs.
+// Refuses notices with forbidden words. DataStore is updated before `onSaved` runs.
 void save(const Ref<GuildChangeOption>& wish, Callback<> onSaved);
 
 }  // namespace Kelvo::GuildOptions

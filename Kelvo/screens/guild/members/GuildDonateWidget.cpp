@@ -18,7 +18,7 @@ namespace Kelvo {
 
 RECORDS(GuildDonateWidget)
 
-// --- what is given
+// --- GuildDonation
 
 static void addTo(GuildDonation::Stones& stones, ItemType kind, int amount) {
   if (auto known = stones.getIf([&](auto& stone) { return stone->type() == kind; }))
@@ -46,7 +46,7 @@ void GuildDonation::remove(ItemType kind) {
   chosen_.removeIf([&](auto& stone) { return stone->type() == kind; });
 }
 
-// --- the panel
+// --- GuildDonateWidget
 
 void GuildDonateWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -64,7 +64,7 @@ void GuildDonateWidget::plain(Node& node) {
 }
 
 void GuildDonateWidget::onWake() {
-  if (split) split->node().setParent(&node(), false);  // over all of it
+  if (split) split->node().setParent(&node(), false);  // covers the whole panel
   GUIHelper::AddButtonHandler(Btn_Reset, *this, &GuildDonateWidget::OnReset);
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &GuildDonateWidget::OnConfirm, "donation");
 }

@@ -12,14 +12,14 @@ namespace Kelvo {
 class ItemSplitWidget;
 class SmartGrid;
 
-// Donation of stones from a member's bag. Stacks of one kind count as one.
+// Stones chosen for a donation to the guild. Stacks of the same kind are combined.
 class GuildDonation {
  public:
   using Stones = List<Ref<MaterialSchema>>;
   static Stones stonesIn(const Inventory& bag);
 
   const Stones& chosen() const { return chosen_; }
-  Stones left(const Inventory& bag) const;  // less the chosen
+  Stones left(const Inventory& bag) const;  // the stones in the bag, minus the chosen ones
   void add(ItemType kind, int amount);
   void remove(ItemType kind);
   void clear() { chosen_.clear(); }
@@ -28,7 +28,7 @@ class GuildDonation {
   Stones chosen_ = empty;
 };
 
-// Takes stones out of the bag for the guild.
+// Panel for donating stones from the bag to the guild.
 class GuildDonateWidget : public WidgetBase {
  public:
   Live<SmartGrid> inventory, selected;
@@ -42,7 +42,7 @@ class GuildDonateWidget : public WidgetBase {
   void OnConfirm();
 
   void Show(bool show) override;
-  bool Close() override;  // the question how many first
+  bool Close() override;  // closes an open question about the amount first
   void DoInvalidate() override;
   void onWake() override;
 

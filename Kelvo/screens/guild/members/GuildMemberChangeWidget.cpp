@@ -74,14 +74,14 @@ void GuildMemberChangeWidget::Show(bool show) {
       memberTypeDrop->setOptions(options_.convertAll(&GuildDescTool::buildMemberType));
       memberTypeDrop->setValue(options_.indexOf(info_->memberType));
     }
-    GUIHelper::SetInteractable(Btn_Confirm, options_.size() > 1);  // a master's rank is only handed over
+    GUIHelper::SetInteractable(Btn_Confirm, options_.size() > 1);  // a master's rank can only be handed over
     GUIHelper::SetInteractable(Btn_Ban, GuildRights::mayBan(info_->memberType, leader));
   }
   WidgetBase::Show(show);
   if (show && memberTypeDrop) SceneHelper::showDropdownOnLayer(*memberTypeDrop, "UI");
 }
 
-// Another deputy's rank isn't among those that a deputy gives. Then nothing is chosen.
+// A SubMaster can't assign the rank of another SubMaster. Then the dropdown has no selection, and the rank stays.
 void GuildMemberChangeWidget::OnConfirm() {
   auto chosen = options_.get(memberTypeDrop ? memberTypeDrop->value() : -1, info_->memberType);
   if (chosen != info_->memberType) onChangeMemberType_(info_, chosen);

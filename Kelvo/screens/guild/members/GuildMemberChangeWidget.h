@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class AvatarWidget;
 
-// Asks a leader for a member's new rank, or whether he has to go.
+// Lets a leader change a member's rank or ban him.
 class GuildMemberChangeWidget : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;

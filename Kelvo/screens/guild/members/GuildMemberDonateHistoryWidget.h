@@ -15,12 +15,12 @@ class GuildMemberDonateHistoryItem : public WidgetBase {
   void Set(const Ref<GuildDonateHistory>& history);
 };
 
-// Donations of a member in this week.
+// A member's donations of this week.
 class GuildMemberDonateHistoryWidget : public WidgetWindow {
  public:
   Live<GuildMemberItemWidget> info;
   Live<SmartGrid> grid;
-  Live<Node> loading;  // seen until the server answers
+  Live<Node> loading;  // shown until the reply arrives
   FIELDS(base<WidgetWindow>(this), info, grid, loading)
   static void plain(Node& node);
 

@@ -11,7 +11,7 @@ class EquipPanelWidget;
 class ModelViewer;
 class TabMenu;
 
-// A member from head to foot.
+// Details of a member, with his model, equipment and costumes.
 class GuildMemberInfoWidget : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;
@@ -19,7 +19,7 @@ class GuildMemberInfoWidget : public WidgetBase {
   Live<EquipPanelWidget> equips;
   Live<CostumePanelWidget> costumes;
   Live<CharacterDescWidget> desc;
-  Live<TabMenu> ToggleCostume;  // selected while his equipment is seen
+  Live<TabMenu> ToggleCostume;  // selected while the equipment is shown instead of the costumes
   FIELDS(avatar, modelViewer, equips, costumes, desc, ToggleCostume)
 
   Ref<GuildMemberInfo> info;

@@ -21,8 +21,7 @@ RECORDS(GuildMemberItemWidget)
 using SceneHelper::setActive;
 using MemberType = GuildSchema::MemberType;
 
-// The player at the left, and what he does for the guild at the right. Below it his times, and what can be done with
-// him.
+// The player is on the left, his rank and contribution on the right. Below them are the dates and the buttons.
 void GuildMemberItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 168;

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class AvatarWidget;
 
-// A member in a list. The list says what its buttons do; a button without a word of it does nothing.
+// A member in a list. The list sets the callbacks of the buttons; a button without a callback does nothing.
 class GuildMemberItemWidget : public WidgetBase {
  public:
   Live<AvatarWidget> icon;

@@ -3,13 +3,13 @@
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/Event.h"
 
-// Requests to the server about a member. The store has changed its list before `onReply` runs.
+// Requests about a member. DataStore is updated before `onReply` runs.
 namespace Kelvo::GuildMemberOrders {
 
 void changeRank(uint64_t memberId, GuildSchema::MemberType rank, bool degrade, Callback<> onReply);
 void ban(uint64_t memberId, Callback<> onReply);
 
-// Questions to a leader before these requests. Who hands the guild over comes back to its page.
+// These ask for confirmation before they send the request. Handing over the guild then shows its main page.
 void askToChangeRank(const GuildMemberInfo& member, GuildSchema::MemberType rank, Callback<> onReply);
 void askToBan(const GuildMemberInfo& member, Callback<> onReply, Callback<> onConfirmed = {});
 

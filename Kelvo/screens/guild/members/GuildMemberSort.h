@@ -3,16 +3,16 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-// The orders of a guild's members, from which players choose.
+// Sort orders for the members of a guild.
 namespace Kelvo::GuildMemberSort {
 
 ENUM(Type, MemberType, LastLoginTime, Contiribution, JoinDate, Name);
 
 void fillDropdown(Live<Dropdown> dropdown);
-void sort(List<Ref<GuildMemberInfo>>& members, int type);  // by their ids for an unknown one
+void sort(List<Ref<GuildMemberInfo>>& members, int type);  // sorts by team id if the type is unknown
 void sort(List<Ref<GuildMemberInfo>>& members, Live<Dropdown> dropdown);
 
-// Names stand by their writing first, which the first letter decides; wide Latin letters count as Korean.
+// Names are grouped by script, which the first letter decides. Full-width Latin letters count as Korean.
 ENUM(LanguageType, Korean, English, Chinese, Thai, Number, Other);
 LanguageType GetTextType(const Text& text);
 

@@ -44,7 +44,7 @@ void GuildMembersWidget::onWake() {
 }
 
 void GuildMembersWidget::Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuthority, bool isCallFromSelectTab) {
-  GuildMemberSort::fillDropdown(sortMethod);  // anew, as the player may have chosen another language
+  GuildMemberSort::fillDropdown(sortMethod);  // filled again each time, since the language may have changed
   if (sortMethod) SceneHelper::showDropdownOnLayer(*sortMethod, "UI");
   members_.clear();
   for (auto& member : all)
@@ -106,7 +106,7 @@ void GuildMembersWidget::showDonateHistory(const Ref<GuildMemberInfo>& member) {
   donateHistory->Set(member);
 }
 
-// In place of a master the player himself leads.
+// Degrading the master makes the player the new master.
 void GuildMembersWidget::onDegrade(const Ref<GuildMemberInfo>& member) {
   bool isMaster = member->memberType == MemberType::Master;
   auto question = isMaster ? "guild.degrademaster.confirm" : "guild.degrade.confirm";

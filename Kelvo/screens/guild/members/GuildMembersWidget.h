@@ -8,7 +8,8 @@ class GuildMemberChangeWidget;
 class GuildMemberDonateHistoryWidget;
 class SmartGrid;
 
-// The members of the player's guild. Its master changes their ranks here; others may replace a leader who stays away.
+// The members of the player's guild. The master changes their ranks here; other members may replace a leader who has
+// been absent for long.
 class GuildMembersWidget : public WidgetWindow {
  public:
   Live<SmartGrid> memberGrid;
@@ -20,7 +21,7 @@ class GuildMembersWidget : public WidgetWindow {
 
   void Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuthority, bool isCallFromSelectTab);
   void Show(bool show) override;
-  bool Close() override;  // the question about a rank first
+  bool Close() override;  // closes an open rank panel first
   void DoInvalidate() override;
   void onWake() override;
 
@@ -30,7 +31,7 @@ class GuildMembersWidget : public WidgetWindow {
   void onDegrade(const Ref<GuildMemberInfo>& member);
   Callback<> redraw();
 
-  List<Ref<GuildMemberInfo>> members_ = empty;  // without those who have only asked to join
+  List<Ref<GuildMemberInfo>> members_ = empty;  // without applicants
   bool hasAuthority_ = false;
 };
 

@@ -26,7 +26,8 @@ void AlliedGuilds::need(WidgetBase& asks, const List<uint64_t>& guildIds) {
       request, asks,
       [self = Ref(this)](WidgetBase& asks, GuildUnionReuqestInfo::Result& reply) {
         for (auto& guild : reply.guilds) self->known_.set(guild->Id, guild);
-        // This redraw asks for nothing, or it would ask for a guild that is gone again and again.
+        // isAsking_ is still set here, so this redraw sends no request. Otherwise a deleted guild would be requested
+        // forever.
         if (!asks.gone() && asks.node().activeInScene()) asks.InvalidateNow();
         self->isAsking_ = false;
       },

@@ -6,13 +6,13 @@ namespace Kelvo {
 
 class WidgetBase;
 
-// Allies of the player's guild, as far as the server has told a screen.
+// Data of the guilds allied with the player's guild, cached for one screen.
 class AlliedGuilds : public Object {
  public:
-  static List<uint64_t> ids();  // the oldest union first
+  static List<uint64_t> ids();  // ids of the allies, oldest union first
 
   Ref<GuildSchema> find(uint64_t guildId) const { return known_.get(guildId); }
-  // Asks for those that it doesn't know, one question at a time. The answer redraws who asks.
+  // Requests the guilds that aren't cached yet, one request at a time. The reply redraws the widget `asks`.
   void need(WidgetBase& asks, const List<uint64_t>& guildIds);
 
  private:

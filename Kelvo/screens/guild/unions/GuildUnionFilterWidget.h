@@ -8,7 +8,7 @@ namespace Kelvo {
 class GuildMarkWidget;
 class SmartGrid;
 
-// An ally in the list, selected while the player hears it.
+// An allied guild in the filter, selected if its chat is shown.
 class GuildUnionFilterListItem : public TabMenu {
  public:
   Live<GuildMarkWidget> mark;
@@ -16,14 +16,14 @@ class GuildUnionFilterListItem : public TabMenu {
   FIELDS(base<TabMenu>(this), mark, tmp_guildname)
   static void plain(Node& node);
 
-  void Set(uint64_t guildId, const Ref<GuildSchema>& guild);  // none while nothing is known of it
+  void Set(uint64_t guildId, const Ref<GuildSchema>& guild);  // null while its data isn't loaded
   void OnClick() override;
 
  private:
   uint64_t guildId_ = 0;
 };
 
-// Filter for the allies whose chat the player wants to read.
+// Filter that selects the allied guilds whose chat is shown.
 class GuildUnionFilterWidget : public WidgetBase {
  public:
   Live<SmartGrid> unionListGrid;

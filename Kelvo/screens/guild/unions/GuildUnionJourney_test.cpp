@@ -31,7 +31,7 @@ struct GuildUnionJourney : PlayTest {
     auto& image = plate->guildmark->sprite;
     return image->enabled() && image->sprite() && image->sprite()->shape().width == PhotoWidget::photoSize;
   }
-  // Where players may fight each other, as the client and the server see it.
+  // Returns the relation of two players on the client and on the server, in a field that allows PvP.
   std::string relations(uint64_t ann, uint64_t other) {
     std::atomic<int> atServer = -1;
     server->loop.post([&] {
@@ -42,7 +42,7 @@ struct GuildUnionJourney : PlayTest {
     auto here = figure(other) ? anywhere.getRelation(*hero(), *figure(other)->monster()) : Relation::Neutral;
     return format("{0} {1}", here, Relation(atServer.load()));
   }
-  // What answers the offer of that guild; none once it is answered, and the list drawn anew.
+  // Returns the button that answers the guild's request; null once it is answered and the list redrawn.
   static Live<Node> answerTo(const char* guildName, Live<Button> GuildUnionItemWidget::* button) {
     for (auto& row : findAll<GuildUnionItemWidget>())
       if (auto answer = (*row).*button; answer->takesPart() && row->info && row->info->guildName == guildName)
@@ -58,7 +58,7 @@ struct GuildUnionJourney : PlayTest {
   TestPhotos photos{blankDevice.folder};
 };
 
-TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
+TEST_F(GuildUnionJourney, ChangesTheMarkAndAcceptsAnAlly) {
   enter();
   photos.connect();
   TestPlayer bea(*server, "Bea");
@@ -102,7 +102,7 @@ TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
   EXPECT_EQ(Session::getTeamInfo()->getPoint(RewardType::Crystal), crystals - 20);
   EXPECT_TRUE(wait([&] { return showsPhoto(ann) && showsPhoto(bea.id); })) << lastLines();
 
-  // Bea founds a guild of her own, and is out for a fight.
+  // Bea founds her own guild and turns on PvP.
   bea.client->ask(GuildLeave());
   GuildCreate own;
   own.name = "Foxes";
@@ -115,7 +115,7 @@ TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
   offer.targetGuildId = guild()->Id();
   auto offered = bea.client->ask(offer)->guildUnion->unionUid;
 
-  // Another guild has asked, too.
+  // Another guild has also requested a union.
   press("Tab_Allies");
   answer("Harbour", &GuildUnionItemWidget::btnReject);
   answer("Foxes", &GuildUnionItemWidget::btnComplete);

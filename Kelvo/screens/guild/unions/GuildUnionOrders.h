@@ -6,7 +6,8 @@
 
 namespace Kelvo {
 
-// Requests of leaders about a union with that guild. The store says `answer` when the reply comes.
+// Sends a leader's request about a union with another guild. DataStore shows `answer` as a toast when the reply
+// arrives.
 template <class M>
 void orderUnion(const Ref<M>& request, DataStore::UnionPress press, GuildNewsType answer, const Text& guildName,
                 Callback<> onReply, Callback<> onError = {}) {

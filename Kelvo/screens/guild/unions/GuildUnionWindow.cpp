@@ -24,9 +24,10 @@ using SceneHelper::setActive;
 using Press = DataStore::UnionPress;
 using UnionType = GuildUnionSchema::UnionType;
 
-// --- a guild
+// --- GuildUnionItemWidget
 
-static constexpr float face = GuildListItemWidget::plainHeight, line = 36;  // of a guild, and of the buttons below it
+// Heights of the guild's info and of the buttons below it.
+static constexpr float face = GuildListItemWidget::plainHeight, line = 36;
 
 void GuildUnionItemWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -97,7 +98,7 @@ void GuildUnionItemWidget::Set(const Ref<GuildSchema>& guild, int memberCount, c
   show(btnCancel, isAsked && one->fromGuildId == DataStore::myGuildId());
 }
 
-// --- requests
+// --- GuildUnionWidget
 
 void GuildUnionWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -106,7 +107,7 @@ void GuildUnionWidget::plain(Node& node) {
   page.sortMethod = addPlain<Dropdown>(node, "Show");
   page.grid = addPlainGrid(node, "offers", {400, face + line});
   page.grid->sayWhenEmpty("GuildWindow", "nooffers");
-  leaveOutPlain(node, {"emptyIcon"});  // the list has its own
+  leaveOutPlain(node, {"emptyIcon"});  // the grid shows its own text when it is empty
 }
 
 void GuildUnionWidget::onWake() {
@@ -180,7 +181,7 @@ void GuildUnionWidget::DoInvalidate() {
   });
 }
 
-// --- the window
+// --- GuildUnionWindow
 
 void GuildUnionWindow::plain(Node& node) {
   using namespace PlainParts;
@@ -283,7 +284,7 @@ void GuildUnionWindow::showGuild(uint64_t guildId) {
       [guildId](GuildUnionWindow& self, GuildGetBasicInfo::Result&) {
         bool isAwaited = self.askedId_ == guildId && !self.gone() && self.isActive();
         if (self.askedId_ == guildId) self.askedId_ = 0;
-        if (isAwaited) self.Invalidate();  // the store knows it now
+        if (isAwaited) self.Invalidate();  // DataStore has the guild now
       },
       [guildId](GuildUnionWindow& self, const ReqError&) {
         if (self.askedId_ == guildId) self.askedId_ = 0;

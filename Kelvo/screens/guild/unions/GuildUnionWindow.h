@@ -8,10 +8,10 @@ namespace Kelvo {
 
 class GuildBasicWidget;
 
-// A guild that is asked for a union or has asked for one, with what its leaders may do.
+// A union request that was sent or received, with the buttons for it.
 class GuildUnionItemWidget : public GuildListItemWidget {
  public:
-  Live<Button> btnDestroy, btnComplete, btnReject, btnCancel;  // each in a group, which is seen or not
+  Live<Button> btnDestroy, btnComplete, btnReject, btnCancel;  // each one has a parent node that is shown or hidden
   FIELDS(base<GuildListItemWidget>(this), btnDestroy, btnComplete, btnReject, btnCancel)
   static void plain(Node& node);
 
@@ -23,19 +23,19 @@ class GuildUnionItemWidget : public GuildListItemWidget {
   void order(const Ref<M>& request, DataStore::UnionPress press, GuildNewsType answer);
 
   Ref<GuildUnionSchema> guildUnion_;
-  uint64_t orderedUid_ = 0;  // of the union about which the server was asked last
+  uint64_t orderedUid_ = 0;  // union of the last request, which isn't sent twice
 };
 
-// The requests of the player's guild, and those that it got.
+// The union requests that the player's guild has sent and received.
 class GuildUnionWidget : public WidgetBase {
  public:
   ENUM(SortType, All, Send, Receive);
   struct Entry {
     Ref<GuildUnionSchema> guildUnion;
-    Ref<GuildSchema> guild;  // the other one
+    Ref<GuildSchema> guild;  // the other guild
     int memberCount = 0;
   };
-  // In their order for all of them, else the oldest first.
+  // Returns all entries in their given order, or only the sent or received ones, oldest first.
   static List<Entry> sorted(List<Entry> entries, SortType type, uint64_t ownGuildId);
 
   Live<SmartGrid> grid;
@@ -45,7 +45,7 @@ class GuildUnionWidget : public WidgetBase {
   static void plain(Node& node);
 
   void Set(const List<uint64_t>& unionIds);
-  void UnionDataClear();  // the player has no guild any more
+  void UnionDataClear();  // called when the player has no guild any more
   void DoInvalidate() override;
   void onWake() override;
 
@@ -54,11 +54,11 @@ class GuildUnionWidget : public WidgetBase {
   void take(const List<uint64_t>& unionIds, const GuildUnionReuqestInfo::Result& reply);
 
   List<Entry> entries_ = empty;
-  List<uint64_t> asked_;  // absent when no answer is awaited
+  List<uint64_t> asked_;  // the open request, or absent
 };
 
-// The allies of the player's guild, each with a tab and its page, and for leaders the requests. With more allies than
-// tabs the oldest show.
+// The allies of the player's guild, one tab each, and for leaders also the union requests. If there are more allies
+// than tabs, the oldest unions are shown.
 class GuildUnionWindow : public WidgetWindow {
  public:
   Live<GuildUnionWidget> unionList;
@@ -69,7 +69,8 @@ class GuildUnionWindow : public WidgetWindow {
   static void plain(Node& node);
 
   void InitTabs();
-  // Tells who looks at an ally that a union has ended, and by whom. The action runs when he has read it.
+  // If the page of an ally is visible, shows a message that the union has ended, and runs the action once it is closed.
+  // Otherwise runs the action at once.
   void PopupUnionDestroy(uint64_t byGuildId, const Ref<GuildUnionSchema>& ended, Callback<> action = {});
 
   void onWake() override;
@@ -82,7 +83,7 @@ class GuildUnionWindow : public WidgetWindow {
 
   Ref<TabMenuGroup> tabs_;
   const Ref<AlliedGuilds> guilds_ = make<AlliedGuilds>();
-  uint64_t askedId_ = 0;  // of the guild for whose page it waits
+  uint64_t askedId_ = 0;  // the requested guild, or 0
 };
 
 }  // namespace Kelvo

@@ -16,7 +16,7 @@ class UnionListItem : public Component {
   void Set(const Ref<GuildSchema>& guild);
 };
 
-// The allies of the player's guild, under a button of the main screen.
+// Drop-down list of allied guilds on the main screen.
 class UnionWidget : public MenuDropDown {
  public:
   Live<SmartGrid> unionSmartGrid;

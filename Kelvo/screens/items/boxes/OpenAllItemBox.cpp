@@ -24,7 +24,7 @@ RECORDS(OpenAllItemBox)
 
 void OpenAllItemBox::plain(Node& node) {
   auto& boxes = *node.get<OpenAllItemBox>();
-  node.add<LayoutSize>().setFlexible({0.7f, -1});  // the bag beside it needs more
+  node.add<LayoutSize>().setFlexible({0.7f, -1});  // leaves more room for the bag beside it
   boxes.grid = addPlainGrid(node, "grid", Vector2::one * 80);
   boxes.grid->sayWhenEmpty("inventory", "tapboxes");
   boxes.btnOpenBox = addPlain<Button>(node, "Btn_Open");

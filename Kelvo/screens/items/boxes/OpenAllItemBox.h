@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Opens many boxes at once. The bag beside it gives them; a tap puts them back.
+// Opens many boxes at once. A tap in the bag beside it adds a kind of box, and a tap here removes it.
 class OpenAllItemBox : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
@@ -14,7 +14,7 @@ class OpenAllItemBox : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), grid, btnOpenBox, btnReset, btnShowReward, btnDone)
   static void plain(Node& node);
 
-  Ref<IBelongItem> clickBelongItemSave;  // what was tapped last in the bag
+  Ref<IBelongItem> clickBelongItemSave;  // the entry of the bag that was tapped last
 
   void Add(ItemType itemType);
   void Remove(ItemType itemType);
@@ -32,7 +32,7 @@ class OpenAllItemBox : public WidgetWindow {
  private:
   void onOpened(OpenBox::Result& reply);
   List<ItemType> openBoxItemTypeList_ = empty;
-  Ref<RewardInfo> rewardInfo_;  // of what was opened last; none once something else is picked
+  Ref<RewardInfo> rewardInfo_;  // content of the boxes opened last; null once the selection has changed
 };
 
 }  // namespace Kelvo

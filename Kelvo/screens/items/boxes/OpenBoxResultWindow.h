@@ -6,19 +6,19 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Things that lay in a box, and buttons to open more of them.
+// Shows what was in a box, with buttons to open more of the same kind.
 class OpenBoxResultWindow : public WidgetWindow {
  public:
   using Param = Ref<RewardInfo>;
   Live<GridLayout> points;
-  Live<SmartGrid> smartGrid;  // all else
+  Live<SmartGrid> smartGrid;  // all rewards other than points
   Live<Button> objNextBtn, objOpenAllBtn;
   Live<Label> tmpNextBoxCount;
   FIELDS(base<WidgetWindow>(this), points, smartGrid, objNextBtn, objOpenAllBtn, tmpNextBoxCount)
   static void plain(Node& node);
 
   bool closeOthers() const override { return false; }
-  void SetBoxId(ItemType box);  // offers more of them, as long as there are any
+  void SetBoxId(ItemType box);  // offers to open more of these boxes while there are any
   void SetOnlyResult() { SetBoxId(ItemType()); }
   void OnClickOpenNextBox();
   void OnClickAllOpenBox();
@@ -32,7 +32,7 @@ class OpenBoxResultWindow : public WidgetWindow {
   void onOpened(OpenBox::Result& reply, bool showToast);
 
   ItemType boxId_{};
-  Ref<RewardInfo> lastreward_;  // that was drawn
+  Ref<RewardInfo> lastreward_;  // the reward drawn last
 };
 
 }  // namespace Kelvo

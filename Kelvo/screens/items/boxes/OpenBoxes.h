@@ -2,13 +2,13 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 
-// Opening of boxes in the bag, for all screens that do it.
+// Helpers for screens that open boxes of the bag.
 namespace Kelvo::OpenBoxes {
 
-Ref<OpenBox> ask(const List<ItemType>& boxes);  // for all that the bag holds of them
+Ref<OpenBox> ask(const List<ItemType>& boxes);  // creates a request for all boxes of these types in the bag
 Ref<OpenBox> ask(ItemType box, int count);
-bool fitsLevel(const ItemData& box);      // or the player is told which level it is for
-bool hasRoom();                           // or that there is none
-void take(const OpenBox::Result& reply);  // puts into the bag what was in them, and takes them out
+bool fitsLevel(const ItemData& box);      // shows a message if it returns false
+bool hasRoom();                           // shows a toast if it returns false
+void take(const OpenBox::Result& reply);  // adds the content of the boxes to the bag, and removes the boxes
 
 }  // namespace Kelvo::OpenBoxes

@@ -35,7 +35,7 @@ void AcquirableListItem::OnClick() {
   if (source) source->OnClick();
 }
 
-// All grades of an item come from the same places.
+// All grades of an item can be obtained in the same places.
 void AcquirableListWidget::Set(ItemType itemType) {
   if (auto item = Data::GetItemData(itemType); item && item->representativeId != ItemType::None)
     itemType = item->representativeId;

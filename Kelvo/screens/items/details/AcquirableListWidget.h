@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// A place where an item can be had. A press leads there, and closes the details around it.
+// A place where an item can be obtained. A press goes there and closes the surrounding details.
 class AcquirableListItem : public Component {
  public:
   using Source = Ref<AcquirableInfoManager::AcquirableData>;
@@ -26,7 +26,7 @@ class AcquirableListWidget : public WidgetBase {
   Live<SmartGrid> grid;
   FIELDS(grid)
   static void plain(Node& node);
-  void Set(ItemType itemType);  // hides it when there is none
+  void Set(ItemType itemType);  // hides the widget if there are no places
 };
 
 }  // namespace Kelvo

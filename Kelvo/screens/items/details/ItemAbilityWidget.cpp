@@ -32,7 +32,7 @@ void GetAbilityWidget::plain(Node& node) {
   node.get<GetAbilityWidget>()->grid = addPlainGrid(node, "grid", ItemAbilityWidgetElem::plainSize);
 }
 
-// It would be missing within other windows, where plain templates have no room for more.
+// Creates the grid explicitly, since plain templates leave out parts that are nested too deeply.
 void ItemAbilityWidget::plain(Node& node) {
   node.get<ItemAbilityWidget>()->grid = addPlainGrid(node, "grid", ItemAbilityWidgetElem::plainSize);
 }
@@ -41,7 +41,7 @@ static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
   return {type, amount.type, amount.val, amount.val, amount.val};
 }
 
-// --- a line
+// --- ItemAbilityWidgetElem
 
 void ItemAbilityWidgetElem::plain(Node& node) {
   using namespace PlainParts;
@@ -67,7 +67,7 @@ void ItemAbilityWidgetElem::plain(Node& node) {
   localize(*elem.tmp_nextval, "ItemDetailWindow", "next");
 }
 
-// " (Strength)" behind the ability that stands for the main one of each class.
+// Returns the main ability of the class, such as "(Strength)", which is appended to the line of ClassMainBase.
 static Text mainAbilityOf(const RaceType& race) {
   auto chr = Data::GetChrData(race);
   auto abilities = chr ? Data::row<BaseAbilityTable>(chr->classType) : nullptr;
@@ -101,14 +101,14 @@ void ItemAbilityWidgetElem::Set(const ItemAbility& ability, bool unidentified, c
   if (tmp_val) writeValue(unidentified ? Text("???") : tmp_val->text());
 }
 
-// A long value pushes the name aside.
+// A long value takes up room of the name.
 void ItemAbilityWidgetElem::writeValue(const Text& text) {
   if (!tmp_val) return;
   tmp_val->setText(text);
   SceneHelper::GetOrAddComponent<LayoutSize>(tmp_val->node()).setMin({tmp_val->preferredWidth(), -1});
 }
 
-// --- all lines
+// --- ItemAbilityWidget
 
 bool ItemAbilityWidget::SetItem(int mobLv, const ItemSchema& item, const RaceType& race) {
   return SetItem(mobLv, item.itemType(), item.strengthen, item.tier, item.flag, race);
@@ -151,7 +151,7 @@ bool ItemAbilityWidget::SetItem(int mobLv, ItemType type, int strengthen, int ti
   return true;
 }
 
-// What every drawn item gives, whatever it is.
+// Adds the bonus that all items from a draw have.
 void ItemAbilityWidget::addDrawnBonus(GradeType grade) {
   auto parameters = Data::table<GameParameters>();
   if (!(itemFlag_ & int(ItemFlag::Gotcha)) || !parameters) return;
@@ -164,7 +164,7 @@ void ItemAbilityWidget::addBuffs(const List<Ref<const SkillBuffUnit>>& buffs) {
     if (buff->amount && buff->amount->val > 0) abilities_.add(unchanging(buff->abilityType, *buff->amount));
 }
 
-// Of two lines alike the first one counts.
+// If two lines would have the same ability and amount type, only the first is shown.
 void ItemAbilityWidget::addEquip(int mobLv, const ItemData& item, int strengthen, int tier) {
   int penalty = ItemData::CalcLevelPenalty(itemFlag_ & int(ItemFlag::Gotcha), item, mobLv);
   for (auto& buff : item.buffs) {

@@ -8,25 +8,25 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Line among the abilities of an item.
+// One line in the list of an item's abilities.
 struct ItemAbility {
   MonsterAbilityType abilType = MonsterAbilityType::None;
   Amount::Type amountType = Amount::Type::POINT;
-  float amountValBase = 0;  // before it was strengthened
+  float amountValBase = 0;  // without strengthening
   float amountVal = 0;
-  float nextVal = 0;   // once it has been strengthened again
-  float duration = 0;  // seconds; such a line tells nothing else
+  float nextVal = 0;   // after the next strengthening
+  float duration = 0;  // seconds; if set, the line shows nothing else
 };
 
 class ItemAbilityWidgetElem : public Component, public LayoutElement {
  public:
   Live<Label> tmp_type, tmp_val, tmp_nextval;
-  bool finalOnly = false;  // leaves out what it was before
+  bool finalOnly = false;  // hides the value without strengthening
   FIELDS(tmp_type, tmp_val, tmp_nextval, finalOnly)
   static constexpr Vector2 plainSize{300, 36};
   static void plain(Node& node);
 
-  // With options it shows what they range over.
+  // If there are options, shows the range of their values.
   void Set(const ItemAbility& ability, bool unidentified, const RaceType& race,
            const ItemOptionListTable::Options& options = nullptr);
 
@@ -39,15 +39,15 @@ class ItemAbilityWidgetElem : public Component, public LayoutElement {
   void writeValue(const Text& text);
 };
 
-// Abilities that an item gives to who wears or uses it.
+// The abilities that an item gives when it is worn or used.
 class ItemAbilityWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
-  bool includeNextStr = false;  // also what only begins with the next strengthening
+  bool includeNextStr = false;  // also shows abilities that begin with the next strengthening
   FIELDS(grid, includeNextStr)
   static void plain(Node& node);
 
-  // Whether there is anything to show. The level and the race are those of who has the item.
+  // Returns whether there is anything to show. `mobLv` and `race` are those of the item's owner.
   bool SetItem(int mobLv, const ItemSchema& item, const RaceType& race);
   bool SetItem(int mobLv, ItemType type, int strengthen, int tier, int itemFlag, const RaceType& race);
   const List<ItemAbility>& abilities() const { return abilities_; }
@@ -62,7 +62,7 @@ class ItemAbilityWidget : public WidgetBase {
   List<ItemAbility> abilities_ = empty;
 };
 
-// Abilities that an option stone may give, in one line.
+// The ability that an option stone may give, in one line with its range.
 class GetAbilityWidget : public Component {
  public:
   Live<SmartGrid> grid;

@@ -34,7 +34,7 @@ void ItemAvailableClassesWidget::plain(Node& node) {
   node.get<ItemAvailableClassesWidget>()->available = label;
 }
 
-// It keeps the background that was chosen for the item.
+// Keeps the button from changing the background, which depends on the item.
 void ItemAvailableClassesWidget::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &ItemAvailableClassesWidget::OnClick);
   node().get<ButtonHandler>()->SetAutoRefreshGraphics(false);
@@ -61,7 +61,7 @@ void ItemAvailableClassesDetailElem::Set(const RaceType& race, bool available) {
   tell(tmp_available, "ItemDetailWindow", available, {0, 0.6f, 0.8f, 1}, {1, 0.6f, 0.8f, 1});
 }
 
-// It hangs down from the badge.
+// Opens downwards from the badge.
 void ItemAvailableClassesDetailWindow::plain(Node& node) {
   node.add<FitContent>();
   auto& panel = PlainParts::addGround(node, look.panel);
@@ -86,7 +86,7 @@ void ItemAvailableClassesDetailWindow::Show(Node& parent, const ItemData& item, 
   window.placeAt(parent, isTooltip);
 }
 
-// Its lower edge stays on the screen.
+// Keeps the lower edge on the screen.
 void ItemAvailableClassesDetailWindow::placeAt(const Node& badge, bool isTooltip) {
   auto place = badge.worldPos();
   node().setWorldPos(place);

@@ -8,7 +8,7 @@ namespace Kelvo {
 class MonsterClassWidget;
 class SmartGrid;
 
-// Tells whether the signed-in character can wear something. A press lists all classes.
+// Shows whether the player's character can wear an item. A press lists all classes.
 class ItemAvailableClassesWidget : public WidgetBase {
  public:
   Live<Label> available;
@@ -17,7 +17,7 @@ class ItemAvailableClassesWidget : public WidgetBase {
   static void plain(Node& node);
 
   using WidgetBase::Show;
-  void Show(Ptr<const ItemData> item, bool isTooltip);  // hides it for what isn't worn
+  void Show(Ptr<const ItemData> item, bool isTooltip);  // hides the widget for items that can't be worn
   void OnClick();
 
   void onWake() override;
@@ -35,7 +35,7 @@ class ItemAvailableClassesDetailElem : public Component {
   void Set(const RaceType& race, bool available);
 };
 
-// The list of classes. There is one, which comes to whatever asks for it.
+// The list of classes. The only instance moves to the badge that opens it.
 class ItemAvailableClassesDetailWindow : public Component {
  public:
   static inline Live<ItemAvailableClassesDetailWindow> instance;

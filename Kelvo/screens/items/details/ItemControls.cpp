@@ -23,16 +23,16 @@ IdentifyCost identifyCost(const IBelongItem& item, const TeamInfo& team, bool hi
 
 namespace {
 
-// All that the rules ask.
+// An entry of the bag, with the properties that the rules check.
 struct Thing {
   Thing(const IBelongItem& entry, const TeamInfo& t)
       : team(t), row(*entry.data()), entry(entry), item(dynamic_cast<const ItemSchema*>(&entry)) {}
   const TeamInfo& team;
   const ItemData& row;
   const IBelongItem& entry;
-  const ItemSchema* const item;  // none for a stack
+  const ItemSchema* const item;  // null for a stack
 
-  bool waits() const { return entry.HasExpiration(); }  // for room in the bag
+  bool waits() const { return entry.HasExpiration(); }  // not in the bag yet, for lack of room
   bool unidentified() const { return item && item->unidentified(); }
   bool isReady() const { return item && !waits() && !unidentified(); }
   bool isWorn() const { return item && team.inventory->isEquiped(item->Id); }
@@ -60,7 +60,7 @@ struct Refusal {
 struct Rule {
   ItemControl control;
   bool (*isShown)(T);
-  std::vector<Refusal> refusals;  // the first one counts
+  std::vector<Refusal> refusals;  // the first one that holds is shown
 };
 
 const std::vector<Rule>& rules() {
@@ -87,7 +87,8 @@ const std::vector<Rule>& rules() {
          [](T) {
            return Toast::KeyWithParam("fatiguepotionlimit.itemuse", {ticketsADay(ContentType::FatiguePotion)});
          }}}},
-      // A locked item can't be sold, and says so wherever it is.
+      // A locked item also has the button while it waits for room in the bag, which then explains that it can't be
+      // sold.
       {Sell,
        [](T t) { return !t.unidentified() && (!t.waits() || t.isLocked()); },
        {{locked, TOAST("item_locked")},

@@ -21,7 +21,7 @@ struct ItemControls : KelvoTest {
   }
   ~ItemControls() override { Data::use(nullptr); }
 
-  // All that is offered, and why it is refused.
+  // Returns the offered actions, with the reasons why some are refused.
   std::string offered(const IBelongItem& entry) {
     std::string all;
     for (auto& control : enumNames<ItemControl>().entries()) {
@@ -45,7 +45,7 @@ struct ItemControls : KelvoTest {
   uint64_t lastId = 0;
 };
 
-TEST_F(ItemControls, EachThingHasItsOwn) {
+TEST_F(ItemControls, OffersActionsByTypeAndState) {
   const std::string sword = "Crusader_Weapon_02";
   auto flag = [](ItemFlag flag) { return [=](ItemSchema& item) { item.SetFlag(flag); }; };
   const struct {
@@ -75,7 +75,7 @@ TEST_F(ItemControls, EachThingHasItsOwn) {
   EXPECT_EQ(offered(stack("HPPotion_02")), "Use(useitem.reqlv) Sell Fix ");
 }
 
-TEST_F(ItemControls, StonesDecideAboutIdentifying) {
+TEST_F(ItemControls, IdentifyingNeedsEnoughStones) {
   auto sword = item("Crusader_Weapon_02", [](auto& item) { item.SetFlag(ItemFlag::Unidentified); });
   auto& stones = Data::table<ItemUpgradeTable>()->GetIdentifyCostType(false);
   team->inventory->addMaterial(stones[0], identifyCost(*sword, *team, false).needed);

@@ -123,7 +123,7 @@ void ItemDescWindow::Set(RewardType type, int num) {
   if (icon) icon->SetPoint(type, num);
 }
 
-// To the middle of the screen from where the finger is.
+// Places the description on that side of the touch that faces the middle of the screen.
 void ItemDescWindow::AlignPosition(const Rect& parent) {
   auto* panel = node().childCount() > 0 ? node().child(0).rect() : nullptr;
   if (!panel) return;

@@ -29,14 +29,14 @@ class ItemDescWindow : public WidgetWindow {
 
   Callback<> onClick;
 
-  void Set(int mobLv, const Ref<ItemSchema>& item, const RaceType& race);  // for a character of that level
+  void Set(int mobLv, const Ref<ItemSchema>& item, const RaceType& race);  // `mobLv` is the level of the character
   void Set(const Ref<MaterialSchema>& material, const RaceType& race);
   void Set(ItemType type, const RaceType& race) { Set(type, 0, race); }
   void Set(ItemType type, int num, const RaceType& race);
   void Set(RewardType type, int num);
-  void AlignPosition(const Rect& parent);  // beside it, on the side where there is more room
+  void AlignPosition(const Rect& parent);  // beside `parent`, on the side with more room
 
-  // How much of a drawn item is left for who lacks levels, and which levels it is for.
+  // Show how much of a drawn item's strength remains for a character below its level, and the level that it needs.
   static void showEfficiency(Live<Label> label, const ItemSchema& item, int level);
   static void showLevel(Live<Label> label, const ItemData& row, bool gotcha, int level);
 

@@ -1,4 +1,5 @@
-// What can be done with a thing. Its replies find it again in the bag, where it may have changed meanwhile.
+// The actions of ItemDetailWindow. Replies look up the item in the bag again, since it may have changed in the
+// meantime.
 
 #include "engine/ui/Control.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
@@ -50,7 +51,7 @@ static void redrawAll() {
   WindowManager::Invalidate();
 }
 
-// --- wearing
+// --- equipping
 
 ItemSlotType ItemDetailWindow::targetSlot() const {
   return extraParams.isEmpty() ? GetSelected()->data()->slot : extraParams[0];
@@ -71,7 +72,7 @@ void ItemDetailWindow::OnUnequip() {
       request, *this, [request](ItemDetailWindow&, UnequipItem::Result&) { WearItems::onUnequipped(*request); });
 }
 
-// --- marks
+// --- locking, hiding and pinning
 
 void ItemDetailWindow::OnLock() {
   auto request = make<LockItem>();
@@ -153,7 +154,7 @@ void ItemDetailWindow::enterTicketDungeon(ItemType ticket) {
   });
 }
 
-// They are spent elsewhere.
+// Opens the window in which the ticket can be used.
 void ItemDetailWindow::useStoreTicket(ItemType ticket) {
   using enum ItemType;
   constexpr std::string_view equipment = "Extract_Equipment_";
@@ -218,7 +219,7 @@ void ItemDetailWindow::OnIdentify(bool highclass) {
 
 namespace {
 
-// The window in which the details stand takes no finger, as long as this is there.
+// Blocks touches of the identify window while it exists.
 class IdentifyBlock {
  public:
   IdentifyBlock() {
@@ -235,7 +236,7 @@ class IdentifyBlock {
 
 }  // namespace
 
-// The effect takes all fingers. It ends with the reply, and when the window goes.
+// The effect blocks all touches until the reply arrives or the window closes.
 Routine ItemDetailWindow::identify(bool highclass) {
   auto request = make<IdentifyItem>();
   request->itemUid = item()->Id;
@@ -296,7 +297,7 @@ void ItemDetailWindow::OnMoveToInventory() {
 }
 
 bool ItemDetailWindow::DoClose(bool closeStrengthen) {
-  if (IsTooltip()) return WidgetWindow::Close();  // it may stand over one of those windows
+  if (IsTooltip()) return WidgetWindow::Close();  // the tooltip may be in front of one of those windows
   Live<WidgetWindow> improving[] = {
       WindowManager::get<ItemOptionWindow>(false), WindowManager::get<ItemRestoreWindow>(false),
       closeStrengthen ? Live<WidgetWindow>(WindowManager::get<ItemStrengthenWindow>(false)) : nullptr};

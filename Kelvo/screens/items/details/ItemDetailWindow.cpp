@@ -50,7 +50,7 @@
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-// What the details show. What its buttons do stands in ItemDetailActions.cpp.
+// The content of the window. Its actions are in ItemDetailActions.cpp.
 namespace Kelvo {
 
 RECORDS(ItemDetailWindow)
@@ -77,10 +77,10 @@ const ItemDetailWindow::Wire ItemDetailWindow::wires[] = {
     {ItemControl::MoveToInventory, &Details::Btn_MoveToInventory, [](Details& self) { self.OnMoveToInventory(); }},
 };
 
-// Texts that say so, where a drawn window has marks.
+// Adds a text for each property, where a drawn template has icons.
 static void addMarks(Node& node, ItemDetailWindow& window) {
   auto& marks = create("marks", &node).add<GridLayout>();
-  marks.setCell({230, 24});  // the longest of all languages
+  marks.setCell({230, 24});  // fits the longest text in any language
   marks.setStretches(true);
   for (auto& [mark, key] : {std::pair(&window.noSell, "nosell"),
                             {&window.noTrade, "notrade"},
@@ -93,10 +93,10 @@ static void addMarks(Node& node, ItemDetailWindow& window) {
     *mark = addItemMark(marks.node(), key);
 }
 
-// Two swords look much the same.
+// Labels the worn item, since two items may look the same.
 static void addHeading(Node& worn) {
   using namespace PlainParts;
-  auto& line = addPart(worn, "heading", {}, {2 * look.column, look.small});  // nothing stands beside it
+  auto& line = addPart(worn, "heading", {}, {2 * look.column, look.small});  // takes up the whole row
   line.add<FitContent>();
   line.setIndex(0);
   auto& text = addText(line, "text", {}, {}, look.small);
@@ -175,7 +175,7 @@ void ItemDetailWindow::onWake() {
   }
 }
 
-// For managers, who try the game.
+// Cheat for managers: repeated clicks on the name open the console commands for the item.
 void ItemDetailWindow::makeMore() {
   auto entry = GetSelected();
   auto row = entry && cheatClick_.click() ? Data::GetItemData(entry->itemType()) : nullptr;
@@ -184,7 +184,7 @@ void ItemDetailWindow::makeMore() {
   Console::ShowCheatItemPad(*row);
 }
 
-// --- one thing
+// --- selected entry
 
 Ref<ItemSchema> ItemDetailWindow::item() const { return GetSelected().as<ItemSchema>(); }
 Ref<MaterialSchema> ItemDetailWindow::material() const { return GetSelected().as<MaterialSchema>(); }
@@ -215,7 +215,7 @@ void ItemDetailWindow::Show(bool show) {
   }
   WidgetWindow::Show(show);
   if (show) Invalidate();
-  if (!IsTooltip()) WindowManager::Invalidate();  // its icon is marked
+  if (!IsTooltip()) WindowManager::Invalidate();  // highlights the icon in the bag
 }
 
 void ItemDetailWindow::teach() {
@@ -225,7 +225,7 @@ void ItemDetailWindow::teach() {
   tutorials->changeParentObj(node());
   if (!tutorials->judgeTutorialPassed(Info_08_1))
     tutorials->registerLinkAction(Info_08_1, 2, whileAlive(*this, &ItemDetailWindow::OnStrengthen));
-  // That page shows a button which only gear has, and whoever asks first keeps it.
+  // Only for items with that button, since the first window to register the trigger keeps it.
   if (!tutorials->judgeTutorialPassed(Info_09_2) && check(ItemControl::Option).shown)
     tutorials->setTriggerTutorial(Info_09_2, [self = Live(*this)] {
       if (!self || !TutorialMgr::Instance) return;
@@ -237,7 +237,7 @@ void ItemDetailWindow::teach() {
 }
 
 void ItemDetailWindow::onDisable() {
-  setActive(identifyEff, false);  // its routine has ended
+  setActive(identifyEff, false);  // the routine that would hide it has been stopped
   if (IsTooltip()) return;
   if (selectedBelong == GetSelected()) selectedBelong = nullptr;
   DragHandler::SetPickedDragging(0);
@@ -251,7 +251,7 @@ bool ItemDetailWindow::isOwned() const {
          team->findWarehouseItem(entry->ID());
 }
 
-// What isn't the player's, such as a mere kind, stays.
+// Closes once the player no longer has the item. Stays open for an item that he never had.
 void ItemDetailWindow::onModifiedInventory() {
   if (isActive() && wasOwned_ && !isOwned()) Close();
   Invalidate();

@@ -17,16 +17,16 @@ class ItemIdentifyConfirmWindow;
 class ItemOptionGrid;
 class TabMenu;
 
-// Details of one thing that the player has, and what can be done with it.
+// Details of something that the player owns, with buttons for its actions.
 //
 //   details->param = Ref<IBelongItem>(item);
 //   details->Show(true);
 class ItemDetailWindow : public WidgetWindow {
  public:
   using Param = Ref<IBelongItem>;
-  static inline Ref<IBelongItem> selectedBelong;  // of the one that is open; tooltips don't count
+  static inline Ref<IBelongItem> selectedBelong;  // shown by the open window; ignores tooltips
 
-  Live<ItemDescWindow> equipedInfo;  // what is worn in its place
+  Live<ItemDescWindow> equipedInfo;  // the item worn in the same slot
   Live<ItemIconWidget> icon;
   Live<ItemGradeWidget> grade;
   Live<Label> tmp_name, tmp_type, tmp_level, tmp_expiredAlert, efficiency;
@@ -36,16 +36,16 @@ class ItemDetailWindow : public WidgetWindow {
   Live<Label> tmp_desc;
   Live<ItemAbilityWidget> ability;
   Live<ItemOptionGrid> option;
-  Live<GetAbilityWidget> getAbilityWidget;  // of an option stone
+  Live<GetAbilityWidget> getAbilityWidget;  // shown for an option stone
   Live<AcquirableListWidget> acquirable;
-  Live<CraftableGrid> craftableGrid;                // what can be made of it
-  Live<ItemIdentifyConfirmWindow> identifyConfirm;  // the chances of identifying
+  Live<CraftableGrid> craftableGrid;                // what can be crafted from the item
+  Live<ItemIdentifyConfirmWindow> identifyConfirm;  // shows the probabilities of identifying
   Live<Node> BtnsAll;
   Live<Button> Btn_Strengthen, Btn_Restore, Btn_Option, Btn_Sell, Btn_Use, Btn_Equip, Btn_UnEquip, Btn_MoveToInventory,
       Btn_IdentifyNormal, Btn_IdentifyHigh, Btn_ShowIdentifyProbs, Btn_Close;
   Live<Label> IdentifyCostCountNormal, IdentifyCostCountHigh;
   Live<TabMenu> Tab_Lock, Tab_HideCostume, Tab_Fix;
-  Live<Node> identifyEff;  // lies over all while an item is identified
+  Live<Node> identifyEff;  // covers the window while an item is being identified
   float identifyEffDuration = 2.5f;
   FIELDS(base<WidgetWindow>(this), equipedInfo, icon, grade, tmp_name, tmp_type, tmp_level, tmp_expiredAlert,
          efficiency, availableClasses, noSell, noTrade, noImprint, noStrengthen, noInherit, belong, unidentified,
@@ -57,20 +57,21 @@ class ItemDetailWindow : public WidgetWindow {
   static void plain(Node& node);
 
   bool showGrade = true;
-  List<ItemSlotType> extraParams = empty;  // the first one is where it will be worn
+  List<ItemSlotType> extraParams = empty;  // the first one is the slot to equip
   Callback<const Ref<IBelongItem>&> onSellCallback;
 
   Ref<IBelongItem> GetSelected() const { return getParam<Param>(); }
-  int GetDropData() const;  // the type of what it shows, if that can go on a shortcut; else 0
+  int GetDropData() const;  // the item type if it can be put on a shortcut, else 0
   bool IsTooltip() const;
   void Show(bool show) override;
   bool Close() override { return DoClose(true); }
-  bool DoClose(bool closeStrengthen);  // with the windows that improve items, but perhaps not the one that strengthens
+  // Also closes the windows that improve items, and the one that strengthens them if `closeStrengthen`.
+  bool DoClose(bool closeStrengthen);
   void DoInvalidate() override;
   void onWake() override;
   void onDisable() override;
 
-  // --- what its controls do
+  // --- actions
 
   void OnEquip();
   void OnUnequip();
@@ -80,7 +81,7 @@ class ItemDetailWindow : public WidgetWindow {
   void OnHideCostume();
   void OnFix();
   void OnSell();
-  void onSplitConfirm(const Ref<MaterialSchema>& mat, int num);  // sells so many of them
+  void onSplitConfirm(const Ref<MaterialSchema>& mat, int num);  // sells `num` items of the stack
   void OnStrengthen();
   void OnRestore();
   void OnOption();
@@ -92,8 +93,8 @@ class ItemDetailWindow : public WidgetWindow {
 
  protected:
   virtual ItemControlState check(ItemControl control) const;
-  virtual void teach();          // pages of the tutorial lead on from here
-  Ref<ItemSchema> item() const;  // one of the two is there
+  virtual void teach();          // registers the tutorial pages that continue here
+  Ref<ItemSchema> item() const;  // null for a stack; then material() is set
   Ref<MaterialSchema> material() const;
 
  private:
@@ -113,7 +114,7 @@ class ItemDetailWindow : public WidgetWindow {
   void makeMore();
   Routine identify(bool highclass);
 
-  bool wasOwned_ = false;  // when it was opened
+  bool wasOwned_ = false;  // whether the player had the item when the window opened
   TestClick cheatClick_{3, 1};
 };
 

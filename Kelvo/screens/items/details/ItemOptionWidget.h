@@ -5,12 +5,12 @@
 
 namespace Kelvo {
 
-// Option of an item: an ability and how much of it.
+// An option of an item: an ability and its amount.
 class ItemOptionElem : public Component {
  public:
   Live<Image> icon;
   Live<Label> tmp_type, tmp_val;
-  Live<Node> empty;  // for a slot without an option
+  Live<Node> empty;  // shown for a slot without an option
   Live<Node> deleteBtn, eff;
   FIELDS(icon, tmp_type, tmp_val, empty, deleteBtn, eff)
   static void plain(Node& node);
@@ -20,7 +20,7 @@ class ItemOptionElem : public Component {
   void Set(int slot, int option);
   void Clear();
   void SetEnableEff(bool on);
-  void removeOption();  // asks first
+  void removeOption();  // asks for confirmation first
 
   void onWake() override;
 };
@@ -29,7 +29,7 @@ class ItemOptionElem : public Component {
 class ItemOptionWidget : public WidgetBase {
  public:
   List<Live<ItemOptionElem>> options = empty;  // one for each slot
-  bool showEmptySlot = false;                  // up to as many as the item can have
+  bool showEmptySlot = false;                  // also shows the free slots of the item
   FIELDS(options, showEmptySlot)
   static void plain(Node& node);
 
@@ -40,7 +40,7 @@ class ItemOptionWidget : public WidgetBase {
   void DoSet(int slotNum, ItemOptionElem& elem, int option, int maxSlotNum);
 };
 
-// Only the options that an item has. They are numbered by their place in this list.
+// Lists only the options that an item has. Each is numbered by its index in this list, not by its slot.
 class ItemOptionGrid : public WidgetBase {
  public:
   Live<SmartGrid> grid;

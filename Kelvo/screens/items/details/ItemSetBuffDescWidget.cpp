@@ -24,7 +24,7 @@ RECORDS(SetItemListItem, ItemSetBuffDescWidget)
 
 static const Text texts = "ItemSetBuff";
 
-// --- a step
+// --- SetItemListItem
 
 void SetItemListItem::plain(Node& node) {
   auto& chosen = PlainParts::addPlate(node, "chosen", PlainParts::chosen);
@@ -51,7 +51,7 @@ void SetItemListItem::Set(bool isSelected, const ItemSetBuffData& buff) {
   if (cardImg) cardImg->colour = isSelected ? enabled : disabled;
 }
 
-// --- all of them
+// --- ItemSetBuffDescWidget
 
 ItemSetBuffDescWidget::Steps ItemSetBuffDescWidget::stepsOf(bool isGradeType) {
   Steps steps = empty;

@@ -12,29 +12,30 @@ class SmartGrid;
 class TabMenu;
 class TabMenuGroup;
 
-// Step of the bonus for a full set.
+// One step of the bonus for a full set.
 class SetItemListItem : public Component {
  public:
   Live<Image> icon, cardImg, deco_bg, strengthen_icon, grade_icon;
   Live<Label> tmp_desc, tmp_type, tmp_value;
-  Live<Node> selectedObj;  // for the step that the character has reached
+  Live<Node> selectedObj;  // highlights the step that the character has reached
   FIELDS(icon, cardImg, deco_bg, strengthen_icon, grade_icon, tmp_desc, tmp_type, tmp_value, selectedObj)
   static void plain(Node& node);
   void Set(bool isSelected, const ItemSetBuffData& buff);
 };
 
-// Bonuses for a full set, by the lowest strengthening and by the lowest grade of all that a character wears.
+// The bonuses for a full set. They depend on the lowest strengthening and the lowest grade of all worn items.
 class ItemSetBuffDescWidget : public WidgetBase {
  public:
   using Pictures = List<Asset<Sprite>>;
   Live<TabMenu> strengthenEffectTab, gradeEffectTab;
   Live<SmartGrid> grid_setitem;
-  Pictures grade_icons = empty, strengthen_icons = empty;  // by step
-  Pictures strengthen_deco = empty, grade_deco = empty;    // for the step that is reached, and for others
+  Pictures grade_icons = empty, strengthen_icons = empty;  // one per step
+  // One picture for the step that the character has reached, and one for all others.
+  Pictures strengthen_deco = empty, grade_deco = empty;
   FIELDS(strengthenEffectTab, gradeEffectTab, grid_setitem, grade_icons, strengthen_icons, strengthen_deco, grade_deco)
 
   using Steps = List<Ptr<const ItemSetBuffData>>;
-  static Steps stepsOf(bool isGradeType);  // the weakest first
+  static Steps stepsOf(bool isGradeType);  // weakest first
 
   void Set(const Ref<MonsterInfo>& who, Live<TabMenu> selectedTab);
   Live<TabMenu> current_tab() const;

@@ -30,7 +30,7 @@ RECORDS(ItemTooltip, ItemTooltipPetVehicle)
 
 using SceneHelper::setActive;
 
-// In the middle, and as high as its texts, which it can only be below a node that places nothing.
+// Adds a centered card that is as high as its texts. Its parent has no layout, which would set another height.
 template <class Widget>
 static Widget& addCard(Node& node, const char* name) {
   auto& place = create(name, &node);
@@ -65,7 +65,7 @@ void ItemTooltip::DoShow(Live<Component> part, Live<Node> beside) {
   MainUI::instance->modal->Show(node(), beside, {}, false);
 }
 
-// One of a kind that nobody owns.
+// Creates an example of an item type, which the player doesn't own.
 static Ref<IBelongItem> sampleOf(ItemType type) {
   auto row = Data::GetItemData(type);
   if (!row) return nullptr;
@@ -114,7 +114,7 @@ void ItemTooltip::Show(const Ref<VehicleSchema>& vehicle, Live<Node> beside) {
   tooltip->DoShow(tooltip->wndVehicle, beside);
 }
 
-// --- the small card
+// --- ItemTooltipPetVehicle
 
 template <class Row>
 void ItemTooltipPetVehicle::show(const Row& row, const Text& name, const Text& desc) {

@@ -10,7 +10,7 @@ class ItemIconWidget;
 class PetDescWidget;
 class VehicleDescWidget;
 
-// Tooltip of a thing, a pet or a vehicle, over everything else and with nothing to be done. There is one.
+// The tooltip for an item, pet or vehicle, in front of everything else and without buttons. There is a single instance.
 class ItemTooltip : public WidgetWindow {
  public:
   Live<ItemDetailWindow> wndItem;
@@ -20,7 +20,7 @@ class ItemTooltip : public WidgetWindow {
   static void plain(Node& node);
 
   using WidgetWindow::Show;
-  // Each stands beside what was touched, and goes with it.
+  // Each shows the tooltip next to a node, and hides it together with that node.
   static void Show(ItemIconWidget& icon);
   static void Show(ItemType itemType, Live<Node> beside);
   static void Show(const Ref<IBelongItem>& entry, Live<Node> beside, bool withGrade = true);
@@ -32,7 +32,7 @@ class ItemTooltip : public WidgetWindow {
   void DoShow(Live<Component> part, Live<Node> beside);
 };
 
-// A small card of a kind of pet or vehicle.
+// A small card for a type of pet or vehicle.
 class ItemTooltipPetVehicle : public Component {
  public:
   Live<Image> imgIcon;

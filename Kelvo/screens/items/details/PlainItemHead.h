@@ -9,8 +9,8 @@
 
 namespace Kelvo {
 
-// The head of plain windows about one item: its icon, and beside it the name, the kind, the levels that it is for, who
-// can wear it, and how much of it is left for who lacks levels.
+// Adds the header of plain windows about an item: its icon, name, type and required level, the classes that can wear
+// it, and how much of its strength remains for a character of a lower level.
 template <class Window>
 void addItemHead(Node& node, Window& window) {
   using namespace PlainParts;
@@ -47,7 +47,7 @@ void addItemHead(Node& node, Window& window) {
   localize(*window.efficiency, "ItemDetailWindow", "works");
 }
 
-// Abilities of an item, and the options in its slots.
+// Add the abilities of an item, and the options in its slots.
 template <class Widget>
 Widget& addAbilityLines(Node& column, const char* name) {
   return addPlainLines<Widget, ItemAbilityWidgetElem>(column, name, ItemAbilityWidgetElem::plainSize);
@@ -56,7 +56,7 @@ inline ItemOptionGrid& addOptionLines(Node& column) {
   return addPlainLines<ItemOptionGrid, ItemOptionElem>(column, "option", {300, 64});
 }
 
-// Mark for a fact about an item, as a text of "itemstatus".
+// Adds a label for a property of an item. The key is a text of "itemstatus".
 inline Node& addItemMark(Node& marks, const char* key) {
   auto& label = PlainParts::addText(marks, key, {}, {}, look.small);
   label.side = TextSide::Left;

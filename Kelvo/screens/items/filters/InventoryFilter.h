@@ -5,14 +5,14 @@ namespace Kelvo {
 
 class InventoryWidget;
 
-// A place on the body that the bag can highlight.
+// A tab for an equipment slot that the bag can highlight.
 class InventoryCategoryTab : public TabMenu {
  public:
   ItemSlotType slotType{};
   FIELDS(base<TabMenu>(this), slotType)
 };
 
-// A bar of them, within the bag.
+// A bar of these tabs inside the bag.
 class InventoryFilter : public WidgetBase {
  public:
   ItemKindType kindType{};

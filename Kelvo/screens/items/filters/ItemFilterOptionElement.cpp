@@ -61,7 +61,7 @@ void ItemFilterOptionElement::SetCategory(Category category, Callback<> onClick)
   setText(tmpTabText, LocalStringMgr::getString("ItemFilterCategory", toText(category)));
 }
 
-// --- something to tick
+// --- choices
 
 static Text labelOf(Category category, const Text& name) {
   auto text = [](const char* kind, const Text& key) { return LocalStringMgr::getString(kind, key); };
@@ -99,7 +99,7 @@ void ItemFilterOptionElement::SetElement(Category category, const Text& name, bo
   });
 }
 
-// --- pictures
+// --- icons
 
 static std::string equipPicture(std::string_view name) {
   static constexpr std::pair<std::string_view, std::string_view> classes[] = {
@@ -113,7 +113,7 @@ static std::string equipPicture(std::string_view name) {
   return "grade_" + lower(name);
 }
 
-// "CostumeHatNormal" and "CostumeHatPremium" are both a "hat".
+// Maps both "CostumeHatNormal" and "CostumeHatPremium" to "hat".
 static std::string costumePicture(std::string_view name) {
   constexpr std::string_view costume = "Costume", normal = "Normal", premium = "Premium";
   name.remove_suffix(name.ends_with(normal) ? normal.size() : name.ends_with(premium) ? premium.size() : 0);
@@ -138,7 +138,7 @@ TexturePath ItemFilterOptionElement::GetIconPath(Category category, const Text& 
   }
 }
 
-// Up to a ">" that stands alone.
+// Removes tags, but stops at a ">" without a "<" before it.
 Text ItemFilterOptionElement::StringTagRemove(const Text& text) {
   std::string left = text.str();
   for (;;) {

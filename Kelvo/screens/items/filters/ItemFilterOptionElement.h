@@ -7,25 +7,26 @@ namespace Kelvo {
 
 class TabMenu;
 
-// A cell of the pages that edit the rules: a category to open, or something that the player can tick.
+// A cell on the pages for editing rules: either a category to open, or a choice with a check box.
 class ItemFilterOptionElement : public Component {
  public:
   using CategoryType = ItemFilterRules::CategoryType;
-  Live<Node> objMain;  // seen for what can be ticked
+  Live<Node> objMain;  // shown for a choice
   Live<TabMenu> tabCheck;
   Live<Image> icon;
   Live<Label> tmpIconText;
-  Live<Node> objCategory;  // seen for a category
+  Live<Node> objCategory;  // shown for a category
   Live<Button> btnCategory;
   Live<Label> tmpTabText;
   FIELDS(objMain, tabCheck, icon, tmpIconText, objCategory, btnCategory, tmpTabText)
   static void plain(Node& node);
 
   void SetCategory(CategoryType category, Callback<> onClick);
-  void SetElement(CategoryType category, const Text& name);  // only shows it
+  void SetElement(CategoryType category, const Text& name);  // without a check box
   void SetElement(CategoryType category, const Text& name, bool isOn, Callback<bool> onTick);
 
-  static TexturePath GetIconPath(CategoryType category, const Text& name);  // not of items
+  // Returns an empty path for items, which have their own icons.
+  static TexturePath GetIconPath(CategoryType category, const Text& name);
   static Text StringTagRemove(const Text& text);
 
  private:

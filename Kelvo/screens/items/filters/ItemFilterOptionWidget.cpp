@@ -27,11 +27,11 @@ using Page = ItemFilterOptionWidget::Page;
 using Element = ItemFilterOptionElement;
 namespace Saved = ClientSaveData::HeroDependency;
 
-// --- as long as nobody has drawn it
+// --- plain template
 
 static constexpr Vector2 choice{170, look.line};
 
-// Four lists beside each other, each below the tab that ticks all of it.
+// Adds four lists side by side, each below the tab that selects all of its choices.
 static void addEquipPage(Node& page, ItemFilterOptionWidget& widget) {
   constexpr float foot = look.line + 2 * look.gap, half = look.gap / 2;
   auto& lists = create("lists", &page);
@@ -66,8 +66,8 @@ void ItemFilterOptionWidget::plain(Node& node) {
   auto& widget = *node.get<ItemFilterOptionWidget>();
   node.add<FitContent>();
   auto& size = node.add<LayoutSize>();
-  size.setMin({-1, 380});       // for the choices of equipment, which are the most
-  size.setFlexible({0.6f, 1});  // what is picked from needs more
+  size.setMin({-1, 380});       // enough for the page with the choices of equipment, the largest one
+  size.setFlexible({0.6f, 1});  // leaves more room for the list of items beside it
   PlainParts::addGround(node);
   widget.tmp_title = PlainParts::below(PlainParts::addText(node, "title", look.normal), 0, look.line);
   widget.tmp_title->colour = look.title;
@@ -97,7 +97,7 @@ void ItemFilterOptionWidget::plain(Node& node) {
   leaveOutPlain(node, {"tmp_title_2"});
 }
 
-// --- the rules
+// --- saved rules
 
 void ItemFilterOptionWidget::onWake() {
   using Widget = ItemFilterOptionWidget;
@@ -244,14 +244,14 @@ void ItemFilterOptionWidget::ItemCheckProcess(const Text& name, bool isOn) {
 
 void ItemFilterOptionWidget::AllCheck(TabMenu& tab) {
   bool isOn = !tab.selected();
-  if (page_ == Page::ItemType) edited_.names[category_] = empty;  // also of what isn't offered any more
+  if (page_ == Page::ItemType) edited_.names[category_] = empty;  // also removes choices that are no longer offered
   for (auto& list : choices())
     if (list.all.get() == &tab)
       for (auto& name : list.names) edited_.set(category_, name, isOn);
   PageShow(page_, false);
 }
 
-// --- the ways out
+// --- navigation
 
 void ItemFilterOptionWidget::AutoSetting() {
   switch (widgetType) {
@@ -266,7 +266,7 @@ void ItemFilterOptionWidget::AutoSetting() {
   }
 }
 
-// From choices to their categories, from there to the groups.
+// Goes back from choices to categories, then to groups, then to the main page.
 void ItemFilterOptionWidget::stepUp() {
   bool hasCategories = widgetType <= WidgetType::InventorySell;
   if (page_ >= Page::ItemType && hasCategories) return PageShow(Page::Category, true);

@@ -10,8 +10,8 @@ namespace Kelvo {
 class SmartGrid;
 class TabMenu;
 
-// Shows the rules by which the game picks what is to be sold or fed, and edits them on three more pages. Each character
-// has its own for each purpose. The screen around it names the purpose in its template, and does the picking:
+// Shows the rules for automatically selecting items to sell or feed, and edits them on three more pages. Each character
+// has its own rules for each purpose. The surrounding screen sets the purpose in its template, and does the selecting:
 //
 //   filter->containAction = [self = Live(*this)] { if (self) self->addAll(self->filter->GetItemList(pets)); };
 class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroDependency::IHandle {
@@ -21,8 +21,8 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
   ENUM(Page, Main, Category, ItemType, ItemType_2);
 
   WidgetType widgetType{};
-  List<Live<Node>> objPages = empty;   // by Page
-  Live<Label> tmp_title, tmp_title_2;  // the second one for the last page, if it has its own
+  List<Live<Node>> objPages = empty;   // indexed by Page
+  Live<Label> tmp_title, tmp_title_2;  // the last page may have its own title
   Live<Button> btn_setting, btn_autoTake, btn_back, btn_settingSave, btn_settingSave_2, btn_cancel, btn_cancel_2;
   Live<TabMenu> tab_allCheck;
   Live<SmartGrid> mainGrid, categoryGrid, itemTypeGrid, rankGrid, classGrid, strengthenGrid, optionSlotGrid;
@@ -33,10 +33,11 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
          tab_strengthenAllCheck, tab_optionSlotAllCheck)
   static void plain(Node& node);
 
-  Callback<> containAction;  // the automatic pick
+  Callback<> containAction;  // called to select items by the saved rules
   void AutoContain();
 
-  // Selection by the saved rules, in the order of the list: items, stacks, pets, vehicles, or some of each.
+  // Returns the entries that match the saved rules, in the order of the list. They may be items, stacks, pets,
+  // vehicles, or a mix of them.
   template <class T>
   List<Ref<T>> GetItemList(const List<Ref<T>>& things) const {
     List<Ref<T>> picked = empty;
@@ -47,7 +48,7 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
   }
   bool IsSelling() const { return widgetType >= WidgetType::InventorySell; }
 
-  void Init();  // reads the rules anew, and shows them
+  void Init();  // loads the saved rules and shows them
   Text serialize() override { return saved_.write(); }
   void deserialize() override;
   void save();
@@ -65,13 +66,13 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
   void onEnable() override { Init(); }
 
  private:
-  // A list of what can be ticked, and the tab that ticks all of it.
+  // A list of choices, and the tab that selects all of them.
   struct Choices {
     Live<SmartGrid> grid;
     Live<TabMenu> all;
     ItemFilterRules::Names names;
   };
-  std::vector<Choices> choices() const;  // of the page
+  std::vector<Choices> choices() const;  // the lists of the current page
   bool hasGroups() const { return widgetType == WidgetType::InventorySell; }
   void showRules(bool fromStart);
   void showCategories(bool fromStart);
@@ -85,10 +86,10 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
   void ItemCheckProcess(const Text& name, bool isOn);
 
   ItemFilterRules saved_, edited_;
-  mutable bool found_ = false;  // by the automatic pick that runs
+  mutable bool found_ = false;  // whether the running selection has found anything
   Page page_{};
-  std::optional<CategoryType> group_;            // whose categories are shown
-  CategoryType category_ = CategoryType::Armor;  // that is edited
+  std::optional<CategoryType> group_;            // the group whose categories are shown
+  CategoryType category_ = CategoryType::Armor;  // the category that is being edited
 };
 
 }  // namespace Kelvo

@@ -19,7 +19,7 @@ using Rules = ItemFilterRules;
 using Category = Rules::CategoryType;
 using Names = Rules::Names;
 
-// The value of another list that has the same name.
+// Returns the value of another enum that has the same name.
 template <class To, class From>
 static std::optional<To> sameName(From value) {
   To found{};
@@ -28,7 +28,7 @@ static std::optional<To> sameName(From value) {
   return found;
 }
 
-// Whose names the rules of a category hold.
+// Returns the enum that contains the names used in a category, or null.
 static const EnumNames* namesOf(Category category) {
   if (Rules::isEquipment(category)) return &enumNames<Rules::EquipType>();
   if (Rules::isItemKind(category) || Rules::isMaterialKind(category)) return &enumNames<ItemType>();
@@ -97,7 +97,7 @@ static Names itemsOf(MaterialType type) {
   return found;
 }
 
-// Those of which there are costumes.
+// Returns the kinds for which there are costumes.
 static Names costumeKinds() {
   Set<CostumeKindType> used = empty;
   for (auto [id, row] : Data::table<CostumeKindTypeTable>()->GetAll()) used.add(row->costumeKindType);
@@ -122,7 +122,7 @@ Names Rules::equipChoices(int column) {
   return namesBetween(enumNames<EquipType>(), int(first[column]), end);
 }
 
-// --- what the player says
+// --- selected choices
 
 bool Rules::isOn(Category category, const Text& name) const {
   auto found = names.find(category);
@@ -158,7 +158,7 @@ bool Rules::isComplete(Category equipment) const {
   return true;
 }
 
-// --- stored, a line for each category: "Armor/C;Archer;Strengthen_0_5;Option_1;"
+// --- stored form, one line per category: "Armor/C;Archer;Strengthen_0_5;Option_1;"
 
 static std::vector<std::string_view> split(std::string_view text, char separator) {
   std::vector<std::string_view> parts;
@@ -194,7 +194,7 @@ ItemFilterRules Rules::read(const Text& stored) {
       int value = 0;
       if (word.empty() || (!tryParse(word, value) && !all->find(word, false, value))) continue;
       if (!all->isLarge() && all->nameOf(value).empty()) continue;
-      Text name = enumText(*all, value);  // an item may have got its name since
+      Text name = enumText(*all, value);  // a stored number becomes a name if the item has one by now
       if (category != Category::CostumeKindType || costumes.contains(name)) rules.set(category, name, true);
     }
   }
@@ -202,10 +202,10 @@ ItemFilterRules Rules::read(const Text& stored) {
   return rules;
 }
 
-// --- what they pick
+// --- matching
 
 static bool fits(const ItemSchema& item, const ItemData& row, const Names& names) {
-  constexpr int levels = 5;  // in a step of strength
+  constexpr int levels = 5;  // levels of strengthening in each choice
   static constexpr std::string_view strengths[] = {"Strengthen_0_5", "Strengthen_6_10", "Strengthen_11_15"};
   size_t strength = std::max(0, item.strengthen.value - 1) / levels;
   int grade = item.optionSlotGrade, slots = grade < ItemSchema::MaxTotalSlotCount ? grade + 1 : 0;
@@ -214,7 +214,7 @@ static bool fits(const ItemSchema& item, const ItemData& row, const Names& names
       !names.contains(strengths[strength]))
     return false;
   auto races = row.getAvailableRaces();
-  if (races.isEmpty()) return !races.isNone();  // it is made for all
+  if (races.isEmpty()) return !races.isNone();  // an empty list stands for all classes
   return races.any([&](auto& race) {
     auto chr = Data::GetChrData(race);
     return chr && names.contains(toText(chr->classType));
@@ -228,7 +228,7 @@ static std::optional<Category> categoryOf(const ItemData& row) {
   return {};
 }
 
-// Of what lies in stacks.
+// Returns the category of a stack.
 static std::optional<Category> categoryOf(const MaterialSchema& stack) {
   auto row = stack.data();
   auto category = row ? sameName<Category>(row->kindType) : std::nullopt;

@@ -9,17 +9,18 @@ struct ISchema;
 
 namespace Kelvo {
 
-// By which the game picks things for the player: for each category the names of what may go. Categories have the names
-// of kinds of items and materials, but not their numbers.
+// Rules for automatically selecting items: for each category, the names of the selected choices. Categories have the
+// names of kinds of items and materials, but not their numbers.
 class ItemFilterRules {
  public:
-  ENUM(WidgetType, PetLevelUp, VehicleLevelUp, InventorySell, CostumeSell, PetSell, VehicleSell);  // what it picks for
+  // Purpose of the selection.
+  ENUM(WidgetType, PetLevelUp, VehicleLevelUp, InventorySell, CostumeSell, PetSell, VehicleSell);
   ENUM(CategoryType, Equip, Armor, Accessory, Weapon, Consumable, Material, Pet, Vehicle,
-       // kinds of items
+       // named like ItemKindType
        Box, StrengthenStone, HPPotion, MPPotion, OptionStone, GuildRaidStone, Consumption, RecoverDurable, GaurdDurable,
        GuildGive, TicketStore, TicketChaosDungeon, FatiguePotion, UseItem, StrengthenPet, SummonPet, SummonVehicle,
        Praysuccess, PromoteStonePet, ExpPotion, ExpPet, Rename, TempObject, WeddingRing, Quest,
-       // and of materials
+       // named like MaterialType
        Additive, Plant, Jewel, Ore, Fish, Cloth, Leather, CostumeKindType);
   ENUM(EquipType, C, Unidentified_C, B, Unidentified_B, A, Unidentified_A, S, Unidentified_S, RS, Unidentified_RS,
        Archer, Crusader, Healer, Warrior, Wizard, Warlock, Knight, Saint, Strengthen_0_5, Strengthen_6_10,
@@ -30,7 +31,7 @@ class ItemFilterRules {
 
   std::map<CategoryType, Names> names;
 
-  // Rules as they are stored. Names that can't be read, or are of no use any more, are left out.
+  // Reads stored rules. Names that are invalid or no longer used are left out.
   static ItemFilterRules read(const Text& stored);
   Text write() const;
 
@@ -38,13 +39,13 @@ class ItemFilterRules {
 
   bool isOn(CategoryType category, const Text& name) const;
   void set(CategoryType category, const Text& name, bool on);
-  void sort();  // as the pages show them; costumes and items stay as they were ticked
-  // Equipment is picked by its grade, class, strength and slots, so a rule without one of them would never pick any.
+  void sort();  // by the order on the pages; costumes and items keep the order in which they were selected
+  // Equipment must match in grade, class, strengthening and slots, so a rule that lacks one of them would never match.
   bool isComplete(CategoryType equipment) const;
 
   static bool isEquipment(CategoryType category);
-  static bool isItemKind(CategoryType category);      // of those below `Consumable`
-  static bool isMaterialKind(CategoryType category);  // of those below `Material`
+  static bool isItemKind(CategoryType category);      // whether the category belongs to `Consumable`
+  static bool isMaterialKind(CategoryType category);  // whether the category belongs to `Material`
   static CategoryType groupOf(CategoryType category);
   static List<CategoryType> categoriesOf(CategoryType group);
   static Names choicesOf(CategoryType category);

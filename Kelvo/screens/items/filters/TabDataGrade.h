@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// A tab for the things of one grade; its bar is made of TabMenuGrades.
+// A tab for items of one grade, for a TabMenuGroupWidget.
 struct TabDataGrade : TabMenuGroupWidget::ITabData {
   explicit TabDataGrade(GradeType grade) : grade(grade) {}
   const GradeType grade;
@@ -13,7 +13,7 @@ struct TabDataGrade : TabMenuGroupWidget::ITabData {
   static const List<Ref<TabDataGrade>>& Grades();  // from C to U
 };
 
-// And one for those that are strengthened so far.
+// A tab for items with this level of strengthening.
 struct TabDataStrengthen : TabMenuGroupWidget::ITabData {
   explicit TabDataStrengthen(int strengthen) : strengthen(strengthen) {}
   const int strengthen;

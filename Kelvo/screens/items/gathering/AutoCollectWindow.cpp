@@ -20,7 +20,7 @@ RECORDS(AutoCollectItem, AutoCollectWindow)
 
 using SceneHelper::setActive;
 
-// --- without art
+// --- plain template
 
 void AutoCollectItem::plain(Node& node) {
   node.get<AutoCollectItem>()->m_selected = PlainParts::addPlate(node, "chosen", PlainParts::chosen, look.round).node();
@@ -37,7 +37,7 @@ void AutoCollectWindow::plain(Node& node) {
   leaveOutPlain(node, {"m_container"});
 }
 
-// --- a place
+// --- AutoCollectItem
 
 void AutoCollectItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](AutoCollectItem& self) {
@@ -56,7 +56,7 @@ void AutoCollectItem::Set(int index, const NpcPointData& point, bool selected) {
   setActive(m_selected, selected);
 }
 
-// --- the window
+// --- AutoCollectWindow
 
 void AutoCollectWindow::onWake() {
   GUIHelper::AddButtonHandler(m_btnClose, *this, [](AutoCollectWindow& self) { self.Close(); });

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// A place where one thing grows, or where one kind of fish is.
+// A place where a resource grows or where fish can be caught.
 class AutoCollectItem : public Component {
  public:
   Live<Image> m_itemIcon;
@@ -15,7 +15,7 @@ class AutoCollectItem : public Component {
   FIELDS(m_itemIcon, m_itemName, m_selected)
   static void plain(Node& node);
 
-  std::function<bool(int index)> onSelect;  // whether it is chosen now
+  std::function<bool(int index)> onSelect;  // returns whether the place is selected now
   void Set(int index, const NpcPointData& point, bool selected);
   void onWake() override;
 
@@ -23,21 +23,22 @@ class AutoCollectItem : public Component {
   int index_ = 0;
 };
 
-// The player chooses where the hero gathers by himself: resources, or fish.
+// Lets the player select the places where the hero gathers resources or fish automatically.
 class AutoCollectWindow : public WidgetWindow {
  public:
   using Points = PlaceChoice::Points;
   ENUM(CollectType, None, Resource, Fishing);
 
   Live<SmartGrid> m_grid;
-  Live<Rect> m_container;  // has the size that the grid takes
+  Live<Rect> m_container;  // the grid takes its size from this node
   Live<Button> m_btnClose, m_btnConfirm, m_btnSelectedAll, m_btnSelectedNone;
   CollectType m_initSelectedType = CollectType::Resource;
   FIELDS(base<WidgetWindow>(this), m_grid, m_container, m_btnClose, m_btnConfirm, m_btnSelectedAll, m_btnSelectedNone,
          m_initSelectedType)
   static void plain(Node& node);
 
-  bool shouldBeReset = true;  // reads the field anew when it opens; until then the player's choice stays
+  // If true, the next opening reads the places of the field again and drops the selection.
+  bool shouldBeReset = true;
   void Set(const Text& fieldId, Callback<const Points&> onConfirm, bool reset);
 
   bool shouldBeOnCloseBtnList() const override { return true; }
@@ -46,7 +47,7 @@ class AutoCollectWindow : public WidgetWindow {
   void onWake() override;
 
  private:
-  void choose(CollectType type);  // all of it, and nothing else
+  void choose(CollectType type);  // selects all places of this type, and no others
   bool OnSelect(int index);
   void OnConfirm();
   void showChoice();

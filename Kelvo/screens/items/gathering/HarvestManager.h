@@ -5,12 +5,12 @@
 
 namespace Kelvo {
 
-// Knows which points of this field can't be gathered yet.
+// Keeps the cooldowns of the gathering points in the current field.
 class HarvestManager : public Living, public IReceiveFilter {
  public:
   static inline Live<HarvestManager> instance;
   static void init();
-  void listen();  // at each sign-in and battle stage: either may bring another client
+  void listen();  // called at each sign-in and battle stage, since either may create a new client
 
   virtual bool IsInCooltime(uint64_t npcUid);
   virtual void AddCooltime(uint64_t npcUid, float seconds);

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Whether the hero has got what he gathered. The bar tells what it was.
+// Shows whether gathering has succeeded. HarvestWidget shows what was gathered.
 class HarvestResultPopUp : public PopUpBase {
  public:
   Live<Node> failed;

@@ -33,7 +33,7 @@ using Kind = ResourceData::ResourceType;
 
 static bool isLastLevel(int level) { return level == Data::table<LevelTable>()->GetMaxLevel("job"); }
 
-// A plate below the hero, who stands still for it. What he gets lies at its right end.
+// A plate below the hero, who stands still while he works. The gathered item is shown at its right end.
 void HarvestWidget::plain(Node& node) {
   using namespace PlainParts;
   const Vector2 size{300, 64};
@@ -71,7 +71,7 @@ void HarvestWidget::plain(Node& node) {
   leaveOutPlain(node, {"rtSliderOhter"});
 }
 
-// --- work begins
+// --- start of the work
 
 void HarvestWidget::show(float harvestTime, Entity* target, const Text& message) {
   auto* npc = dynamic_cast<Npc*>(target);
@@ -142,7 +142,7 @@ void HarvestWidget::onFrame() {
                       harvestTime_ > 0 ? MathHelper::Clamp01(passed / harvestTime_) : 1);
 }
 
-// --- and ends
+// --- end of the work
 
 void HarvestWidget::hide(bool finished, bool success) {
   bool isGrowing = staysOpen_ && growing_ && !growing_->done();
@@ -152,16 +152,17 @@ void HarvestWidget::hide(bool finished, bool success) {
   }
   CharacterWindow::InvalidateWnd();
   node().setActive(true);
-  harvestTime_ = 0;  // the server may be ahead of the bar
+  harvestTime_ = 0;  // fills the bar, since the server may have finished earlier
   showGain();
-  if (!takesPart()) return node().setActive(false);  // a cut-scene hides the panel around it, and nothing would end it
+  // A cutscene hides the parent, and the routine that closes the widget wouldn't run.
+  if (!takesPart()) return node().setActive(false);
   if (isGrowing) return;
   stop(growing_);
   growing_ = start(growJobExp());
   staysOpen_ = true;
 }
 
-// One kind of thing at a time; fish decide by themselves which.
+// Shows only the first kind of item. Fishing points have no icon of their own, so the caught fish determines it.
 void HarvestWidget::showGain() {
   auto gained = rewardInfo && !rewardInfo->materials.isEmpty() ? rewardInfo->materials.first() : nullptr;
   GUIHelper::setCount(tmpItemCount, gained ? gained->num : 0);
@@ -176,7 +177,7 @@ void HarvestWidget::showGain() {
   rewardInfo = nullptr;
 }
 
-// Where the trade rises a level, the bar runs full and starts over in the time that remains.
+// If the job has gained a level, the bar fills up and starts again, all within the same time.
 Routine HarvestWidget::growJobExp() {
   constexpr float rest = 1, lastRest = 2;
   float time = 0.5f;
@@ -206,7 +207,7 @@ Routine HarvestWidget::growJobExp() {
   node().setActive(false);
 }
 
-// It doesn't come back with the panel around it.
+// Stays hidden when its parent is activated again.
 void HarvestWidget::onDisable() { node().setActive(false); }
 
 }  // namespace Kelvo

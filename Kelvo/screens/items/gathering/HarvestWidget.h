@@ -9,17 +9,17 @@ struct ResourceData;
 
 namespace Kelvo {
 
-// Progress of gathering, or of other work that takes time. Then it shows what the hero has got, and how much his trade
-// has grown.
+// Shows the progress of gathering, or of other work that takes time. Then it shows the gathered items and the gained
+// job experience.
 class HarvestWidget : public Component {
  public:
   TexturePath texPathFishing{"Images/craft_icon/icon_craft_fishing_grade_1.png"};
   TexturePath texPathHerbalism{"Images/craft_icon/icon_craft_herbalism_grade_1.png"};
   TexturePath texPathMining{"Images/craft_icon/icon_craft_mining_grade_1.png"};
-  Live<Node> objJob, objOther;  // for who learns a trade by it, and for all other work
+  Live<Node> objJob, objOther;  // for work that gives job experience, and for all other work
   float textWidthMargin = 0;
   Live<Slider> sliderOther;
-  Live<Rect> rtSliderOhter;  // is as wide as its text
+  Live<Rect> rtSliderOhter;  // resized to the width of its text
   Live<Label> tmpOtherSystemMsg;
   Live<Slider> sliderJob, sliderJobExp;
   Live<Image> imgJobIcon;
@@ -31,10 +31,11 @@ class HarvestWidget : public Component {
          tmpItemCount)
   static void plain(Node& node);
 
-  Ref<RewardInfo> rewardInfo;  // of what he gathered last
+  Ref<RewardInfo> rewardInfo;  // items that were gathered last
   void show(float harvestTime, Entity* target, const Text& message);
   void show(float harvestTime, const Text& message);
-  void hide(bool finished, bool success);  // with success it stays until the trade has grown
+  // After a success, the widget stays open until the gained experience has been animated.
+  void hide(bool finished, bool success);
   void dropJobExp() { staysOpen_ = false; }
 
   void onFrame() override;
@@ -49,12 +50,12 @@ class HarvestWidget : public Component {
   bool hasJob() const;
   Routine growJobExp();
 
-  Ptr<const ResourceData> data_;  // what he gathers, if it is a resource
+  Ptr<const ResourceData> data_;  // the resource that is gathered, or null for other work
   float harvestTime_ = 0;
   double startedAt_ = 0;
-  int jobLevel_ = 0;  // that is shown
+  int jobLevel_ = 0;  // the level that is shown
   Handle growing_;
-  bool staysOpen_ = false;  // while that runs
+  bool staysOpen_ = false;  // true while growing_ runs
 };
 
 }  // namespace Kelvo

@@ -16,7 +16,7 @@
 namespace Kelvo {
 namespace {
 
-TEST(HarvestManager, KnowsWhatGrowsAgain) {
+TEST(HarvestManager, KeepsTheCooldownsOfGatheringPoints) {
   FixedClock clock;
   HarvestManager growth;
   growth.AddCooltime(1, 10);
@@ -83,14 +83,14 @@ TEST_F(HarvestBar, FillsWhileTheHeroWorks) {
   EXPECT_EQ(bar.tmpOtherSystemMsg->text(), "At once");
 }
 
-TEST_F(HarvestBar, MovesToWhatTheTradeHasNow) {
+TEST_F(HarvestBar, MovesToTheNewJobExperience) {
   team->team->SetJobExp(JobType::Mining, 20);
   work("ore", 2);
   gain(50);
   EXPECT_EQ(bar.tmpItemCount->text(), "x3");
   pass(0.25f);
   EXPECT_NEAR(exp(), 0.35f, 0.05f);
-  bar.hide(true, false);  // what the hero's own world tells comes later
+  bar.hide(true, false);  // the hero's own battle world reports the end later than the server
   pass(0.3f);
   EXPECT_FLOAT_EQ(exp(), 0.5f);
   EXPECT_TRUE(isShown());
@@ -98,7 +98,7 @@ TEST_F(HarvestBar, MovesToWhatTheTradeHasNow) {
   EXPECT_FALSE(isShown());
 }
 
-TEST_F(HarvestBar, IsGoneWhenACutSceneHidItsPanel) {
+TEST_F(HarvestBar, StaysHiddenAfterACutsceneHidItsParent) {
   auto& panel = *bar.node().parent();
   work("ore", 2);
   panel.setActive(false);
@@ -121,7 +121,7 @@ TEST_F(HarvestBar, StartsOverWithTheNextLevel) {
   EXPECT_EQ(bar.tmpJobLevel->text(), "Mining Lv.2");
   EXPECT_TRUE(isShown());
 
-  work("ore", 2);  // in the middle of it
+  work("ore", 2);  // new work during the animation
   EXPECT_FLOAT_EQ(exp(), 0.1f);
   gain(200);
   pass(1.8f);

@@ -25,7 +25,7 @@ void ItemSellWindow::plain(Node& node) {
 }
 
 void ItemSellWindow::onWake() {
-  if (splitWidget) splitWidget->node().setParent(&node(), false);  // over all of it
+  if (splitWidget) splitWidget->node().setParent(&node(), false);  // covers the whole window
 }
 
 void ItemSellWindow::Show(bool show) {

@@ -7,16 +7,16 @@ namespace Kelvo {
 class ItemSplitWidget;
 class SellWidget;
 
-// Sells to somebody, whose id it is opened with.
+// Sells items to an NPC, whose id is passed as Param.
 class ItemSellWindow : public WidgetWindow,
                        public ItemSelectWidget::Handler<ItemSchema>,
                        public ItemSelectWidget::Handler<MaterialSchema> {
  public:
   using Param = Text;
-  List<Live<Canvas>> canvas_array = empty;  // of effects, which lie over the main screen
+  List<Live<Canvas>> canvas_array = empty;  // canvases of effects, placed in front of the main screen
   Live<SellWidget> sellWidget;
   Live<ItemSplitWidget> splitWidget;
-  Live<ItemSelectWidget> itemSelect;  // has no splitter of its own
+  Live<ItemSelectWidget> itemSelect;  // leaves questions about the amount to splitWidget
   FIELDS(base<WidgetWindow>(this), canvas_array, sellWidget, splitWidget, itemSelect)
   static void plain(Node& node);
 

@@ -7,7 +7,7 @@ class ItemMaterialList;
 
 namespace Kelvo::SellHelper {
 
-// Check for something precious among what is sold; its key is a text of "messagewindow".
+// A check for valuable items in a sale. The key is a text of "messagewindow".
 struct Checker : Object {
   explicit Checker(Text key) : key(std::move(key)) {}
   void SetFound() { found = true; }
@@ -15,9 +15,9 @@ struct Checker : Object {
   const Text key;
   bool found = false;
 };
-List<Ref<Checker>> checkItems(const ItemMaterialList& list);  // stacks are never precious
+List<Ref<Checker>> checkItems(const ItemMaterialList& list);  // stacks never count as valuable
 
-// Asks first when anything precious was found.
+// Asks for confirmation first if any valuable items were found.
 void CheckSellingSpecialItem(Callback<> action, const Text& messageKey, const List<Ref<Checker>>& checks);
 
 }  // namespace Kelvo::SellHelper

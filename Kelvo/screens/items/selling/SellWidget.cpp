@@ -37,14 +37,14 @@ static int mostAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount
 
 void SellWidget::plain(Node& node) {
   auto& widget = *node.get<SellWidget>();
-  node.add<LayoutSize>().setFlexible({0.7f, -1});  // the bag beside it needs more
+  node.add<LayoutSize>().setFlexible({0.7f, -1});  // leaves more room for the bag beside it
   for (auto& [label, key] : {std::pair(&widget.tmp_sellCount, "picked"),
                              {&widget.tmp_sellTotalGold, "gold"},
                              {&widget.tmp_sellTotalTopaz, "topaz"}}) {
     *label = addPlain<Label>(node, key);
     PlainParts::localize(**label, "inventory", key);
   }
-  widget.tmp_sellTotalTopaz->side = TextSide::Right;  // they share a line
+  widget.tmp_sellTotalTopaz->side = TextSide::Right;  // shares a line with another label
   widget.tmp_sellTotalTopaz->setSize(look.small);
   widget.grid = addPlainGrid(node, "grid", Vector2::one * 80);
   widget.grid->sayWhenEmpty("inventory", "tapforsale");
@@ -106,7 +106,7 @@ void SellWidget::fillCell(const Element& entry, ItemIconWidget& icon) {
   };
 }
 
-// --- the list
+// --- selected items
 
 bool SellWidget::filterItem(const Ref<ItemSchema>& item) const { return !item->noSell() && !list.hasItem(*item); }
 
@@ -121,7 +121,8 @@ int SellWidget::filterMaterial(const Ref<MaterialSchema>& material, int count) {
   if (!row || row->GetFlag(ItemFlag::NoSell)) return 0;
   int listed = list.getNumOfItem(material);
   if (count >= listed) return count - listed;
-  list.elements.find([&](auto& entry) { return entry.mat == material; })->matNum = count;  // some were used meanwhile
+  // Some items of the stack may have been used in the meantime.
+  list.elements.find([&](auto& entry) { return entry.mat == material; })->matNum = count;
   return 0;
 }
 
@@ -148,7 +149,7 @@ void SellWidget::Clear() {
   WindowManager::Invalidate();
 }
 
-// --- the sale
+// --- selling
 
 void SellWidget::OnSell() {
   auto sell = whileAlive(*this, &SellWidget::DoSell);
@@ -161,7 +162,8 @@ void SellWidget::DoSell() {
   sellNext(list);
 }
 
-// As many as a request may hold. They leave the list with their own reply, so that a sale which broke off can go on.
+// Sells as many entries as fit into one request. They leave the list when the reply arrives, so that an interrupted
+// sale can be continued.
 void SellWidget::sellNext(const ItemMaterialList& sale) {
   auto request = make<SellItems>();
   request->sellTo = sellTo;
@@ -180,7 +182,7 @@ void SellWidget::onSold(const SellItems& sold, ItemMaterialList sale, int end) {
   WindowManager::Invalidate();
   if (gone()) return;
   for (int i = 0; i < end; ++i) remove(sale.elements[i]);
-  sale.elements.removeIf([&](auto& entry) {  // nor is anything sold that was put back meanwhile
+  sale.elements.removeIf([&](auto& entry) {  // entries that were removed in the meantime aren't sold
     return !list.elements.any([&](auto& other) { return isSame(entry, other); });
   });
   if (sale.Count() > 0) return sellNext(sale);

@@ -11,8 +11,8 @@ namespace Kelvo {
 class ItemIconWidget;
 class SmartGrid;
 
-// Sale of things to a shop: the picked ones, and what they bring. The bag beside it gives the things; a tap puts them
-// back.
+// Sells items to a shop. Shows the selected ones with their total price. A tap in the bag beside it adds an item, and a
+// tap here removes it.
 //
 //   sellWidget->Show(true);  // with an empty list
 //   sellWidget->sellTo = "inventory";
@@ -24,18 +24,18 @@ class SellWidget : public WidgetBase {
   FIELDS(Btn_Sell, Btn_Clear, tmp_sellCount, tmp_sellTotalGold, tmp_sellTotalTopaz, grid)
   static void plain(Node& node);
 
-  ItemMaterialList list;  // who fills it at once says Invalidate
-  Text sellTo;            // who buys: "inventory", "costume" or an NPC. Without one nothing is sold
+  ItemMaterialList list;  // call Invalidate() after changing it directly
+  Text sellTo;            // the buyer: "inventory", "costume" or an NPC; nothing can be sold while it is empty
   Callback<> onSell, onClicked;
-  std::function<bool()> onClose;  // false keeps it open
+  std::function<bool()> onClose;  // returns false to keep the widget open
 
   int count() const { return list.Count(); }
   void addItem(const Ref<ItemSchema>& item);
   void addMaterial(const Ref<MaterialSchema>& material, int count);
-  bool filterItem(const Ref<ItemSchema>& item) const;                  // whether it can be added
-  int filterMaterial(const Ref<MaterialSchema>& material, int count);  // how many of so many still can
+  bool filterItem(const Ref<ItemSchema>& item) const;                  // whether the item can be added
+  int filterMaterial(const Ref<MaterialSchema>& material, int count);  // how many of `count` can still be added
   void Clear();
-  void OnSell();  // asks first when something is precious
+  void OnSell();  // asks for confirmation if there are valuable items
   void DoSell();
 
   void Show(bool show) override;

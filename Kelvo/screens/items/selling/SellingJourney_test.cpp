@@ -13,7 +13,7 @@ struct SellingJourney : PlayTest {
   static TeamInfo& team() { return *Session::getTeamInfo(); }
 };
 
-TEST_F(SellingJourney, ARulePicksAFullBagForSale) {
+TEST_F(SellingJourney, SellsAFullBagSelectedByARule) {
   enter();
   press("tabInventory");
   press("Btn_Sell");

@@ -43,7 +43,7 @@ struct Selling : BagTest {
 
 // --- rules
 
-TEST_F(Selling, StoredRulesLoseOnlyWhatCantBeRead) {
+TEST_F(Selling, DropsOnlyInvalidNamesFromStoredRules) {
   const std::pair<const char*, const char*> cases[] = {
       {"Pet/C;\nArmor/Option_1;Strengthen_0_5;C;Archer;\n", "Armor/C;Archer;Strengthen_0_5;Option_1;\nPet/C;\n"},
       {"Armor/C;X;;B;C\nArmor/A;", "Armor/C;B;A;\n"},
@@ -54,7 +54,7 @@ TEST_F(Selling, StoredRulesLoseOnlyWhatCantBeRead) {
   for (auto& [stored, kept] : cases) EXPECT_EQ(Rules::read(stored).write(), kept) << stored;
 }
 
-TEST_F(Selling, RulesPickFromTheBag) {
+TEST_F(Selling, RulesSelectItemsFromTheBag) {
   const std::string plain = "C;Crusader;Strengthen_0_5;Option_1;";
   auto costume = make<ItemSchema>(900, 7);
   costume->type = int(typeOf("Festival_Hat_01"));
@@ -103,7 +103,7 @@ TEST_F(Selling, RulesPickFromTheBag) {
   }
 }
 
-TEST_F(Selling, TagsGoUpToALoneBracket) {
+TEST_F(Selling, RemovesTagsUpToALoneBracket) {
   const std::pair<const char*, const char*> cases[] = {{"<color=#fff>Sword</color>", "Sword"},
                                                        {"a > b <i>c</i>", "a > b <i>c</i>"},
                                                        {"<b>a</b> > <i>c", "a > <i>c"},
@@ -111,7 +111,7 @@ TEST_F(Selling, TagsGoUpToALoneBracket) {
   for (auto& [text, left] : cases) EXPECT_EQ(ItemFilterOptionElement::StringTagRemove(text), left);
 }
 
-// --- the pages that edit them
+// --- pages for editing the rules
 
 struct RulePages : Selling {
   void open(Rules::WidgetType purpose) {
@@ -129,7 +129,7 @@ struct RulePages : Selling {
   static std::string textOf(const ItemFilterOptionElement& cell) {
     return (cell.objCategory->active() ? cell.tmpTabText : cell.tmpIconText)->text().str();
   }
-  void choose(const std::string& key) {  // there are no texts but their keys
+  void choose(const std::string& key) {  // the texts aren't loaded, so cells show their keys
     for (auto& cell : cells())
       if (lower(textOf(*cell)).ends_with(lower("#" + key))) {
         tap(cell->node());
@@ -148,7 +148,7 @@ struct RulePages : Selling {
   Live<ItemFilterOptionWidget> widget;
 };
 
-TEST_F(RulePages, OneClimbsBackThroughTheLevels) {
+TEST_F(RulePages, GoesBackThroughThePages) {
   open(InventorySell);
   press(widget->btn_setting);
   EXPECT_EQ(cells().size(), 3u);
@@ -203,7 +203,7 @@ TEST_F(RulePages, EquipmentNeedsAChoiceInEachList) {
   EXPECT_EQ(stored(), "Armor/\n") << "which takes the rule back";
 }
 
-TEST_F(RulePages, AllOfAPageAtOnce) {
+TEST_F(RulePages, SelectsAllChoicesOfAPage) {
   open(PetSell);
   List<Ref<PetSchema>> pets = {make<PetSchema>(8, 7, "wolfcub"), nullptr};
   widget->containAction = [&] { widget->GetItemList(pets); };
@@ -225,7 +225,7 @@ TEST_F(RulePages, AllOfAPageAtOnce) {
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "pickall.nothing"));
 }
 
-// --- the sale
+// --- selling
 
 struct Sale : Selling {
   SellWidget& begin() {
@@ -244,7 +244,7 @@ struct Sale : Selling {
   int sales = 0;
 };
 
-TEST_F(Sale, EachPartLeavesWithItsReply) {
+TEST_F(Sale, SoldEntriesLeaveTheListWithTheirReply) {
   auto& widget = begin();
   int most = Data::table<GameParameters>()->MaxSellItemCount;
   for (int i = 0; i < 2 * most; ++i) widget.addItem(addItem("Ring_01"));
@@ -270,7 +270,7 @@ TEST_F(Sale, EachPartLeavesWithItsReply) {
 
   server.take<SellItems>();
   ASSERT_TRUE(wait([&] {
-    widget.DoSell();  // does nothing while it waits for an answer
+    widget.DoSell();  // no-op while a request is open
     return sales > 0;
   }));
   EXPECT_EQ(asked, 4);
@@ -283,7 +283,7 @@ TEST_F(Sale, EachPartLeavesWithItsReply) {
   EXPECT_EQ(last->mats[0]->num, 6);
 }
 
-TEST_F(Sale, AsksBeforeSomethingPreciousGoes) {
+TEST_F(Sale, AsksBeforeSellingValuableItems) {
   const std::string rs = text("sellspecialitem.rs"), slots = text("sellspecialitem.slot4"),
                     strength = text("sellspecialitem.str10"), tier = text("sellspecialitem.tier10");
   const struct {
@@ -312,7 +312,7 @@ TEST_F(Sale, AsksBeforeSomethingPreciousGoes) {
   }
 }
 
-TEST_F(Sale, TheOneThatWasTappedGoesBack) {
+TEST_F(Sale, TappingAnEntryRemovesItFromTheSale) {
   auto& widget = begin();
   auto first = addItem("Ring_01"), second = addItem("Ring_01"), third = addItem("Ring_01");
   for (auto& ring : {first, second, third, second}) widget.addItem(ring);
@@ -333,7 +333,7 @@ TEST_F(Sale, TheOneThatWasTappedGoesBack) {
   EXPECT_EQ(seen(widget), format("3 {0} ", leaves->ID()));
 }
 
-TEST_F(Sale, ANeighbourBuysPartsOfStacks) {
+TEST_F(Sale, SellsPartsOfStacksToAnNpc) {
   auto ring = addItem("Ring_01");
   auto leaves = addStack("Sunleaf", 5);
   auto& window = *WindowManager::open<ItemSellWindow>(false, "merchant");

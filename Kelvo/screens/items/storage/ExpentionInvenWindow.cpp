@@ -121,7 +121,7 @@ void ExpentionWindow::OnYes() {
   StoreHelper::buy(request, [self = Live(*this)](const BuyItem::Result&) {
     if (!self) return;
     auto& room = self->room();
-    bool goesOn = self->isActive();  // or the player has closed it meanwhile
+    bool goesOn = self->isActive();  // false if the player has closed it in the meantime
     self->Destroy();
     if (goesOn) Offer(room);
   });

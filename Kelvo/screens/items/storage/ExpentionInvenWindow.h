@@ -5,10 +5,10 @@ namespace Kelvo {
 
 class PriceWidget;
 
-// Sells more places, a few at a time. Whoever has bought some is offered the next.
+// Sells additional places for items, a few at a time. After a purchase it offers the next ones.
 class ExpentionWindow : public WidgetWindow {
  public:
-  Live<Label> before, after, addCount;  // the number of places now, then, and of those that come
+  Live<Label> before, after, addCount;  // number of places now, after the purchase, and added by it
   Live<PriceWidget> price;
   Live<Button> Btn_Yes;
   FIELDS(base<WidgetWindow>(this), before, after, addCount, price, Btn_Yes)
@@ -26,13 +26,13 @@ class ExpentionWindow : public WidgetWindow {
 
  private:
   void show();
-  static inline Live<ExpentionWindow> wnd_;  // the open one
+  static inline Live<ExpentionWindow> wnd_;  // the open window
 };
 
 class ExpentionInvenWindow : public ExpentionWindow {
  public:
   FIELDS(base<ExpentionWindow>(this))
-  static void Offer() { ExpentionWindow::Offer(bag); }  // or tells that there are no more
+  static void Offer() { ExpentionWindow::Offer(bag); }  // shows a toast if no more places are available
 
  protected:
   const Room& room() const override { return bag; }

@@ -43,7 +43,7 @@ static bool hasReceiver() {
 }
 
 void SendSealedItemWidget::plain(Node& node) {
-  node.name = "SendWindow";  // with the look of one
+  node.name = "SendWindow";  // the name gives it the plain look of a window
   auto& widget = *node.get<SendSealedItemWidget>();
   widget.Btn_Close = addPlain<Button>(node, "close");
   PlainParts::addGoods(node, widget.icon, widget.tmp_name);
@@ -61,7 +61,7 @@ void SendSealedItemWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Send, *this, &SendSealedItemWidget::SendItem);
 }
 
-// --- to whom
+// --- selecting the receiver
 
 bool SendSealedItemWidget::canReceive(const SimpleTeamInfo& character) {
   auto rules = Data::row<ContentsUnlockTable>(ContentType::Warehouse);
@@ -152,7 +152,7 @@ void SendSealedItemWidget::onSent(uint64_t itemId, WarehouseSendItem::eResultSta
     team.warehouse->removeItem(itemId);
     team.inventory->payMaterial(StorageRules::wrappingPaper, 1);
     StorageWindow::CloseItemDetailWnd();
-    InfoBar::Refresh();  // it counts the paper
+    InfoBar::Refresh();  // shows the number of wrapping papers
   }
   Toast::ShowMsg(Toast::Key(result == Ok     ? "warehouse.successsenditem"
                             : result == Full ? "warehouse.otherfull"

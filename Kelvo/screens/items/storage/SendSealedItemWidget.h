@@ -14,20 +14,20 @@ class PriceWidget;
 class SelectChrSlot;
 class SmartGrid;
 
-// Wraps a thing of the storage and sends it to another character of the account.
+// Wraps an item of the storage and sends it to another character of the account.
 class SendSealedItemWidget : public WidgetBase {
  public:
   Live<Button> Btn_Close, Btn_Send, Btn_Cancel;
   Live<SmartGrid> grid;
-  int itemEmptyCount = 10;    // cells at least
-  Live<ItemIconWidget> icon;  // what is sent
+  int itemEmptyCount = 10;    // minimum number of cells
+  Live<ItemIconWidget> icon;  // the item to send
   Live<Label> tmp_name;
-  Live<PriceWidget> paper;  // that it is wrapped in
+  Live<PriceWidget> paper;  // the wrapping paper that it costs
   FIELDS(Btn_Close, Btn_Send, Btn_Cancel, grid, itemEmptyCount, icon, tmp_name, paper)
   static void plain(Node& node);
 
-  static bool canReceive(const SimpleTeamInfo& character);  // whoever has a storage, but for the one who sends
-  void Set(uint64_t charId, uint64_t itemId);               // who gets what
+  static bool canReceive(const SimpleTeamInfo& character);  // whether the character has a storage and isn't the sender
+  void Set(uint64_t charId, uint64_t itemId);               // selects the receiver and the item
   void SendItem();
 
   void Show(bool show) override;

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// The details of a thing in the storage window, where it can only go to the other side, or to another character.
+// Details of an item in the storage window, where it can only be moved to the other side or sent to another character.
 class StorageItemDetailWindow : public ItemDetailWindow {
  public:
   Live<Button> Btn_TransferItem, Btn_SendItemToOther;
@@ -12,14 +12,14 @@ class StorageItemDetailWindow : public ItemDetailWindow {
   FIELDS(base<ItemDetailWindow>(this), Btn_TransferItem, Btn_SendItemToOther, noStorage, noSendItem)
   static void plain(Node& node);
 
-  StorageWidgetType widgetType{};  // where the thing lies
+  StorageWidgetType widgetType{};  // the side that holds the item
   Callback<const Ref<IBelongItem>&> onTransferCallback, onOpenSendItemWidgetCallback;
 
   void DoInvalidate() override;
   void onWake() override;
 
  protected:
-  ItemControlState check(ItemControl) const override { return {}; }  // nothing else is done here
+  ItemControlState check(ItemControl) const override { return {}; }  // offers none of the usual actions
   void teach() override {}
 };
 

@@ -29,7 +29,7 @@ struct StorageJourney : PlayTest {
                   team.inventory->countAllNumMaterials(), team.warehouse->items.size(),
                   team.warehouse->countAllNumMaterials(), team.team->CurrentWarehouseSize());
   }
-  // Runs in the server's thread, and waits for it.
+  // Runs the function in the server's thread and waits for its result.
   template <class F>
   auto onServer(F function) {
     decltype(function(*server)) result{};
@@ -44,7 +44,7 @@ struct StorageJourney : PlayTest {
   void expectAgreement(const char* after) {
     EXPECT_EQ(onServer([](auto& host) { return stateOf(*host.visitors.front()->team); }), stateOf(team())) << after;
   }
-  // The first thing of that kind that is seen in a pane.
+  // Taps the first visible stack of a pane, or its first visible item.
   void tapThing(StoragePane& pane, bool stack) {
     for (auto& cell : pane.grid->Objs())
       if (auto icon = cell->get<ItemIconWidget>(); stack ? bool(icon->material()) : bool(icon->item()))
@@ -53,7 +53,7 @@ struct StorageJourney : PlayTest {
   }
 };
 
-TEST_F(StorageJourney, KeepsWhatTheBagCantHold) {
+TEST_F(StorageJourney, StoresFetchesAndSendsItemsAndBuysRoom) {
   enter();
   auto other = make<CreateTeam>();
   other->teamname = "Bea";
@@ -101,7 +101,7 @@ TEST_F(StorageJourney, KeepsWhatTheBagCantHold) {
   expectAgreement("buying room");
 }
 
-TEST_F(StorageJourney, AMinerRisesALevel) {
+TEST_F(StorageJourney, AutomaticMiningRaisesTheJobLevel) {
   enter();
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);

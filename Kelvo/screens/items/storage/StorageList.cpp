@@ -17,7 +17,7 @@ bool filterItem(Tab tab, ItemType type) {
   return row && !row->isCostume();
 }
 
-// Who has never opened his storage may have no record of it.
+// The record may be missing if the player has never opened his storage.
 static const WarehouseInfo& storageOf(const TeamInfo& team) {
   static const WarehouseInfo none;
   return team.warehouse ? *team.warehouse : none;

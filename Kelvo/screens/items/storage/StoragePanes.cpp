@@ -33,7 +33,7 @@ namespace Kelvo {
 
 RECORDS(StorageInventoryWidget, StorageWidget)
 
-// --- without art
+// --- plain template
 
 void StoragePane::plainTabs(Node& node, StoragePane& pane) {
   struct Entry {
@@ -50,7 +50,7 @@ void StoragePane::plainTabs(Node& node, StoragePane& pane) {
   }
   pane.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
   pane.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  pane.grid->sayWhenEmpty("", "");  // its free places do
+  pane.grid->sayWhenEmpty("", "");  // empty cells are shown instead of a text
   leaveOutPlain(node, {"Btn_gold"});
 }
 
@@ -70,7 +70,7 @@ void StorageWidget::plain(Node& node) {
   leaveOutPlain(node, {"Btn_Transfer"});
 }
 
-// --- both sides
+// --- StoragePane
 
 void StoragePane::init() {
   initGrid();
@@ -114,7 +114,7 @@ void StoragePane::OnMaterialClicked(const Ref<MaterialSchema>& stack) {
   if (auto window = getParent<StorageWindow>()) window->showDetail(stack, side());
 }
 
-// --- the bag
+// --- StorageInventoryWidget
 
 void StorageInventoryWidget::onWake() {
   BagPane::onWake();
@@ -146,7 +146,7 @@ void StorageInventoryWidget::onSplitConfirm(const Ref<MaterialSchema>& stack, in
   Invalidate();
 }
 
-// --- what is stored
+// --- StorageWidget
 
 void StorageWidget::onWake() {
   BagPane::onWake();
@@ -183,7 +183,7 @@ void StorageWidget::showRoom(const TeamInfo& team) {
   GUIHelper::setFormat(tmp_inventoryCount, {team.getTotalWarehouseCount(), team.team->CurrentWarehouseSize()});
 }
 
-// The bag turns to the same things, but not the other way round.
+// Selects the same tab in the bag. A tab selected in the bag doesn't affect the storage.
 void StorageWidget::OnTabChanged(TabMenu& tab) {
   BagPane::OnTabChanged(tab);
   auto window = getParent<StorageWindow>();

@@ -6,11 +6,11 @@ namespace Kelvo {
 
 class SellWidget;
 
-// Base of both sides of the storage window. A tap opens the details of a thing, from where it goes to the other side.
-// Both sides name the nodes of their tabs alike.
+// Base of both sides of the storage window. A tap opens the details of an item, which can move it to the other side.
+// The tabs of both sides must have the same node names.
 class StoragePane : public BagPane {
  public:
-  virtual void init();  // whenever its window opens
+  virtual void init();  // call it whenever the window opens
   void selectSlot(ItemSlotType slotType);
   Callback<ItemSlotType> onFilterChanged;
   void OnItemClicked(const Ref<ItemSchema>& item) override;
@@ -23,20 +23,20 @@ class StoragePane : public BagPane {
   int countOf(BagList::Tab tab, const TeamInfo& team) const override;
   bool fillCell(int cell, ItemIconWidget& icon) override;
   static void plainTabs(Node& node, StoragePane& pane);
-  void showAll();  // from the beginning
+  void showAll();  // selects the first tab and scrolls to the top
 };
 
 class StorageInventoryWidget : public StoragePane {
  public:
   Live<Label> tmp_gold, fmtExpandInven;
   Live<Button> Btn_ExpandInventory;
-  Live<SellWidget> sellWidget;  // what it holds isn't counted here any more
+  Live<SellWidget> sellWidget;  // its entries are subtracted from the amounts shown here
   FIELDS(base<BagPane>(this), tmp_gold, fmtExpandInven, Btn_ExpandInventory, sellWidget)
   static void plain(Node& node);
 
-  void ChangeTab(std::string_view name);  // by the name of its node; all for another one
+  void ChangeTab(std::string_view name);  // selects the tab with this node name, or Tab_All if there is none
   bool isSelling() const;
-  void onSplitConfirm(const Ref<MaterialSchema>& stack, int count);  // sells so many of them
+  void onSplitConfirm(const Ref<MaterialSchema>& stack, int count);  // adds `count` items of the stack to the sale
   void onWake() override;
 
  protected:
@@ -48,12 +48,12 @@ class StorageInventoryWidget : public StoragePane {
 class StorageWidget : public StoragePane {
  public:
   Live<Label> tmp_inventoryCount;
-  Live<Button> Btn_ExpandWarehouse, Btn_Transfer;  // the latter closes the details
+  Live<Button> Btn_ExpandWarehouse, Btn_Transfer;  // Btn_Transfer only closes the details
   FIELDS(base<BagPane>(this), tmp_inventoryCount, Btn_ExpandWarehouse, Btn_Transfer)
   static void plain(Node& node);
 
   void init() override;
-  bool IsLoadWarehouse() const { return isLoadWarehouse_; }  // the server has told once what is stored
+  bool IsLoadWarehouse() const { return isLoadWarehouse_; }  // whether the stored items have been loaded once
   void onWake() override;
 
  protected:

@@ -58,7 +58,7 @@ void StorageWindow::CloseItemDetailWnd() {
 
 void StorageWindow::onWake() {
   for (Live<WidgetBase> layer : {Live<WidgetBase>(splitWidget), Live<WidgetBase>(sendSealedItemWidget)})
-    if (layer) layer->node().setParent(&node(), false);  // over all of it
+    if (layer) layer->node().setParent(&node(), false);  // covers the whole window
   Session::onModifiedInventory.add(*this, [](StorageWindow& self) {
     if (self.storageWidget && self.storageWidget->IsLoadWarehouse()) self.Invalidate();
   });
@@ -117,7 +117,7 @@ void StorageWindow::CloseSplitWindow() {
   if (splitWidget && splitWidget->isActive()) splitWidget->Close();
 }
 
-// --- one thing
+// --- moving and sending items
 
 Live<StorageItemDetailWindow> StorageWindow::detailWindow(bool load) { return detailWindow_.Get(load); }
 
@@ -174,7 +174,7 @@ void StorageWindow::ProcessMoveMaterial(const Ref<MaterialSchema>& stack, WAREHO
                    [self = Live(*this), way](const Ref<MaterialSchema>& stack, int count) {
                      if (self) self->RequestMoveMaterial(stack->type(), count, way);
                    });
-  splitWidget->node().setIndex(INT_MAX);  // the details may have come later
+  splitWidget->node().setIndex(INT_MAX);  // the details may have been created later
   splitWidget->Show(true);
 }
 
@@ -193,7 +193,8 @@ void StorageWindow::RequestMoveMaterial(ItemType type, int count, WAREHOUSE_ACTI
 
 void StorageWindow::onMoved() {
   WindowManager::Invalidate();
-  if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();  // they are seen beside the window
+  // The shortcuts are visible beside the window.
+  if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
   if (!gone()) CloseSubWindow();
 }
 

@@ -12,30 +12,30 @@ class StorageInventoryWidget;
 class StorageItemDetailWindow;
 class StorageWidget;
 
-// Storage of the player beside his bag, to move things from one to the other.
+// The player's storage next to his bag, for moving items between them.
 class StorageWindow : public WidgetWindow {
  public:
   Live<StorageInventoryWidget> inventoryWidget;
   Live<StorageWidget> storageWidget;
   Live<ItemSplitWidget> splitWidget;
   Live<SendSealedItemWidget> sendSealedItemWidget;
-  Live<Node> detailWindowPivot;  // where the details open; the window itself when there is none
+  Live<Node> detailWindowPivot;  // parent of the details; defaults to the window itself
   FIELDS(base<WidgetWindow>(this), inventoryWidget, storageWidget, splitWidget, sendSealedItemWidget, detailWindowPivot)
   static void plain(Node& node);
 
-  static Live<StorageWindow> instance();  // none until it was opened once
+  static Live<StorageWindow> instance();  // null until the window was opened once
   static void InvalidateWnd();
   static void CloseItemDetailWnd();
   bool closeOthers() const override { return false; }
 
   void showDetail(const Ref<IBelongItem>& entry, StorageWidgetType side);
-  void OnTransfer(const Ref<IBelongItem>& entry);  // to the other side
+  void OnTransfer(const Ref<IBelongItem>& entry);  // moves the entry to the other side
   void OnOpenSendItemWidget(const Ref<IBelongItem>& entry);
-  void CloseSubWindow();  // the uppermost
+  void CloseSubWindow();  // closes the front panel
   void CloseDetailWindow();
   void CloseSplitWindow();
-  const Ref<ItemSchema>& SelectedItem() const { return selectedItem_; }  // that is to be sent
-  int GetDropData();  // the type of what is shown, if it can go on a shortcut; else 0
+  const Ref<ItemSchema>& SelectedItem() const { return selectedItem_; }  // the item to send to another character
+  int GetDropData();  // the type of the shown item if it can be put on a shortcut, else 0
 
   void Show(bool show) override;
   bool Close() override;
@@ -53,7 +53,7 @@ class StorageWindow : public WidgetWindow {
   DelayedUILoader<StorageItemDetailWindow> detailWindow_{
       [this] { return detailWindowPivot ? detailWindowPivot : node(); }, "Ui/Windows/StorageItemDetailWindow.template"};
   Ref<ItemSchema> selectedItem_;
-  OpenRequest asked_;  // one thing moves at a time
+  OpenRequest asked_;  // blocks further transfers until the reply arrives
 };
 
 }  // namespace Kelvo

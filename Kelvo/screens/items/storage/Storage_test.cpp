@@ -25,7 +25,7 @@ namespace {
 
 using enum StorageWidgetType;
 
-// What is stored at first: a ring, and five leaves.
+// The storage starts with a ring and five leaves.
 struct StorageTest : BagTest {
   StorageTest() {
     storage.teamId = 7;
@@ -45,7 +45,7 @@ struct StorageTest : BagTest {
     server.on<WarehouseMaterial>([](auto& request) {
       auto reply = make<WarehouseMaterial::Result>();
       reply->item_id = request.item_id;
-      return reply;  // without the totals, which nobody reads
+      return reply;  // leaves out the totals, which the client doesn't read
     });
   }
   StorageWindow& open() {
@@ -59,7 +59,7 @@ struct StorageTest : BagTest {
   WarehouseInfo& storage = *team->warehouse;
 };
 
-TEST_F(StorageTest, ThingsGoFromOneSideToTheOther) {
+TEST_F(StorageTest, MovesItemsBetweenBagAndStorage) {
   storage.addItem(make<ItemSchema>(499, 7));
   auto sword = addItem("Crusader_Weapon_01");
   auto leaves = addStack("Sunleaf", 7);
@@ -93,7 +93,7 @@ TEST_F(StorageTest, ThingsGoFromOneSideToTheOther) {
   EXPECT_TRUE(server.take<WarehouseItem>().size() == 2);
 }
 
-TEST_F(StorageTest, IsAskedForAgainWhileItIsEmpty) {
+TEST_F(StorageTest, LoadsTheStorageAgainWhileItIsEmpty) {
   server.on<LoadWarehouse>([](auto&) { return make<LoadWarehouse::Result>(); });
   auto& window = open();
   EXPECT_TRUE(sent<LoadWarehouse>());
@@ -108,7 +108,7 @@ TEST_F(StorageTest, IsAskedForAgainWhileItIsEmpty) {
   EXPECT_TRUE(server.take<LoadWarehouse>().empty());
 }
 
-TEST_F(StorageTest, IsMadeForWhoHasNone) {
+TEST_F(StorageTest, CreatesAMissingStorageRecord) {
   team->warehouse = nullptr;
   auto& window = *WindowManager::open<StorageWindow>();
   window.showDetail(addItem("Ring_01"), Inventory);
@@ -117,7 +117,7 @@ TEST_F(StorageTest, IsMadeForWhoHasNone) {
   EXPECT_TRUE(team->findWarehouseItem(500));
 }
 
-TEST_F(StorageTest, TheBagTurnsToTheTabOfTheStorage) {
+TEST_F(StorageTest, StorageTabSelectsTheSameTabOfTheBag) {
   addStack("Sunleaf");
   addStack("HPPotion_01");
   addItem("Ring_01");
@@ -140,7 +140,7 @@ TEST_F(StorageTest, TheBagTurnsToTheTabOfTheStorage) {
   EXPECT_TRUE(bag.Tab_All->selected());
 }
 
-// --- to another character
+// --- sending to another character
 
 struct SealedItem : StorageTest {
   SealedItem() {
@@ -162,7 +162,7 @@ struct SealedItem : StorageTest {
   std::atomic<WarehouseSendItem::eResultState> result = WarehouseSendItem::eResultState::Full;
 };
 
-TEST_F(SealedItem, GoesInPaperToAnotherCharacter) {
+TEST_F(SealedItem, IsSentInWrappingPaper) {
   auto& window = open();
   auto& widget = *window.sendSealedItemWidget;
   auto ring = storage.findItem(500);
@@ -198,7 +198,7 @@ TEST_F(SealedItem, GoesInPaperToAnotherCharacter) {
   EXPECT_TRUE(wait([&] { return !storage.findItem(500) && carried("WrappingPaper") == 1; }));
 }
 
-TEST_F(SealedItem, StaysWithWhoHasNobodyElse) {
+TEST_F(SealedItem, CantBeSentWithoutAnotherCharacter) {
   auto& characters = LoginModule::Instance->teamList()->teamlist;
   characters = {characters[0]};
   auto& window = open();
@@ -211,9 +211,9 @@ TEST_F(SealedItem, StaysWithWhoHasNobodyElse) {
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "warehouse.nobody"));
 }
 
-// --- more room
+// --- buying more room
 
-TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
+TEST_F(StorageTest, SellsMoreRoomUpToTheLimit) {
   auto sell = [](const BuyItem& request) {
     auto reply = replyTo<BuyItem::Result>(request);
     reply->storeId = request.storeId;
@@ -242,7 +242,7 @@ TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
   EXPECT_EQ(window->before->text(), std::to_string(size + 5));
   frame();
   server.take<BuyItem>();
-  server.on<BuyItem>([](auto&) { return nullptr; });  // it answers after he has closed the window
+  server.on<BuyItem>([](auto&) { return nullptr; });  // the reply comes after the window has been closed
   tap(window->Btn_Yes->node());
   window->Close();
   server.push(sell(*sent<BuyItem>()));
@@ -261,8 +261,8 @@ TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
   EXPECT_FALSE(find<ExpentionWindow>());
 }
 
-// They would be shown over a window that is closed by then.
-TEST_F(StorageTest, LeavesTheLessonsToTheBag) {
+// A tutorial page opened from here would appear over a window that is already closed.
+TEST_F(StorageTest, RegistersNoTutorialPages) {
   auto& tutorials = module<TutorialMgr>();
   tutorials.ableCheckTutorialType();
   open().showDetail(addItem("Ring_01"), Inventory);

@@ -17,7 +17,7 @@ static constexpr auto versionSetting = "BadWordsVersion";
 
 static std::string extensionFile() { return Helper::PathForDocumentsFile(BadWordMain::BadWordsFileName); }
 
-// The text stands behind its length, which takes seven bits of each byte.
+// Reads the stored words. The file begins with the length of the text, encoded with seven bits per byte.
 static Text readExtension() try {
   if (!files::exists(extensionFile())) return "";
   auto content = files::readText(extensionFile());
@@ -52,11 +52,11 @@ Text BadWordChecker::checkBadWordName(const Text& name) {
 
 Routine BadWordChecker::Init() {
   words_.loadDataFile(settings().get(versionSetting, Text("")), readExtension);
-  start(GetBadWordInfo());  // the host may be slow
+  start(GetBadWordInfo());  // not awaited, since the server may be slow
   co_return;
 }
 
-// To the end, or until the host has been silent for long.
+// Runs the request until it is done, or cancels it if no data has arrived for too long.
 static Routine fetch(Ref<HttpRequest> request) {
   constexpr double patience = 30;  // seconds
   StallWatch stall(patience);
@@ -66,7 +66,7 @@ static Routine fetch(Ref<HttpRequest> request) {
     if (stall.checkDelay(request->received())) request->dispose();
   }
 }
-// What tells of a failure must not become the list.
+// Checks the reply, since the text of an error page must not be used as the list.
 static bool isGood(const HttpRequest& answer) {
   bool good = answer.status() == 200 && answer.error().isEmpty();
   if (!good) Logger::warning(format("no news of bad words: {0} {1}", answer.status(), answer.error()));

@@ -4,13 +4,13 @@
 
 namespace Kelvo {
 
-// Knows the words that nobody shall read here. Some come with the game; the host adds others, which this device keeps.
+// Detects forbidden words. Some come with the game; the server adds others, which are stored on the device.
 class BadWordChecker : public Module<BadWordChecker> {
  public:
   BadWordChecker();
   bool checkBadWordChat(const Text& text) { return words_.checkBadWordNew(text); }
-  Text checkBadWordName(const Text& name);  // the word that is wrong with it, or none
-  Text checkAndConverter(const Text& text) { return words_.checkAndConverter(text); }  // with stars in their place
+  Text checkBadWordName(const Text& name);  // returns the forbidden word, or an empty text
+  Text checkAndConverter(const Text& text) { return words_.checkAndConverter(text); }  // replaces bad words with stars
 
   void updateFromServer(const Text& badWords, const Text& version);
   Routine Init() override;

@@ -23,7 +23,7 @@ struct BadWordTest : KelvoTest {
     versions.serverstatus->ServerInfo = make<ServerInfoStatus>();
     versions.serverstatus->ServerInfo->BadWordInfoURL = host.at("info");
   }
-  // The game starts anew, and has heard the host.
+  // Restarts the module, and waits until `heard` returns true.
   BadWordChecker& start(const std::function<bool(BadWordChecker&)>& heard) {
     ModuleManager::ReleaseModule<BadWordChecker>();
     frame(0);
@@ -41,7 +41,7 @@ struct BadWordTest : KelvoTest {
   }
   static std::string failure() { return "HTTP/1.1 500 Broken\r\nContent-Length: 5\r\n\r\nthere"; }
 
-  std::atomic<int> lists = 0;  // how often the host was asked for the list
+  std::atomic<int> lists = 0;  // number of requests for the list
   std::atomic<bool> broken = true, away = false;
   TestServer host{[this](const std::string& request) -> TestServer::Answer {
     if (away) return {failure()};
@@ -52,7 +52,7 @@ struct BadWordTest : KelvoTest {
   }};
 };
 
-TEST_F(BadWordTest, TheHostAddsWordsForGood) {
+TEST_F(BadWordTest, StoresWordsThatTheServerAdds) {
   auto& first = start([&](auto&) { return logged("no news of bad words"); });
   EXPECT_TRUE(first.checkBadWordChat("a T o a d!"));
   EXPECT_FALSE(first.checkBadWordChat("there")) << "a page about a failure is no list";

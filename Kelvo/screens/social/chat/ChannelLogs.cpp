@@ -31,7 +31,7 @@ List<ChatType> ChannelLogs::open() {
   return tabs;
 }
 
-// What the game says, such as where one has come, belongs to the field.
+// System messages, such as the name of an entered field, are shown on the tab of the field.
 ChatType ChannelLogs::tabOf(ChatType type) {
   if (type == ChatType::Global) return ChatType::World;
   return type == ChatType::System ? ChatType::Public : type;
@@ -47,10 +47,10 @@ void ChannelLogs::AddMsg(ChatType tab, const Ref<ChatLog>& log) {
 
 void ChannelLogs::hear(const Ref<ChatLog>& log) {
   auto tab = tabOf(log->type);
-  if (log->type == ChatType::World) AddMsg(ChatType::Public, log);  // it is heard there, too
+  if (log->type == ChatType::World) AddMsg(ChatType::Public, log);  // also shown there
   if (tab != ChatType::Guild)
     AddMsg(tab, log);
-  else if (lists_.has(tab))  // the pages of its history are longer than other lists
+  else if (lists_.has(tab))  // not limited to MaxLog, since the guild's history may be longer
     getList(tab).add(log);
 }
 

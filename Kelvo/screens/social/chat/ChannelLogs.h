@@ -4,21 +4,21 @@
 
 namespace Kelvo {
 
-// Lines of the chat window on each channel: lists of its own, which hold more than the client's log.
+// The messages of each channel, for the chat window. The lists hold more than the log of ChatClient.
 class ChannelLogs {
  public:
   using Logs = ChatClient::Logs;
   ChannelLogs();
 
-  // The channels that are open to the player now, in their order. A character without ties has the first two.
+  // Returns the channels that the player can use now, in display order. World and Public are always available.
   static List<ChatType> open();
-  // Where a line stands first.
+  // Returns the tab on which messages of this type are shown.
   static ChatType tabOf(ChatType type);
 
-  Logs& getList(ChatType tab);                         // made when it is missing
-  void AddMsg(ChatType tab, const Ref<ChatLog>& log);  // one for a channel without a list is dropped
+  Logs& getList(ChatType tab);                         // creates the list if it is missing
+  void AddMsg(ChatType tab, const Ref<ChatLog>& log);  // ignores channels without a list
   void hear(const Ref<ChatLog>& log);
-  void setGuildHistory(const GuildChatHistory::Result& history);  // with the guild's news of its unions
+  void setGuildHistory(const GuildChatHistory::Result& history);  // also adds the guild's news about unions
 
  private:
   Dict<ChatType, Logs> lists_ = empty;

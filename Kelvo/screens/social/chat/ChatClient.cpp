@@ -22,7 +22,7 @@ void ChatClient::OnMsg(const Ref<NetMsgResult>& message) {
   if (Session::getTeamInfo()) chatSteps().handle(*this, *message);
 }
 
-// --- the log
+// --- log
 
 void ChatClient::AddMsg(Logs& list, const Ref<ChatLog>& log) {
   if (!log) return;
@@ -75,7 +75,7 @@ List<uint64_t> ChatClient::GetSelectedUnionGuildIds() {
   return guilds;
 }
 
-// --- what the player says
+// --- sending
 
 bool ChatClient::CheckCooltime() {
   auto now = TimeUtil::GetCurrentUSec();

@@ -7,32 +7,32 @@
 
 namespace Kelvo {
 
-// Chat with the server. The player's own lines come back from there like all others.
+// Sends and receives chat messages. The player's own messages appear when the server sends them back.
 class ChatClient : public Module<ChatClient>, public IReceiveFilter {
  public:
   using Logs = List<Ref<ChatLog>>;
   static constexpr int MaxLog = 100;
   static constexpr int MaxChatInCooltime = 3;
 
-  bool EnableChat = true;  // false refuses everything that he says, without a word
+  bool EnableChat = true;  // if false, everything that the player sends is silently refused
   Text LastWhisperTarget;
 
-  OnceEvent<const Ref<ChatLog>&> OnChat;              // a new line
-  Event<ChatType, uint64_t> onLost;                   // a line, with the link; whom it was for
-  OnceEvent<uint64_t, const Text&> OnEmotion;         // who shows which one; after its line
-  OnceEvent<uint64_t, const Text&> OnChannelChanged;  // channel and field
+  OnceEvent<const Ref<ChatLog>&> OnChat;              // raised for each new message
+  Event<ChatType, uint64_t> onLost;                   // a message was lost with the connection; channel and receiver
+  OnceEvent<uint64_t, const Text&> OnEmotion;         // player and emotion; raised after the message
+  OnceEvent<uint64_t, const Text&> OnChannelChanged;  // the new channel and its field
   uint64_t channelId() const { return channelId_; }
   const Text& fieldId() const { return fieldId_; }
 
-  // Whether the line has gone out. Only a whisper has somebody it is for.
+  // Returns whether the message was sent. Only whispers have a target.
   bool sendChat(ChatType type, const Text& msg, const Text& emotion = "", uint64_t targetId = 0);
-  // Counts each try, over all channels. Tells the player how long he has to wait.
+  // Counts each attempt to send, on all channels together. If it returns false, shows a toast with the remaining time.
   bool CheckCooltime();
 
-  // The oldest first; no more than MaxLog.
+  // Oldest first, at most MaxLog.
   const Logs& ChatLogs() const { return logs_; }
   static void AddMsg(Logs& list, const Ref<ChatLog>& log);
-  void hear(const Ref<ChatLog>& log);  // adds a line and tells of it; none is nothing
+  void hear(const Ref<ChatLog>& log);  // adds a message and raises the events; ignores null
   Ref<ChatLog> GetLastChatLog() const { return logs_.get(logs_.size() - 1); }
   Ref<ChatLog> GetLastChatLog(ChatType type) const;
   static bool filter(const ChatLog& log, ChatType tab) { return log.type == tab || log.type == ChatType::System; }
@@ -40,8 +40,8 @@ class ChatClient : public Module<ChatClient>, public IReceiveFilter {
   void RemoveChatLogs(ChatType chatType);
   void clearLog() { logs_.clear(); }
 
-  static bool IsSelectedUnionGuild(uint64_t guildId);  // its lines aren't muted
-  static List<uint64_t> GetSelectedUnionGuildIds();    // those that hear what he says to the union
+  static bool IsSelectedUnionGuild(uint64_t guildId);  // whether the messages of this guild are shown
+  static List<uint64_t> GetSelectedUnionGuildIds();    // guilds that receive the player's messages to the union
 
   void enterChannel(uint64_t channelId, const Text& fieldId);
   void OnMsg(const Ref<NetMsgResult>& message) override;

@@ -75,7 +75,7 @@ struct ChatTest : ServerTest {
   Character team;
 };
 
-TEST_F(ChatTest, EachChannelHasItsLineAndBadge) {
+TEST_F(ChatTest, AddsAMessageAndABadgeForEachChannel) {
   EXPECT_EQ(after<ChatPublic::Result>(bea, "Hi"), "Public Bea: Hi Chat! ");
   EXPECT_EQ(after<ChatPublic::Result>(bea, "", "wave"), "Public Bea: Hello! 8 waves Chat! ");
   EXPECT_EQ(after<ChatPublic::Result>(bea, "Ha", "smile"), "Public Bea: Ha 8 smiles Chat! ");
@@ -135,7 +135,7 @@ TEST_F(ChatTest, OnlyLinksKeepTheirTags) {
   EXPECT_EQ(chat().ChatLogs().size(), lines);
 }
 
-TEST_F(ChatTest, WhispersAreSortedByPartner) {
+TEST_F(ChatTest, GroupsWhispersByPartner) {
   after<ChatWhisper::Result>(player, "Psst", "", bea);
   after<ChatWhisper::Result>(bea, "What?", "", player);
   after<ChatWhisper::Result>(0, "from nobody", "", player);
@@ -162,7 +162,7 @@ TEST_F(ChatTest, WhispersAreSortedByPartner) {
   EXPECT_EQ(whispers().TeamIds(), (List<uint64_t>{12, 13}));
 }
 
-TEST_F(ChatTest, ASpeakerGoesWithEachLineToTheWorld) {
+TEST_F(ChatTest, EachWorldMessageUsesUpASpeaker) {
   auto speaker = team.parameters->ChatWorldItem;
   auto& bag = *team.character->inventory;
   bag.addMaterial(speaker, 1);
@@ -181,7 +181,7 @@ TEST_F(ChatTest, ASpeakerGoesWithEachLineToTheWorld) {
   EXPECT_EQ(say(player), "Chat! World Ann: Hear! Chat! ") << "also when the bag doesn't know of it";
 }
 
-TEST_F(ChatTest, SaysThreeThingsInAWhile) {
+TEST_F(ChatTest, AllowsThreeMessagesPerCooldown) {
   auto moment = TimeUtil::timebasis().addDays(8.5);
   auto at = [&](double seconds) { team.clock.set(moment.addSeconds(seconds)); };
   at(0);
@@ -211,7 +211,7 @@ TEST_F(ChatTest, SaysThreeThingsInAWhile) {
   EXPECT_TRUE(wait([] { return whispers().ExistUser(bea); }));
 }
 
-TEST_F(ChatTest, BlocksAndForgives) {
+TEST_F(ChatTest, BlocksAndUnblocksPlayers) {
   server.on<BlockUserAdd>([](auto&) { return make<BlockUserAdd::Result>(); });
   server.on<BlockUserRemove>([](auto& request) {
     auto reply = make<BlockUserRemove::Result>();
@@ -227,7 +227,7 @@ TEST_F(ChatTest, BlocksAndForgives) {
   EXPECT_TRUE(wait([] { return !BlockedUsers::isBlocked(bea); }));
 }
 
-TEST_F(ChatTest, BadgesTellOnce) {
+TEST_F(ChatTest, BadgesReportEachMessageOnce) {
   ChatNotifier lines;
   WhisperNotifier secrets;
   EXPECT_EQ(lines.check() + secrets.check(), 0);
@@ -240,7 +240,7 @@ TEST_F(ChatTest, BadgesTellOnce) {
   EXPECT_EQ(lines.check() + secrets.check(), 0) << "nothing is no news";
 }
 
-TEST_F(ChatTest, MacrosBelongToCharacterAndLanguage) {
+TEST_F(ChatTest, StoresMacrosForEachCharacterAndLanguage) {
   auto loaded = [] {
     MacroChatData data;
     data.ensureLoaded();

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Shows another player by his name.
+// Finds another player by name, and shows his details.
 class ChatFindUserWidget : public WidgetBase {
  public:
   Live<TextInput> input;

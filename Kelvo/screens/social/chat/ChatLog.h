@@ -13,32 +13,33 @@ namespace Kelvo {
 
 ENUM(ChatType, System = -1, Public, Guild, Party, Friend, World, Global, Whisper, WaitingRoom, Pvp, Family, GuildUnion);
 
-// Line of the chat, from a player or from the game.
+// Content of a chat message, from a player or from the game.
 struct ChatLine {
   ChatType type{};
-  uint64_t senderId = 0;  // 0 for what the client says itself
+  uint64_t senderId = 0;  // 0 for messages that the client creates itself
   Text senderName = "";
   Text msg = "";
-  Text emotion = "";         // an EmotionTable row
-  uint32_t receiveTime = 0;  // Unix seconds; 0 for now
-  uint64_t receiver = 0;     // of whispers
-  bool isSystemMsg = false;  // nobody has typed it
+  Text emotion = "";         // id of a row in EmotionTable
+  uint32_t receiveTime = 0;  // Unix seconds; 0 stands for now
+  uint64_t receiver = 0;     // only for whispers
+  bool isSystemMsg = false;  // not typed by a player
   ChaoticDefinition::ChaoGrade chaoGrade{};
   int worldIdx = 0;  // the sender's game server
 };
 
-// A line of the chat. Lists and screens share it.
+// A chat message, shared by lists and screens.
 struct ChatLog : Object, ChatLine {
-  Vector2 _cachedSize;  // its row, once it was measured
+  Vector2 _cachedSize;  // size of its bubble, once it was measured
   float calculatedHeight = 100;
 
   ChatLog() = default;
-  // Links in place of their tags. None when the text can't be read.
+  // Replaces tags with links. Returns null if the text can't be parsed.
   static Ref<ChatLog> Create(ChatLine line);
   static Ref<ChatLog> Create(const GuildChatItem& item);
   static Ref<ChatLog> Create(const GuildUnionChatItem& item);
-  static Ref<ChatLog> Create(const GuildNewsSchema& news);  // of unions; none for others
-  // Why a line didn't go out; the player sees it at once. None for a reason without a text.
+  static Ref<ChatLog> Create(const GuildNewsSchema& news);  // null unless the news is about a union
+  // Creates a message that explains why sending has failed, and shows it as a toast. Returns null if there is no text
+  // for the error.
   static Ref<ChatLog> Error(ChatType chatType, const Text& serverErrorMsg);
   static Text errorText(const Text& serverErrorMsg);
 

@@ -22,7 +22,7 @@ RECORDS(ChatLogWidget, ChatLogList)
 using SceneHelper::setActive;
 using Kind = ChatLogWidget::Kind;
 
-// From the upper edge of a row to its bubble there is room for a name. Others have their photo at the left.
+// The space above a bubble is for the name, and the one on the left for the photo of other players.
 static constexpr float head = 32, photo = 72, edge = 12;
 
 void ChatLogWidget::plain(Node& node) {
@@ -48,14 +48,14 @@ void ChatLogWidget::plain(Node& node) {
   row.bubble->round = look.round;
   row.emoji = addPlate(holder, "emoji", {});
   row.message = addText(holder, "message", {}, {}, look.small);
-  row.message->hitTarget = true;  // its links
+  row.message->hitTarget = true;  // for links in the text
 }
 
 void ChatLogWidget::onWake() {
   if (message) TextLinkHandlerHelper::addTextLinkHandler(*message);
 }
 
-// --- what it is
+// --- kind of message
 
 Kind ChatLogWidget::kindOf(const ChatLog& log) {
   if (log.senderId == 0 || log.isSystemMsg) return Kind::System;
@@ -70,7 +70,7 @@ static TextSide sideOf(Kind kind) {
   return kind >= Kind::Other ? TextSide::Left : TextSide::Right;
 }
 
-// The share of the row's width at which it stands, and how far from there.
+// Returns the horizontal anchor in the row, from 0 to 1, and the distance from there.
 static std::pair<float, float> placeOf(TextSide side) {
   if (side == TextSide::Left) return {0, photo};
   return side == TextSide::Right ? std::pair(1.f, -edge) : std::pair(0.5f, 0.f);
@@ -90,7 +90,7 @@ static constexpr Colours colours[] = {
     {&ChatLogWidget::bgColorGlobal, &ChatLogWidget::txtColorGlobal},
 };
 
-// --- its size
+// --- size
 
 static Ptr<const EmotionData> emoticonOf(const ChatLog& log) {
   auto emotion = log.emotion.isEmpty() ? nullptr : Data::row<EmotionTable>(log.emotion);
@@ -116,7 +116,7 @@ Vector2 ChatLogWidget::getLayoutSize(Object& log) {
   return {size.x, size.y + head};
 }
 
-// --- what it shows
+// --- content
 
 void ChatLogWidget::Set(const Ref<ChatLog>& log) {
   auto kind = kindOf(*log);
@@ -133,7 +133,7 @@ void ChatLogWidget::Set(const Ref<ChatLog>& log) {
   auto& look = colours[int(kind)];
   setActive(bubble, !emoticon_);
   bubble->colour = this->*look.back;
-  bubble->node().setScale({side == TextSide::Right ? -1.f : 1.f, 1, 1});  // its tip points to who speaks
+  bubble->node().setScale({side == TextSide::Right ? -1.f : 1.f, 1, 1});  // the tip points to the sender
   setActive(message, !emoticon_);
   message->colour = this->*look.text;
   message->setText(emoticon_ ? Text("") : log->msg);
@@ -145,7 +145,7 @@ void ChatLogWidget::Set(const Ref<ChatLog>& log) {
   showHead(*log, kind);
 }
 
-// Who has said it, where he plays, and when.
+// Shows the name of the sender, his server, and the time.
 void ChatLogWidget::showHead(const ChatLog& log, Kind kind) {
   auto side = sideOf(kind);
   bool isOther = side == TextSide::Left, isForeign = false;
@@ -161,7 +161,7 @@ void ChatLogWidget::showHead(const ChatLog& log, Kind kind) {
   name->setText(log.senderName);
   UITimeUpdater::SetElapsedTimeForChat(time, log.receiveTime);
 
-  constexpr float gap = 8, timeWidth = 140;  // it grows
+  constexpr float gap = 8, timeWidth = 140;  // room for the elapsed time, which becomes longer
   float x = photo + gap;
   for (auto& label : {name, server}) {
     if (!label->node().active()) continue;
@@ -187,7 +187,7 @@ void ChatLogWidget::onFrame() {
   if (frameElapsed_ >= emoticon_->timePerFrame) setFrame((curFrame_ + 1) % emoticon_->path.size());
 }
 
-// --- all of them
+// --- ChatLogList
 
 void ChatLogList::plain(Node& node) {
   using namespace PlainParts;
@@ -206,7 +206,7 @@ void ChatLogList::plain(Node& node) {
 
 void ChatLogList::onWake() { GUIHelper::AddButtonHandler(Btn_Newest, *this, &ChatLogList::toNewest); }
 
-// More than a line below the view is out of sight.
+// Returns whether more than one line is hidden below the view.
 bool ChatLogList::isScrolledUp() const {
   constexpr float line = 20;
   auto view = grid->node().getAbove<ScrollView>();
@@ -221,7 +221,7 @@ void ChatLogList::toNewest() {
 }
 
 void ChatLogList::onFrame() {
-  if (std::exchange(follows_, false)) grid->setPos(0);  // by now the view has its size
+  if (std::exchange(follows_, false)) grid->setPos(0);  // now the view has its size
   setActive(Btn_Newest, isScrolledUp());
 }
 
@@ -232,7 +232,7 @@ static bool isSame(const ChatLog& one, const ChatLog& other) {
 
 void ChatLogList::Show(const ChatClient::Logs& logs, std::function<void(int)> loadMore, int remainCount) {
   follows_ |= !isScrolledUp();
-  // Who reads further up goes on reading there, whatever comes or goes above.
+  // If the player has scrolled up, keeps the messages that he reads in place, whatever is added or removed above.
   auto top = [&](int index) {
     return grid->getLength(index - 1) + grid->node().get<LineLayout>()->spacing() * float(index);
   };

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 struct ChatLog;
 
-// There is a line that the badge hasn't seen yet.
+// Badge for chat messages that have arrived since the last check.
 struct ChatNotifier : Notifier {
   Ref<ChatLog> lastChat;
   int check() override;

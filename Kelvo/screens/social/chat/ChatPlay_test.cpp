@@ -19,7 +19,8 @@ struct ChatPlayTest : PlayTest {
     ChatPublic line;
     line.msg = text;
     who.send(line);
-    while (who.client->next<ChatPublic::Result>()->senderId != who.id) continue;  // it has been passed on
+    // Waits until the server has forwarded it.
+    while (who.client->next<ChatPublic::Result>()->senderId != who.id) continue;
   }
   static bool isSaid(std::string_view text) {
     return std::ranges::any_of(findAll<ChatBalloon>(), [&](auto& one) {
@@ -28,7 +29,7 @@ struct ChatPlayTest : PlayTest {
   }
 };
 
-TEST_F(ChatPlayTest, TwoPlayersTalkUntilOneHasEnough) {
+TEST_F(ChatPlayTest, TwoPlayersChatUntilOneBlocksTheOther) {
   enter();
   TestPlayer bea(*server, "Bea");
   ASSERT_TRUE(wait([&] { return bool(WorldProxy::instance->findPlayerByTeamId(bea.id)); }));
@@ -62,8 +63,8 @@ TEST_F(ChatPlayTest, TwoPlayersTalkUntilOneHasEnough) {
   }));
 }
 
-// As a finger does it: reads and writes, and takes a friend along.
-TEST_F(ChatPlayTest, AWindowForAllOfIt) {
+// Uses the chat window like a player: reads and writes messages, and invites a friend.
+TEST_F(ChatPlayTest, ChatsAndInvitesAFriendInTheWindow) {
   enter();
   auto isRead = [](std::string_view text) {
     return std::ranges::any_of(findAll<ChatLogWidget>(), [&](auto& row) {

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class AvatarWidget;
 
-// A line of the chat in its shortest form.
+// A chat message in short form.
 class ChatItemWidget : public WidgetBase {
  public:
   Live<AvatarWidget> portrait;
@@ -14,7 +14,7 @@ class ChatItemWidget : public WidgetBase {
   FIELDS(portrait, message, sender, time)
 
   void Set(const Ref<ChatLog>& log);
-  Routine Refresh();  // once a minute
+  Routine Refresh();  // updates the time once per minute
   void DoInvalidate() override;
   void onWake() override;
 
@@ -22,7 +22,7 @@ class ChatItemWidget : public WidgetBase {
   Ref<ChatLog> log_;
 };
 
-// Shows a line for a few seconds.
+// Shows a message for a few seconds.
 class ChatWidget : public Component {
  public:
   Live<Node> holder;
@@ -37,7 +37,7 @@ class ChatWidget : public Component {
   float remaining_ = 0;
 };
 
-// A button that tells its number.
+// A button that passes its number to the callback.
 class ChatHotkeyItem : public Component {
  public:
   Live<Label> number;

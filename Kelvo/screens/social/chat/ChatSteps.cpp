@@ -28,13 +28,13 @@ namespace Kelvo {
 
 using enum NotifierManager::NotifyType;
 
-// Nobody is named by 0 but the player himself.
+// A sender id of 0 stands for the player himself.
 static bool isBlocked(uint64_t senderId) {
   auto& blocked = Session::instance->blockUserInfo();
   return blocked && blocked->isBlock(senderId ? senderId : Session::teamId());
 }
 
-// What lines have in common.
+// Copies the fields that all chat messages have in common.
 template <class T>
 static ChatLine lineOf(ChatType type, const T& message) {
   return {.type = type,
@@ -96,9 +96,9 @@ static void onGuildHistory(ChatClient&, GuildChatHistory::Result& message) {
   if (ChatWindow::instance) ChatWindow::instance->doUpdateGuildChatHistory(message);
 }
 
-// --- to the whole world
+// --- world chat
 
-// Each line has cost the player a speaker.
+// Removes the speaker that each message to the world costs.
 static void takeSpeaker(bool global) {
   auto rules = Data::table<GameParameters>();
   if (!rules) return;
@@ -119,7 +119,7 @@ static void onWorld(ChatClient& chat, ChatWorld::Result& message) {
   auto server = LoginModule::Instance ? LoginModule::Instance->gameServerAuth() : nullptr;
   bool foreign = message.globalChat && server && message.worldIdx != server->ServerIdx;
   AvatarManager::UpdateAvatar(message.avt,
-                              foreign ? always : AvatarManager::cachingTime);  // other worlds can't be asked
+                              foreign ? always : AvatarManager::cachingTime);  // other servers can't be asked again
   chat.hear(ChatLog::Create({.type = message.globalChat ? ChatType::Global : ChatType::World,
                              .senderId = sender.teamId,
                              .senderName = sender.teamName,
@@ -130,7 +130,7 @@ static void onWorld(ChatClient& chat, ChatWorld::Result& message) {
   NotifierManager::Notify(Chat);
 }
 
-// --- what isn't chat
+// --- system messages
 
 static void onEvent(ChatClient&, SystemMsgNotify& message) {
   if (SystemMsgStore::Instance) SystemMsgStore::Instance->Add(message.msg);

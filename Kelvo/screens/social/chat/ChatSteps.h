@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class ChatClient;
 
-// Messages of the server that show in the chat, with the lines that they make.
+// Handlers for server messages that appear in the chat.
 const MessageTable<ChatClient>& chatSteps();
 
 }  // namespace Kelvo

@@ -16,7 +16,7 @@ RECORDS(ChatTab, WhisperTab)
 
 // --- badges
 
-// What the player has looked at. Rows of lists are reused, so it can't stand in them.
+// What the player has read. It isn't stored in the badges, since the rows of the list are reused for other channels.
 struct SeenChannel {
   Ref<ChatLog> last;
   bool isLit = false;
@@ -73,7 +73,7 @@ void WhisperNotifierWidget::plain(Node& node) {
 
 void WhisperNotifierWidget::watch(uint64_t id) {
   bool isOther = std::exchange(id_, id) != id;
-  if (!registered_) DoRegister();  // Register would look as well, and a second look finds nothing new
+  if (!registered_) DoRegister();  // unlike Register(), doesn't call Check(), which reports each message only once
   if (isOther) Invalidate();
 }
 
@@ -95,7 +95,7 @@ static void addBadge(Node& node) {
   auto& tab = *node.get<TabMenu>();
   PlainParts::writeSmall(node);
   tab.notifier = addPlain<Badge>(node, "badge");
-  tab.notifier->node().findBelow("Icon")->rect()->setAnchoredPos({14, -look.line / 2});  // its list cuts off the rest
+  tab.notifier->node().findBelow("Icon")->rect()->setAnchoredPos({14, -look.line / 2});  // the list clips the rest
 }
 
 void ChatTab::plain(Node& node) { addBadge<ChatNotifierWidget>(node); }

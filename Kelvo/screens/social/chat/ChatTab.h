@@ -4,8 +4,8 @@
 
 namespace Kelvo {
 
-// Tells that a channel has a line which the player hasn't seen. It lights while the chat window is closed, and goes out
-// when he looks at the channel.
+// Badge for unread messages of a channel. It is only turned on while the chat window is closed, and turned off when the
+// player looks at the channel.
 class ChatNotifierWidget : public NotifierWidget {
  public:
   static void plain(Node& node);
@@ -13,13 +13,13 @@ class ChatNotifierWidget : public NotifierWidget {
   ChatType chatType() const { return chatType_; }
   int Check() override;
   void SetOff() override;
-  static void forget();  // what the last character has seen
+  static void forget();  // forgets what the previous character has read
 
  private:
   ChatType chatType_{};
 };
 
-// Badge for whispers with one player. It lasts until the next notice.
+// Badge for unread whispers with one player. It is turned off by the next notification.
 class WhisperNotifierWidget : public NotifierWidget {
  public:
   static void plain(Node& node);
@@ -32,7 +32,7 @@ class WhisperNotifierWidget : public NotifierWidget {
   uint64_t id_ = 0;
 };
 
-// A channel. The public one bears the name of the field.
+// The tab of a channel. The public channel is named after the field.
 class ChatTab : public TabMenu {
  public:
   FIELDS(base<TabMenu>(this))
@@ -41,7 +41,7 @@ class ChatTab : public TabMenu {
   Live<ChatNotifierWidget> badge() const;
 };
 
-// Tab for whispers with one player.
+// The tab for whispers with one player.
 class WhisperTab : public TabMenu {
  public:
   FIELDS(base<TabMenu>(this))

@@ -20,7 +20,7 @@ void ChatUIHandler::onWake() {
 
 void ChatUIHandler::OnChat(const Ref<ChatLog>& log) {
   if (log->senderId == 0 || log->isSystemMsg || log->msg.isEmpty()) return;
-  // What one whispers into the distance isn't for those around.
+  // The player's whispers aren't shown above him if the receiver is somewhere else.
   if (log->type == ChatType::Whisper && log->IsMyMsg() && !playerHere(log->receiver)) return;
   if (auto speaker = playerHere(log->senderId)) speaker->SetChat(log->msg);
 }

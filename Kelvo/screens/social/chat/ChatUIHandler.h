@@ -6,7 +6,7 @@ namespace Kelvo {
 
 struct ChatLog;
 
-// Shows over the heads of a field what their owners say, and how they feel. Stands on the main screen.
+// Shows chat messages and emotions above the players in the field. It belongs on the main screen.
 class ChatUIHandler : public Component {
  public:
   void onWake() override;

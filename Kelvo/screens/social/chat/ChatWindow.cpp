@@ -55,7 +55,7 @@ static bool isGuildMember() {
   return GuildJoinStateSchema::hasJoinedGuild(state, GuildSchema::MemberType::Member);
 }
 
-// --- from its first frame on
+// --- lifecycle
 
 void ChatWindow::onWake() {
   instance = *this;
@@ -74,7 +74,8 @@ void ChatWindow::onWake() {
                               [](ChatWindow& self) { self.macroWidget->Show(!self.macroWidget->isActive()); });
   input->limit = TextLength::Chat;
   input->onChanged.add(*this, [](ChatWindow& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.input); });
-  input->onSubmit.add(*this, &ChatWindow::SendChat);  // typing also ends by any other press, and with the link
+  // Uses onSubmit, since any other press or a lost connection raises onEnd as well.
+  input->onSubmit.add(*this, &ChatWindow::SendChat);
   if (findUser) findUser->onFound.add(*this, [](ChatWindow& self) { self.Btn_FindUser->setSelected(false); });
   setActive(guildMark, false);
   setActive(historyIcon, false);
@@ -134,7 +135,7 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
   setActive(macroWidget, false);
   auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
   if (menu && menu->chatMini) setActive(menu->chatMini->macroWidget, false);
-  if (menu) {  // or the chat would lie over half of them
+  if (menu) {  // closes the lists that the chat would partly cover
     menu->CloseToggleMenu();
     for (Live<MenuDropDown> list : std::initializer_list<Live<MenuDropDown>>{menu->socialWidget, menu->unionWidget})
       if (list) list->Hide();
@@ -144,12 +145,12 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
 
 void ChatWindow::Hide() {
   clearInput();
-  if (findUser) findUser->Clear();  // or the end of the typing would look for somebody
+  if (findUser) findUser->Clear();  // otherwise the end of the input would start a search
   setActive(fullPanel, false);
   if (Btn_FindUser) Btn_FindUser->setSelected(false);
 }
 
-// --- what the player selects
+// --- selection
 
 void ChatWindow::selectCategory(MenuCategory category) {
   if (category == curCategory_) return;
@@ -169,10 +170,10 @@ void ChatWindow::onToggle(TabMenu& toggle) {
 void ChatWindow::refreshTab() {
   auto before = std::exchange(chatTabs_, ChannelLogs::open());
   if (chatTabs_ != before) Invalidate();
-  for (auto tab : chatTabs_) logs_.getList(tab);  // from now on they listen
+  for (auto tab : chatTabs_) logs_.getList(tab);  // only channels that have a list store messages
 }
 
-// What is left in the line, perhaps for another try, was for those before; and so is what he goes on typing.
+// Clears the input and ends typing if the receiver changes, since the text was meant for the previous one.
 void ChatWindow::speakTo(ChatType type, uint64_t partner) {
   if (selectedTab_ != type || selectedWhisper_ != partner) {
     clearInput();
@@ -201,14 +202,15 @@ void ChatWindow::selectSystemLogTab(ChatType type) {
   Invalidate();
 }
 
-// --- what it shows
+// --- content
 
 void ChatWindow::refresh() {
   if (worldChatWidget) worldChatWidget->UpdateItemCount();
 }
 
 void ChatWindow::DoInvalidate() {
-  constexpr double patience = 60;  // seconds, as the server has for a lost link; what comes later is another party
+  // In seconds, as long as the server waits for a reconnect. A party that appears later is another one.
+  constexpr double patience = 60;
   refreshTab();
   if (gone_ && frameTime.sinceStart > gone_->since + patience) gone_.reset();
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
@@ -222,7 +224,7 @@ void ChatWindow::DoInvalidate() {
     selectChatTab(gone.tab);
     input->setText(gone.unheard);
   }
-  showTabs();  // their badges count while it is closed, too
+  showTabs();  // the badges are updated even while the window is closed
   if (!isFullOpened()) return;
   showParts();
   refresh();
@@ -275,7 +277,7 @@ void ChatWindow::showTabs() {
       WhisperManager::instance ? WhisperManager::instance->TeamIds() : List<uint64_t>(empty),
       [=, partner = selectedWhisper_](uint64_t id, WhisperTab& tab) { tab.Set(id, id == partner, pickWhisper); });
 
-  // Whispers get what the channels leave.
+  // The whispers get the height that the channels leave free.
   if (!chatTabGrid->scroll || !whisperTabGrid->scroll) return;
   auto& cells = *chatTabGrid->node().get<GridLayout>();
   float height = (cells.cell().y + cells.spacing().y) * float(chatTabs_.size()) + cells.padding().total(Axis::Vertical);
@@ -325,7 +327,7 @@ void ChatWindow::showWhisper(const WhisperManager::WhisperContainer& whisper) {
   whisperMenu->Show(whisper);
   NotifierManager::Notify(NotifierManager::NotifyType::Whisper);
   seen(whisper.teamId);
-  AvatarManager::Get(whisper.teamId, node(), [](uint64_t, auto& partner) {  // what he has asked is read now
+  AvatarManager::Get(whisper.teamId, node(), [](uint64_t, auto& partner) {  // removes notices of his friend requests
     if (!partner || !IngamePushManager::Instance) return;
     for (auto type : {PushType::Friend_RequestSent, PushType::Friend_Requested})
       IngamePushManager::Instance->RemoveByData(type, partner->teamName);
@@ -345,7 +347,7 @@ void ChatWindow::showChannel() {
   seen(selectedTab_);
 }
 
-// The words of the guild's masters over its channel: one line of them, or all.
+// Shows the guild's notice above its channel: one line, or the whole text.
 void ChatWindow::showNotice() {
   auto guild = DataStore::instance ? DataStore::instance->getMyGuild() : nullptr;
   bool isShown = curCategory_ == Chat && selectedTab_ == ChatType::Guild && guild && !guild->chatNotice.isEmpty();
@@ -368,16 +370,16 @@ static void switchOff(const SmartGrid& grid, Id id, Of idOf) {
 void ChatWindow::seen(ChatType channel) { switchOff<ChatTab>(*chatTabGrid, channel, &ChatNotifierWidget::chatType); }
 void ChatWindow::seen(uint64_t partner) { switchOff<WhisperTab>(*whisperTabGrid, partner, &WhisperNotifierWidget::id); }
 
-// --- what is said
+// --- messages
 
 void ChatWindow::OnChat(const Ref<ChatLog>& log) {
   logs_.hear(log);
   if (log->senderId == Session::teamId()) unheard_ = "";
-  if (ChannelLogs::tabOf(log->type) == ChatType::World) CharacterWindow::InvalidateWnd();  // it shows the speakers
+  if (ChannelLogs::tabOf(log->type) == ChatType::World) CharacterWindow::InvalidateWnd();  // shows the speaker items
   if (isPage(Chat)) Invalidate();
 }
 
-// He finds it in the line again, unless he has gone on.
+// Restores a lost message to the input, unless the player has changed the channel or typed something else.
 void ChatWindow::onLost(ChatType type, uint64_t partner) {
   if (ChannelLogs::tabOf(type) == selectedTab_ && partner == selectedWhisper_ && input->text().isEmpty())
     input->setText(unheard_);
@@ -390,7 +392,7 @@ void ChatWindow::clearInput() {
 
 void ChatWindow::SendChat(const Text& typed) {
   if (typed.isEmpty() || !ChatClient::Instance) return;
-  gone_.reset();  // the next line is for the same ones
+  gone_.reset();  // keeps this channel selected, even if the one that disappeared returns
   if (typed.view().starts_with('/')) return clearInput();
   auto text = BadWordChecker::Instance ? BadWordChecker::Instance->checkAndConverter(typed) : typed;
   auto channel = selectedTab_;
@@ -404,8 +406,8 @@ void ChatWindow::SendChat(const Text& typed) {
   }
   if (guildMark && guildMark->isActive() && isGuildMember())
     text = format("<guild>{0}</guild>{1}", Session::instance->guildJoinState()->guildName, text);
-  if (!ChatClient::Instance->sendChat(channel, text, "", selectedWhisper_)) return;  // he may try again
-  if (input && input->text() == typed) {  // a ready-made line leaves what is typed
+  if (!ChatClient::Instance->sendChat(channel, text, "", selectedWhisper_)) return;  // keeps the text for another try
+  if (input && input->text() == typed) {  // a macro doesn't clear the typed text
     auto said = typed;
     clearInput();
     unheard_ = said;
@@ -439,9 +441,10 @@ void ChatWindow::SetChatWorld(std::optional<ChatType> type) {
   if (Btn_Global) Btn_Global->setSelected(type == ChatType::Global);
 }
 
-// --- the guild
+// --- guild
 
-// Lines carry a link to it for as long as its mark is seen; those to all worlds never do.
+// Turns the link to the guild on or off. While the guild's mark is shown, messages contain the link, except those to
+// all worlds.
 void ChatWindow::onGuildLink() {
   if (!guildMark) return;
   bool isShown = isGuildMember() && !worldChatWidget->isOn(ChatType::Global) && !guildMark->isActive();
@@ -473,7 +476,7 @@ void ChatWindow::getGuildChatHistory() {
       [](ChatWindow& self, const ReqError&) { self.asksForHistory_ = false; }, historyTimeout);
 }
 
-// Whoever has asked, the chat client hands all answers to the window.
+// Called by ChatClient for each reply, whichever class has sent the request.
 void ChatWindow::doUpdateGuildChatHistory(const GuildChatHistory::Result& history) {
   guildChatHistoryRemainCount_ = history.totalCount;
   logs_.setGuildHistory(history);
@@ -488,7 +491,7 @@ Routine ChatWindow::loadMoreHistory(int index) {
   auto end = [](ChatWindow& self) {
     if (self.gone()) return;
     setActive(self.historyIcon, false);
-    self.Invalidate();  // the list waits for lines
+    self.Invalidate();  // the list waits until messages are set again
   };
   NetMsgExtension::Request(
       request, *this, [=](ChatWindow& self, GuildChatHistory::Result&) { end(self); },

@@ -21,8 +21,8 @@ class SmartGridEx;
 class WhisperMenu;
 class WorldChatWidget;
 
-// Chat with a tab for each channel and each whisper; and two more pages, players and the log of events. There is one,
-// on the main screen. It always listens, and only its panel opens and closes.
+// Chat window with a tab for each channel and each whisper partner, and two more pages for players and the event log.
+// There is a single instance on the main screen. It always receives messages; only its panel is opened and closed.
 class ChatWindow : public WidgetWindow {
  public:
   ENUM(MenuCategory, UserList, Chat, SystemLog);
@@ -39,7 +39,7 @@ class ChatWindow : public WidgetWindow {
   Live<SmartGridEx> systemLog;
   Live<Node> inputLine;
   Live<TextInput> input;
-  Live<GuildMarkWidget> guildMark;  // seen while lines carry a link to the guild
+  Live<GuildMarkWidget> guildMark;  // shown while messages contain a link to the guild
   Live<Label> guildNotice;
   Live<Node> updatingIcon, historyIcon;
   Live<WorldChatWidget> worldChatWidget;
@@ -56,15 +56,15 @@ class ChatWindow : public WidgetWindow {
   static void plain(Node& node);
 
   using WidgetWindow::Show;
-  // Opens a page. With a partner, a whisper with him is chosen there, and begins if there was none; 0 for nobody.
+  // Opens a page. If whisperTo isn't 0, also selects the whispers with this player, and starts them if necessary.
   void Show(uint64_t whisperTo, MenuCategory category, UserListTab userListTab = UserListTab::Friend);
   void Hide();
   bool isFullOpened() const;
 
-  void refreshTab();  // which channels are open
-  void refresh();     // how many speakers are left
+  void refreshTab();  // updates the available channels
+  void refresh();     // updates the number of speakers
   void AddMsg(ChatType chatType, const Ref<ChatLog>& log) { logs_.AddMsg(chatType, log); }
-  void SendChat(const Text& text);  // on the channel that is shown
+  void SendChat(const Text& text);  // sends to the selected channel
   void doUpdateGuildChatHistory(const GuildChatHistory::Result& history);
 
   void selectChatTab(ChatType type);
@@ -101,7 +101,7 @@ class ChatWindow : public WidgetWindow {
   void clearInput();
   void onEmotion(Ptr<const EmotionData> emotion);
   void onSpeaker(ChatType type);
-  void SetChatWorld(std::optional<ChatType> type);  // World or Global
+  void SetChatWorld(std::optional<ChatType> type);  // World or Global; no value turns the speaker off
   void onGuildLink();
 
   void getGuildChatHistory();
@@ -115,13 +115,14 @@ class ChatWindow : public WidgetWindow {
     Text unheard;
     double since;
   };
-  std::optional<Gone> gone_;  // what was selected before it went: a party comes back with the link
+  std::optional<Gone> gone_;  // the selected channel, if it has disappeared; a party returns after a reconnect
   ChatType selectedSystemTab_ = ChatType::System;
   uint64_t selectedWhisper_ = 0;
-  Text unheard_ = "";  // what he has said there last, until the server says it to all
+  Text unheard_ = "";  // the last message sent there, until the server sends it back
   MenuCategory curCategory_ = MenuCategory::Chat;
   UserListTab selectedUserTab_ = UserListTab::Friend;
-  bool receivedGuildChatHistory_ = false;  // the newest page, since the player is in his guild
+  // Whether the newest page has been received since the player joined the guild.
+  bool receivedGuildChatHistory_ = false;
   bool asksForHistory_ = false;
   int guildChatHistoryRemainCount_ = -1;
   Subscription friends_;

@@ -23,7 +23,7 @@ using namespace PlainParts;
 
 namespace {
 
-// The panel stands at the left, below the hero's bars, and leaves the fight on a lying screen.
+// The panel is on the left, below the hero's bars. In landscape it doesn't cover the fight.
 constexpr float width = 704, above = 100, below = 16;
 constexpr float line = 40, gap = look.gap, tabs = 150;
 constexpr float top = line + 2 * gap, bottom = line + 2 * gap;
@@ -37,7 +37,7 @@ Live<TabMenu> addTab(Node& row, const char* name, const char* caption, float lef
   return tab;
 }
 
-// Pages, and what calls the whole world.
+// Adds the tabs of the pages, and the buttons for world chat.
 void addHead(ChatWindow& window, Node& panel) {
   float x = gap;
   auto next = [&](const char* name, const char* caption, float size) {
@@ -55,7 +55,7 @@ void addHead(ChatWindow& window, Node& panel) {
   pin(window.Btn_Hide->node(), {1, 1}, {-gap, -gap});
 }
 
-// `share` is the edge of the column at which it stands.
+// `share` is the vertical anchor in the column: 0 for the bottom, 1 for the top.
 Live<SmartGrid> addTabs(Node& column, const char* name, float share) {
   auto& grid = addPlain<SmartGrid>(column, name);
   auto& view = Rect::of(grid.scroll->node());
@@ -86,7 +86,7 @@ void addInput(ChatWindow& window, Node& panel) {
   pin(window.emotionWidget->node(), {0, 0.5f}, {106, 0});
   window.Btn_Macro = addPress(row, "Btn_Macro", {}, {64, line}, "Lines");
   pin(window.Btn_Macro->node(), {0, 0.5f}, {240, 0});
-  for (auto& button : {window.Btn_GuildLink, window.Btn_Macro})  // blue is what is on
+  for (auto& button : {window.Btn_GuildLink, window.Btn_Macro})  // their usual blue stands for "on"
     button->node().get<Image>()->bare = look.field;
   auto& input = addPlain<TextInput>(row, "Say");
   stretch(input.node(), {0, 0}, {1, 1}, {312, 0});
@@ -111,7 +111,7 @@ void addSpeaker(ChatWindow& window, Node& panel) {
   }
 }
 
-// As high as its text.
+// Adds the guild's notice, which is as high as its text.
 void addNotice(ChatWindow& window, Node& page) {
   auto& plate = addPicture(page, "notice", {}, {}, look.panel);
   plate.rect().setAnchors({0, 1}, {1, 1});
@@ -130,7 +130,7 @@ void addNotice(ChatWindow& window, Node& page) {
   pin(window.Btn_Notice->node(), {1, 1}, {-4, -3});
 }
 
-// Below the hero's bars, with a place for tabs at the left.
+// A panel below the hero's bars, with a column for tabs on the left.
 struct Panel {
   Node& back;
   Node& column;
@@ -167,7 +167,7 @@ void ChatWindow::plain(Node& node) {
   auto [panel, column, page] = addPanel(node, "fullPanel", 0);
   window.fullPanel = panel;
   addHead(window, panel);
-  constexpr Vector2 toEdge{0, gap - bottom};  // where nobody writes
+  constexpr Vector2 toEdge{0, gap - bottom};  // also fills the space of the input line, which these pages don't have
   window.chatTabGrid = addTabs(column, "chatTabGrid", 1);
   window.whisperTabGrid = addTabs(column, "whisperTabGrid", 0);
   window.whisperTabGrid->sayWhenEmpty("etcmsg", "nowhispers");
@@ -206,7 +206,7 @@ void InviteWindow::plain(Node& node) {
   size.setMin({480, 420});
   size.setFlexible({1, 1});
   node.add<PlainWindow>();
-  node.add<OpenInfoBar>();  // or the values of the main screen would lie over the title
+  node.add<OpenInfoBar>();  // hides the main screen's info bar, which would cover the title
   auto& title = addText(panel, "title", {}, {400, look.line}, look.large);
   title.side = TextSide::Left;
   title.colour = look.title;
@@ -215,7 +215,7 @@ void InviteWindow::plain(Node& node) {
   window.Btn_Close = addPress(panel, "Btn_Close", {}, {look.line, look.line}, "×");
   pin(window.Btn_Close->node(), {1, 1}, {-panelEdge, -panelEdge});
   constexpr float head = panelEdge + look.line + gap;
-  constexpr float tabLine = line + gap;  // above the people: upright, their rows need the whole width
+  constexpr float tabLine = line + gap;  // the tabs are above the list, which needs the whole width in portrait
   stretch(column, {0, 1}, {1, 1}, {panelEdge, -head - tabLine}, {panelEdge, head});
   stretch(page, {0, 0}, {1, 1}, {panelEdge, panelEdge}, {panelEdge, head + tabLine + gap});
   window.userTabGrid = addTabs(column, "userTabGrid", 1);

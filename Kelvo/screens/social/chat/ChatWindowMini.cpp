@@ -18,7 +18,7 @@ namespace Kelvo {
 
 RECORDS(ChatWindowMini)
 
-// Above the stick on an upright screen, and right of it on a lying one.
+// Above the joystick in portrait, and to the right of it in landscape.
 void ChatWindowMini::plain(Node& node) {
   using namespace PlainParts;
   using namespace OverWorld;
@@ -33,7 +33,7 @@ void ChatWindowMini::plain(Node& node) {
   auto& mini = *node.get<ChatWindowMini>();
   auto& back = addPlate(node, "background", {1, 1, 1, 1});
   stretch(back.node(), {0, 0}, {1, 1}, {}, {0, line + 2});
-  back.colour = {0, 0, 0, glass.a};  // what was said is read over snow, too
+  back.colour = {0, 0, 0, glass.a};  // dark enough to read messages in front of snow
   back.round = look.round;
   back.hitTarget = true;
   mini.background = back;
@@ -83,7 +83,7 @@ void ChatWindowMini::onBegin() {
   if (backgroundToggle) backgroundToggle->onChanged.add(*this, [](ChatWindowMini& self, bool) { self.onBackground(); });
 }
 
-// --- the lines
+// --- messages
 
 static std::string_view colourOf(ChatType channel) {
   switch (channel) {
@@ -133,7 +133,7 @@ void ChatWindowMini::ToggleChatWindow() {
   if (!ContentsLockManager::isClosed(ContentLockType::Chat)) window->Show(0, ChatWindow::MenuCategory::Chat);
 }
 
-// --- the background
+// --- background
 
 static constexpr auto ChatBg = "0";
 

@@ -12,21 +12,21 @@ namespace Kelvo {
 class EmotionWidget;
 class MacroChatWidget;
 
-// The last lines of the chat, on the main screen. A press on them opens the window.
+// Shows the latest chat messages on the main screen. A press opens the chat window.
 class ChatWindowMini : public Component, public ClientSaveData::HeroDependency::IHandle {
  public:
   static constexpr int MaxLatests = 5;
 
   Live<Label> messages;
   Live<Button> Btn_Open, Btn_Macro;
-  Live<Toggle> backgroundToggle;  // light, or dark; each character keeps its own
+  Live<Toggle> backgroundToggle;  // light or dark; stored for each character
   Live<Image> background;
   Live<MacroChatWidget> macroWidget;
   Live<EmotionWidget> emotionWidget;
   FIELDS(messages, Btn_Open, Btn_Macro, backgroundToggle, background, macroWidget, emotionWidget)
   static void plain(Node& node);
 
-  static Text ApplyChatMessage(const ChatLog& log);  // with its colour, and who says it
+  static Text ApplyChatMessage(const ChatLog& log);  // returns the message with its colour and sender
   void ToggleChatWindow();
   void WriteChatHistory(const Text& text);
 
@@ -40,7 +40,7 @@ class ChatWindowMini : public Component, public ClientSaveData::HeroDependency::
   void onBackground();
   void showBackground();
 
-  List<Text> latests_ = empty;  // the oldest first
+  List<Text> latests_ = empty;  // oldest first
 };
 
 }  // namespace Kelvo

@@ -99,7 +99,7 @@ struct ChatWindowTest : ScreenTest {
   ChatWindow* window = nullptr;
 };
 
-TEST_F(ChatWindowTest, WritesOnEachChannelThatIsOpen) {
+TEST_F(ChatWindowTest, SendsToEachAvailableChannel) {
   EXPECT_EQ(ChannelLogs::open(), (List<ChatType>{ChatType::World, ChatType::Public}));
   auto guild = make<GuildJoinStateSchema>();
   guild->guildId = 5;
@@ -137,12 +137,12 @@ TEST_F(ChatWindowTest, WritesOnEachChannelThatIsOpen) {
   EXPECT_EQ(sent<ChatPublic>()->msg, "Five") << "what was typed before a window closes isn't said";
 }
 
-TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
+TEST_F(ChatWindowTest, TextForAWhisperOrPartyIsNeverSentToOthers) {
   window->Show(bea, Chat);
   frame();
   tap(window->input->node());
   type("Only you");
-  DataStore::instance->GuildInfoChanged.raise(true);  // he was sent away, or a castle has another owner
+  DataStore::instance->GuildInfoChanged.raise(true);  // the player was banned, or a castle has a new owner
   frame();
   type(Key::Enter);
   EXPECT_EQ(sent<ChatWhisper>()->msg, "Only you");
@@ -157,7 +157,7 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   partyIs({player, bea});
   EXPECT_EQ(window->selectedTab(), ChatType::Party) << "only the link was lost";
 
-  ChatClient::Instance->EnableChat = false;  // he has to wait
+  ChatClient::Instance->EnableChat = false;  // as during the cooldown
   window->Show(bea, Chat);
   frame();
   say("Still only you");
@@ -166,12 +166,12 @@ TEST_F(ChatWindowTest, WhatIsTypedForAFewNeverGoesToAll) {
   EXPECT_EQ(window->input->text(), "");
 }
 
-TEST_F(ChatWindowTest, NobodyReadsHalfALine) {
+TEST_F(ChatWindowTest, UnfinishedTextIsNeverSent) {
   window->Show(bea, Chat);
   frame();
   tap(window->input->node());
   type("I don't");
-  EventSystem::current()->select(nullptr);  // as a lost link does
+  EventSystem::current()->select(nullptr);  // as a lost connection does
   window->SendChat("Wait");
   EXPECT_EQ(sent<ChatWhisper>()->msg, "Wait");
   EXPECT_EQ(window->input->text(), "I don't") << "he can go on";
@@ -181,7 +181,7 @@ TEST_F(ChatWindowTest, NobodyReadsHalfALine) {
   EXPECT_TRUE(server.take<ChatWhisper>().empty());
 }
 
-TEST_F(ChatWindowTest, WhatIsLostWithTheLinkCanBeSaidAgain) {
+TEST_F(ChatWindowTest, MessageLostWithTheConnectionReturnsToTheInput) {
   partyIs({player, bea});
   pickTab(ChatType::Party);
   say("Help");
@@ -206,7 +206,7 @@ TEST_F(ChatWindowTest, WhatIsLostWithTheLinkCanBeSaidAgain) {
   EXPECT_TRUE(wait([&] { return window->input->text() == "Come"; }));
 }
 
-TEST_F(ChatWindowTest, TheWorldHearsOnlyWhoHasASpeakerAndIsOldEnough) {
+TEST_F(ChatWindowTest, WorldChatNeedsASpeakerAndALevel) {
   auto& speaker = *window->worldChatWidget;
   auto isRefused = [&](const char* text) {
     say(text);
@@ -239,7 +239,7 @@ TEST_F(ChatWindowTest, TheWorldHearsOnlyWhoHasASpeakerAndIsOldEnough) {
   }
 }
 
-TEST_F(ChatWindowTest, BlocksWhomOneWhispersWith) {
+TEST_F(ChatWindowTest, BlocksTheWhisperPartner) {
   server.on<BlockUserAdd>([](auto&) { return make<BlockUserAdd::Result>(); });
   window->Show(rude, Chat);
   frame();
@@ -266,7 +266,7 @@ TEST_F(ChatWindowTest, BlocksWhomOneWhispersWith) {
   EXPECT_EQ(UserLists::GetList(UserListTab::Request).convertAll(&ITeamIdName::GetId), (List<uint64_t>{12, rude}));
 }
 
-TEST_F(ChatWindowTest, ReadyMadeLinesAreKeptHoweverTheEditorCloses) {
+TEST_F(ChatWindowTest, SavesMacrosHoweverTheEditorCloses) {
   MacroChatData former;
   former.macros = {"Hi", "Bye"};
   former.saveCurrent();
@@ -327,7 +327,7 @@ TEST_F(ChatWindowTest, InvitesFriends) {
   EXPECT_TRUE(row()->Btn_breakRelation->takesPart());
   EXPECT_FALSE(row()->Btn_addFriend->takesPart());
   tap(row()->Btn_breakRelation->node());
-  FriendList::instance->Add(tieTo(bea, FriendType::Requested));  // she was faster, and asks him again
+  FriendList::instance->Add(tieTo(bea, FriendType::Requested));  // meanwhile she has sent him a new request
   tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
   EXPECT_EQ(FriendList::instance->IsFriend(bea), FriendType::Requested) << "he said yes to something else";
   FriendList::instance->Add(tieTo(bea, FriendType::Friend));
@@ -344,14 +344,14 @@ TEST_F(ChatWindowTest, InvitesFriends) {
   EXPECT_FALSE(row());
 }
 
-TEST_F(ChatWindowTest, ListsWhoComesNearWhileOneLooks) {
+TEST_F(ChatWindowTest, UpdatesTheOpenListOfNearbyPlayers) {
   window->Show(0, ChatWindow::MenuCategory::UserList, UserListTab::NearBy);
   frame();
   FriendList::instance->AddNearBy(rude, "");
   EXPECT_TRUE(wait([&] { return rows<UserListItem>(window->userList->userGrid->Objs()).size() == 1; }));
 }
 
-TEST_F(ChatWindowTest, AThousandLinesNeedAScreenfulOfRows) {
+TEST_F(ChatWindowTest, ShowsAThousandMessagesWithAScreenfulOfRows) {
   ChatClient::Logs logs = empty;
   for (int i = 0; i < 1000; ++i) logs.add(lineOf(ChatType::Guild, format("line {0}", i)));
   auto& list = *window->chatList;
@@ -385,7 +385,7 @@ TEST_F(ChatWindowTest, AThousandLinesNeedAScreenfulOfRows) {
   EXPECT_EQ(newest(), "later");
 }
 
-TEST_F(ChatWindowTest, LinesAreAsLargeAsTheirWords) {
+TEST_F(ChatWindowTest, SizeOfAMessageDependsOnItsText) {
   auto& made = addPlain<ChatLogWidget>(canvas.node(), "row");
   auto sizeOf = [&](const Text& text, const Text& emotion = "") {
     auto log = ChatLog::Create({.type = ChatType::Public, .senderId = bea, .msg = text, .emotion = emotion});
@@ -402,7 +402,7 @@ TEST_F(ChatWindowTest, LinesAreAsLargeAsTheirWords) {
   EXPECT_EQ(sizeOf("", "wave").y, height(1));
 }
 
-TEST_F(ChatWindowTest, BadgesGoOutByLooking) {
+TEST_F(ChatWindowTest, OpeningAChannelTurnsOffItsBadge) {
   auto badgeOf = [&](ChatType channel) {
     for (auto& tab : rows<ChatTab>(window->chatTabGrid->Objs()))
       if (tab->badge()->chatType() == channel) return tab->badge()->notifyIcon->active();
@@ -430,7 +430,7 @@ TEST_F(ChatWindowTest, BadgesGoOutByLooking) {
   EXPECT_TRUE(partners[0]->badge()->notifyIcon->active()) << "his first word";
 }
 
-TEST(ChannelLogs, KnowWhereALineStands) {
+TEST(ChannelLogs, ShowEachMessageOnItsTabs) {
   ChannelLogs logs;
   for (auto type : {ChatType::Public, ChatType::Guild}) logs.getList(type);
   auto standsIn = [&](ChatType type) {
@@ -453,7 +453,7 @@ TEST(ChannelLogs, KnowWhereALineStands) {
   EXPECT_EQ(logs.getList(ChatType::Guild).size(), 150);
 }
 
-TEST_F(ChatWindowTest, TheSmallLineShowsTheLastFive) {
+TEST_F(ChatWindowTest, MiniChatShowsTheLastFiveMessages) {
   window->Hide();
   auto& mini = addPlain<ChatWindowMini>(canvas.node(), "mini");
   frame();

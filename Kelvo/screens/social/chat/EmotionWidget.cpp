@@ -37,7 +37,7 @@ void EmotionBtn::Set(Ptr<const EmotionData> data) {
   if (data) GUIHelper::setSprite(icon, data->icon);
 }
 
-// The list opens over the tabs.
+// The list opens above the tabs.
 void EmotionWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float tab = 64;
@@ -70,7 +70,7 @@ void EmotionWidget::onWake() {
   for (auto& tab : {Tab_Ani, Tab_Emoticon})
     if (tab)
       tab->callback.add(*this, [](EmotionWidget& self, TabMenu& tab) { self.select(tab.selected() ? nullptr : &tab); });
-  // Its last line is filled up with empty cells.
+  // Fills up the last row with empty cells.
   auto count = [](EmotionWidget& self) {
     int inLine = std::max(1, self.grid->calcCountPerLine());
     return (self.emotions().size() + inLine - 1) / inLine * inLine;

@@ -8,16 +8,17 @@ namespace Kelvo {
 class SmartGrid;
 class TabMenu;
 
-// Emotion to show in place of words.
+// A button for an emotion.
 class EmotionBtn : public Component {
  public:
   Live<Image> background, icon;
   FIELDS(background, icon)
   static void plain(Node& node);
-  void Set(Ptr<const EmotionData> data);  // none for an empty cell
+  void Set(Ptr<const EmotionData> data);  // null for an empty cell
 };
 
-// Two tabs, of animations and of moving pictures. The list of the selected one is open; a second press closes it.
+// Lets the player select an emotion, with tabs for animations of the hero and for animated emoticons. The list of the
+// selected tab is open; a second press closes it.
 class EmotionWidget : public WidgetBase {
  public:
   Live<TabMenu> Tab_Ani, Tab_Emoticon;
@@ -32,7 +33,7 @@ class EmotionWidget : public WidgetBase {
   void onWake() override;
   void onDestroy() override { onPicked_ = nullptr; }
 
-  // To the chat of that kind, from the ground: riders get off before they move.
+  // Sends the emotion to this channel, and returns whether it was sent. A riding hero dismounts before an animation.
   static bool send(ChatType channel, Ptr<const EmotionData> emotion, uint64_t whisperTo = 0);
 
  private:

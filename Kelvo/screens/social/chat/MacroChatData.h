@@ -4,13 +4,13 @@
 
 namespace Kelvo {
 
-// Ready-made lines for the chat. This device keeps them for each character and language; the game brings the first
-// ones. Stored with commas between them, so a comma in one makes it two.
+// Predefined chat messages, called macros. They are stored on the device for each character and language; the first
+// ones come with the game. Since they are stored with commas between them, a comma in a macro splits it in two.
 class MacroChatData {
  public:
-  List<Text> macros = empty;  // in the order in which they are shown
+  List<Text> macros = empty;  // in display order
 
-  void ensureLoaded();  // for the character and the language of this moment
+  void ensureLoaded();  // loads the macros of the current character and language
   void saveCurrent() const;
   void makeDefault();
   Text serialize() const;

@@ -32,7 +32,7 @@ static Text clean(const Text& text) {
   return BadWordChecker::Instance ? BadWordChecker::Instance->checkAndConverter(text) : text;
 }
 
-// --- the editor
+// --- MacroChatEditor
 
 void MacroChatEditor::plain(Node& node) {
   using namespace PlainParts;
@@ -79,7 +79,7 @@ void MacroChatEditor::confirm() {
   if (isClean()) Close();
 }
 
-// A press on a button ends the typing, too: then the button decides.
+// A press on a button also ends the input. In that case the button decides what happens.
 void MacroChatEditor::endTyping() {
   bool isPressed = (Btn_Confirm && Btn_Confirm->isSelected()) || (Btn_Delete && Btn_Delete->isSelected());
   if (!isPressed && onChange_ && isClean()) Close();
@@ -102,7 +102,7 @@ void MacroChatEditor::onDestroy() {
 
 void MacroChatEditor::sendStored() { sayInPublic(stored_); }
 
-// --- a row
+// --- MacroChatItem
 
 void MacroChatItem::plain(Node& node) {
   using namespace PlainParts;
@@ -138,7 +138,7 @@ void MacroChatItem::send() {
     sayInPublic(text_);
 }
 
-// --- the list
+// --- MacroChatWidget
 
 void MacroChatWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -172,7 +172,7 @@ void MacroChatWidget::Show(bool show) {
 
 void MacroChatWidget::DoInvalidate() {
   List<Text> rows = data_.macros;
-  rows.add("");  // to add one, unless there are enough
+  rows.add("");  // the row for adding a macro, unless there are enough
   int count = std::min(rows.size(), MaxMacroCount);
   grid->show<MacroChatItem>(*this, count, [rows](MacroChatWidget& self, int index, MacroChatItem& cell) {
     cell.node().setActive(true);

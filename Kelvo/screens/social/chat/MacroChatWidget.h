@@ -6,12 +6,12 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Changes one ready-made line. However it closes, the text is kept, unless the line is deleted.
+// Edits a macro. However the editor closes, the text is saved, unless the macro was deleted.
 class MacroChatEditor : public WidgetBase {
  public:
   Live<TextInput> input;
   Live<Button> Btn_Confirm, Btn_Delete;
-  Live<Button> Btn_Say;  // behind the others: says it as it was
+  Live<Button> Btn_Say;  // the background; sends the macro as it was before editing
   FIELDS(input, Btn_Confirm, Btn_Delete, Btn_Say)
   static void plain(Node& node);
 
@@ -21,7 +21,7 @@ class MacroChatEditor : public WidgetBase {
   void onDestroy() override;
 
  private:
-  bool isClean() const;  // else it says so
+  bool isClean() const;  // shows a toast if it returns false
   void confirm();
   void endTyping();
   void remove();
@@ -32,7 +32,7 @@ class MacroChatEditor : public WidgetBase {
   Callback<> onDelete_;
 };
 
-// A ready-made line. A press says it; the last row adds one.
+// A macro in the list. A press sends it; the last row adds a new one.
 class MacroChatItem : public WidgetBase {
  public:
   Live<Node> messagePart;
@@ -49,7 +49,7 @@ class MacroChatItem : public WidgetBase {
   Text text_ = "";
 };
 
-// The player's ready-made lines. All such lists show the same.
+// The list of the player's macros. All instances share the same data.
 class MacroChatWidget : public WidgetBase {
  public:
   static constexpr int MaxMacroCount = 7;
@@ -64,7 +64,7 @@ class MacroChatWidget : public WidgetBase {
   void Show(bool show) override;
   void DoInvalidate() override;
   void onWake() override;
-  static void onSendMacro(int index);  // in public
+  static void onSendMacro(int index);  // sends to the public channel
 
  private:
   void add();

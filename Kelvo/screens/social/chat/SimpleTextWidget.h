@@ -4,23 +4,23 @@
 
 namespace Kelvo {
 
-// A text as high as it needs, between two limits.
+// A text that resizes its node to its height, within two limits.
 class SimpleTextWidget : public Component {
  public:
   Live<Label> text;
-  float maxHeight = 0, minHeight = 0;  // 0 for none
+  float maxHeight = 0, minHeight = 0;  // 0 for no limit
   FIELDS(text, maxHeight, minHeight)
 
   void Set(const Text& msg);
-  void Set(const List<Ref<ChatLog>>& logs);  // a line for each; those of the client are yellow
+  void Set(const List<Ref<ChatLog>>& logs);  // one line for each message; those of the client are yellow
   void Set(const Ref<WhisperManager::WhisperContainer>& whispers);
 };
 
-// Tells the layout the height of a text, in the width that it has.
+// Reports the height of a text to the layout, for its current width.
 class TextSizeElement : public Component, public LayoutElement {
  public:
   Live<Label> tmp;
-  float baseHeight = 23;  // the least
+  float baseHeight = 23;  // minimum height
   FIELDS(tmp, baseHeight)
 
   float minSize(Axis axis) override { return axis == Axis::Horizontal ? 0 : baseHeight; }

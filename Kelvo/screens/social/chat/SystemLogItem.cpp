@@ -11,7 +11,7 @@ namespace Kelvo {
 
 RECORDS(SystemLogItem)
 
-// When, what, and the picture of it.
+// Adds the time, the text and the icon.
 void SystemLogItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float time = 90, icon = 36;
@@ -47,7 +47,7 @@ void SystemLogItem::Set(const Ref<SystemMsgContainer>& log) {
   auto icon = log->builder->icon(*log->msg);
   if (icon) GUIHelper::setSprite(img, *icon);
   imgBg->node().setActive(icon.has_value());
-  imgBg->setEnabled(log->msg.as<LocalPvpLog>() == nullptr);  // its picture has a frame of its own
+  imgBg->setEnabled(log->msg.as<LocalPvpLog>() == nullptr);  // its icon has a frame of its own
   if (btn) GUIHelper::SetButtonHandler(btn, *this, [log](SystemLogItem&) { log->OnClick(); });
 }
 

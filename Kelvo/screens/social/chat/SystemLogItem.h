@@ -4,19 +4,19 @@
 
 namespace Kelvo {
 
-// A row of the log of events.
+// A row of the event log.
 class SystemLogItem : public Component, public SmartGridEx::ILayoutItem {
  public:
   Live<Label> elapsed, msg;
   Live<Image> imgBg, img;
-  Live<Button> btn;     // may be missing
-  Live<Rect> parentTr;  // the list's area, which it fills
+  Live<Button> btn;     // optional
+  Live<Rect> parentTr;  // area of the list, which sets the width of the row
   float baseHeight = 23, calculatedHeight = 40, MaxWidth = 300;
   FIELDS(elapsed, msg, imgBg, img, btn, parentTr, baseHeight, calculatedHeight, MaxWidth)
   static void plain(Node& node);
 
   void Set(const Ref<SystemMsgContainer>& log);
-  // All that a store holds: SystemLogItem::show<SystemMsgStore>(*grid)
+  // Shows all entries of a store: SystemLogItem::show<SystemMsgStore>(*grid)
   template <class Store>
   static void show(SmartGridEx& grid) {
     List<Ref<SystemMsgContainer>> logs = empty;

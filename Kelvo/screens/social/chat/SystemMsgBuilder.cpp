@@ -58,7 +58,7 @@ void showPlayer(const Ref<AvatarGuildSchema>& who) {
   if (MainUI::instance) MainUI::instance->showOtherChrInfo(who->teamId);
 }
 
-// Windows of features that may not be there yet.
+// Opens a window by name. No-op if its feature doesn't exist yet.
 void open(std::string_view window) {
   if (auto* type = findComponentClass(window)) WindowManager::open(*type, false, {}, {});
 }
@@ -138,7 +138,7 @@ Text text(const LocalPvpLog& msg) {
                         : line(format("{0}_Die", msg.type()), {link(killer), victim});
 }
 
-// --- icons; most have none
+// --- icons; most events have none
 
 using Icon = std::optional<TexturePath>;
 Icon icon(const SystemMsgBase&) { return {}; }
@@ -156,7 +156,7 @@ Icon icon(const LocalGetPetLog& msg) { return iconOf(*msg.Pet); }
 Icon icon(const LocalGetVehicleLog& msg) { return iconOf(*msg.Vehicle); }
 Icon icon(const LocalPvpLog&) { return TexturePath("Images/main_default/icon_pk_on.png"); }
 
-// --- touches
+// --- taps
 
 void touch(const SystemMsgBase&) {}
 template <class T>
@@ -183,7 +183,7 @@ void touch(const SeasonPhaseNotify& msg) {
   if (msg.contentType == ContentType::Battle_Castle) openGuildPage(&GuildWindow::showGuildCastleBattle);
   if (msg.contentType == ContentType::Battle_GuildPvP) openGuildPage(&GuildWindow::showGuildPvP);
 }
-// In the bag, and with its details while it is there.
+// Opens the bag, and the details of the item if the player still has it.
 void touch(const LocalGetItemLog& msg) {
   auto row = Data::GetItemData(msg.item->itemType());
   if (row && row->isCostume()) return open("CostumeWindow");
@@ -211,7 +211,7 @@ void notice(const SeasonPhaseNotify& msg) {
   auto team = Session::getTeamInfo();
   if (msg.contentType != ContentType::FieldGuide || !team) return;
   if (auto& guide = team->fieldGuideInfo) {
-    if (guide->seasonInfo.phase != msg.phase) guide->Reset();  // its entries come again some weeks later
+    if (guide->seasonInfo.phase != msg.phase) guide->Reset();  // the same entries return some weeks later
     guide->UpdateSeasonInfo({msg.phase, msg.phaseEndSec});
   }
   FieldGuideInfo::UpdateSeedData(msg.phase, team->fieldguideStartLevel());
@@ -224,7 +224,7 @@ constexpr SystemMsgBuilder builder() {
           [](const SystemMsgBase& msg) { touch(static_cast<const T&>(msg)); },
           [](const SystemMsgBase& msg) { notice(static_cast<const T&>(msg)); }};
 }
-// What the player has done himself is no news to him.
+// Shows no notice for events that the player has caused himself.
 template <class T>
 constexpr SystemMsgBuilder ownBuilder() {
   auto made = builder<T>();

@@ -10,13 +10,14 @@ struct SystemMsgBase;
 
 namespace Kelvo {
 
-// Words for one kind of event in the log, and what a tap on it does. They are texts of "systemmsg".
+// Text, icon and actions for one type of event in the log. The texts are in the category "systemmsg".
 struct SystemMsgBuilder {
   std::string_view type;
-  Text (*text)(const SystemMsgBase& msg);                        // none when there isn't one
-  std::optional<TexturePath> (*icon)(const SystemMsgBase& msg);  // also one that is missing
-  void (*touch)(const SystemMsgBase& msg);                       // a finger on its line
-  void (*notice)(const SystemMsgBase& msg);                      // once, when it happens
+  Text (*text)(const SystemMsgBase& msg);  // absent if there is no text
+  // No value if the event has no icon; the path may be empty.
+  std::optional<TexturePath> (*icon)(const SystemMsgBase& msg);
+  void (*touch)(const SystemMsgBase& msg);   // called when its row is tapped
+  void (*notice)(const SystemMsgBase& msg);  // called once, when the event happens
 
   static Ptr<const SystemMsgBuilder> find(std::string_view type);
 };

@@ -12,25 +12,25 @@ namespace Kelvo {
 
 struct SystemMsgBuilder;
 
-// An event of the log, with the words for it.
+// An event in the log, with the builder of its text.
 struct SystemMsgContainer : Object {
   Ref<SystemMsgBase> msg;
   uint32_t Time = 0;  // Unix seconds
   Ptr<const SystemMsgBuilder> builder;
 
-  Text BuildString() const;  // none when the game has no text for it
+  Text BuildString() const;  // absent if there is no text for the event
   void OnClick() const;
 };
 
-// The latest events.
+// Base of the logs, which keep the latest events.
 template <class T>
 class SystemMsgLog : public Module<T> {
  public:
   Event<const Ref<SystemMsgContainer>&> onLogAdded;
 
-  void Add(const Ref<SystemMsgBase>& msg, uint32_t time = 0);  // 0 for now; drops what nobody has words for
+  void Add(const Ref<SystemMsgBase>& msg, uint32_t time = 0);  // 0 stands for now; ignores events without a builder
   int GetCount() const { return logs_.Count(); }
-  Ref<SystemMsgContainer> GetAt(int idx) const { return logs_.GetAt02(idx); }  // the oldest first
+  Ref<SystemMsgContainer> GetAt(int idx) const { return logs_.GetAt02(idx); }  // oldest first
   void OnClear() { logs_.Clear(); }
 
   Routine Init() override { co_return; }
@@ -40,14 +40,14 @@ class SystemMsgLog : public Module<T> {
   ChatHistoryList<Ref<SystemMsgContainer>> logs_;
 };
 
-// Log of what happened in the world, and to the player. What servers send is of the same kind as the entries below,
-// which are made here.
+// Log of events in the world, and of the player's own. The server sends records of the same kind as those below, which
+// the client creates itself.
 class SystemMsgStore : public SystemMsgLog<SystemMsgStore> {};
 
-// Log of whom the player killed, and who killed him.
+// Log of the players whom the player killed, and of those who killed him.
 class PvpSystemMsgStore : public SystemMsgLog<PvpSystemMsgStore> {
  public:
-  void refresh();  // the character keeps the list
+  void refresh();  // reads the list again, which is stored with the character
 };
 
 struct LocalEnterBattleStateLog : SystemMsg<LocalEnterBattleStateLog> {
@@ -60,7 +60,7 @@ struct LocalGetExpLog : SystemMsg<LocalGetExpLog> {
 };
 struct LocalGetItemLog : SystemMsg<LocalGetItemLog> {
   Ref<ItemSchema> item;
-  Ref<TeamUniqueElementSchemaBase> feededTo;  // the pet or vehicle that ate it
+  Ref<TeamUniqueElementSchemaBase> feededTo;  // the pet or vehicle to which it was fed
   FIELDS()
 };
 struct LocalGetMaterialLog : SystemMsg<LocalGetMaterialLog> {

@@ -51,7 +51,7 @@ struct EventLogTest : UiTest {
   Ref<TeamInfo> team;
 };
 
-TEST_F(EventLogTest, EachKindHasItsWords) {
+TEST_F(EventLogTest, BuildsATextForEachType) {
   auto kill = make<PkNotify>();
   kill->killer = who(8, "Bea");
   kill->victim = who(9, "Cid");
@@ -79,7 +79,7 @@ TEST_F(EventLogTest, EachKindHasItsWords) {
   }
 }
 
-TEST_F(EventLogTest, KeepsTheLatestOnes) {
+TEST_F(EventLogTest, KeepsTheLatestEvents) {
   auto& log = *SystemMsgStore::Instance;
   int heard = 0;
   auto token = log.onLogAdded.listen([&](auto&) { ++heard; });
@@ -109,7 +109,7 @@ TEST_F(EventLogTest, KeepsTheLatestOnes) {
   EXPECT_EQ(log.GetCount() + kills.GetCount(), 0);
 }
 
-TEST_F(EventLogTest, ARowShowsWordsAndIcon) {
+TEST_F(EventLogTest, RowShowsTextAndIcon) {
   auto& row = addPlainCopy<SystemLogItem>(canvas.node());
   auto show = [&](const Ref<SystemMsgBase>& msg) {
     SystemMsgStore::Instance->Add(msg);
@@ -127,7 +127,7 @@ TEST_F(EventLogTest, ARowShowsWordsAndIcon) {
   EXPECT_TRUE(row.msg->text().isEmpty());
 }
 
-TEST_F(EventLogTest, ASeasonRenewsTheFieldGuide) {
+TEST_F(EventLogTest, NewSeasonResetsTheFieldGuide) {
   team->fieldGuideInfo = make<FieldGuideInfo>();
   auto season = make<SeasonPhaseNotify>();
   season->contentType = ContentType::FieldGuide;
@@ -138,7 +138,7 @@ TEST_F(EventLogTest, ASeasonRenewsTheFieldGuide) {
   EXPECT_TRUE(team->fieldGuideInfo->CheckWeeks());
 }
 
-TEST_F(EventLogTest, NewsOfAGuild) {
+TEST_F(EventLogTest, BuildsTextsOfGuildNews) {
   using enum GuildNewsType;
   struct Case {
     GuildNewsType type;

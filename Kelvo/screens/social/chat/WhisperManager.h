@@ -4,35 +4,35 @@
 
 namespace Kelvo {
 
-// Partners with whom the character whispers. This device remembers them, not what was said. The chat client owns it,
-// and files each whisper here.
+// The character's whispers, by partner. The device stores the partners, but not the messages. Owned by ChatClient,
+// which adds each whisper here.
 class WhisperManager : public Living {
  public:
-  // Conversation with one of them.
+  // The whispers with one partner.
   struct WhisperContainer : Object {
     uint64_t teamId = 0;
-    List<Ref<ChatLog>> chatLogs = empty;  // the oldest first
+    List<Ref<ChatLog>> chatLogs = empty;  // oldest first
 
-    void OnChat(const Ref<ChatLog>& log);  // one with neither text nor emotion is nothing
-    void OnChat(const Text& msg);          // what the client says itself
+    void OnChat(const Ref<ChatLog>& log);  // ignores messages without text and emotion
+    void OnChat(const Text& msg);          // adds a message from the client itself
     uint32_t GetLastChatReceiveTime() const { return chatLogs.isEmpty() ? 0 : chatLogs.last()->receiveTime; }
   };
 
   static inline Live<WhisperManager> instance;
   WhisperManager() { instance = *this; }
 
-  Event<uint64_t> onUpdateChanged;  // with whom the client itself has said something
+  Event<uint64_t> onUpdateChanged;  // partner to whose whispers the client has added a message itself
 
-  void init();   // reads those of the signed-in character; for the same one, all that was said stays
-  void clear();  // a character was chosen
+  void init();   // loads the partners of the signed-in character; no-op if he is still the same
+  void clear();  // called when a character is selected
 
   void AddChat(const Ref<ChatLog>& log);
-  // Begins with somebody, and says a text there unless it is empty.
+  // Adds the partner if necessary, and a message from the client itself unless the text is empty.
   void AddChat(uint64_t id, const Text& msg);
   void AddError(uint64_t targetId, const Text& serverErrorMsg);
   void Remove(uint64_t user);
 
-  const List<Ref<WhisperContainer>>& Whispers() const { return whispers_; }  // in the order in which they began
+  const List<Ref<WhisperContainer>>& Whispers() const { return whispers_; }  // oldest conversation first
   Ref<WhisperContainer> Get(uint64_t id) const;
   bool ExistUser(uint64_t id) const { return bool(Get(id)); }
   List<uint64_t> TeamIds() const { return whispers_.convertAll(&WhisperContainer::teamId); }
@@ -44,7 +44,7 @@ class WhisperManager : public Living {
   void saveCurrentUsers() const;
 
   List<Ref<WhisperContainer>> whispers_ = empty;
-  uint64_t teamId_ = 0;  // of the character they belong to
+  uint64_t teamId_ = 0;  // the character to whom the whispers belong
 };
 
 }  // namespace Kelvo

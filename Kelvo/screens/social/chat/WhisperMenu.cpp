@@ -24,7 +24,7 @@ RECORDS(WhisperMenu)
 
 using SceneHelper::setActive;
 
-// The partner over what was said.
+// The partner is above the messages.
 void WhisperMenu::plain(Node& node) {
   using namespace PlainParts;
   constexpr float line = look.icon + look.gap;
@@ -63,7 +63,7 @@ void WhisperMenu::Show(const WhisperManager::WhisperContainer& whisper) {
   setActive(Live<Node>(node()), true);
   if (std::exchange(teamId_, whisper.teamId) != whisper.teamId) {
     showName("");
-    avatar->SetReqTeamId(teamId_, "");  // or a press on the photo would show the last one
+    avatar->SetReqTeamId(teamId_, "");  // otherwise a press on the photo would show the previous partner
     avatar->ClearAvatarInfo();
   }
   AvatarManager::Get(teamId_, node(), [self = Live(*this)](uint64_t id, auto& info) {

@@ -7,7 +7,7 @@ namespace Kelvo {
 class AvatarWidget;
 class ChatLogList;
 
-// Whispers with one player, and buttons for what one can do about him.
+// The whispers with one player, with buttons to befriend or block him, or to end the conversation.
 class WhisperMenu : public WidgetBase {
  public:
   Live<ChatLogList> list;
@@ -28,7 +28,7 @@ class WhisperMenu : public WidgetBase {
   void leave();
 
   uint64_t teamId_ = 0;
-  Text teamName_ = "";  // once the server has told it
+  Text teamName_ = "";  // empty until the server has sent it
 };
 
 }  // namespace Kelvo

@@ -9,7 +9,7 @@ namespace Kelvo {
 
 class PriceWidget;
 
-// Asks before a grave step. The player ticks what it means, line by line, before he can say yes.
+// Asks for confirmation before an important step. The player has to tick a line for each consequence first.
 class ConsentWidget : public WidgetBase {
  public:
   Live<Label> title_msg;
@@ -18,13 +18,13 @@ class ConsentWidget : public WidgetBase {
   Live<Button> btn_apply, btn_cancel;
   FIELDS(title_msg, lines, priceWidget, btn_apply, btn_cancel)
   static void plain(Node& node);
-  void sayPlain(std::initializer_list<const char*> texts);  // what the lines are, without art
+  void sayPlain(std::initializer_list<const char*> texts);  // sets the texts of the lines in a plain template
 
   Event<> onTicked;
   int SelectedCnt() const;
   bool AllChecked() const { return SelectedCnt() == lines.size(); }
 
-  void Show(bool show) override;  // with no line ticked
+  void Show(bool show) override;  // also resets the ticks
   void onWake() override;
 };
 

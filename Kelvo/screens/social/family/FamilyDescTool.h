@@ -5,8 +5,8 @@
 // Texts about families.
 namespace Kelvo::FamilyDescTool {
 
-Text BuildName(int id);  // of a bond
+Text BuildName(int id);  // name of a relation
 Text BuildTypeName(FamilyMemberType type);
-Text BuildFamilyBufText(int id);  // what a bond or a wedding ring gives, a line each; "---" for nothing
+Text BuildFamilyBufText(int id);  // bonuses of a relation or a wedding ring, one per line; "---" if there are none
 
 }  // namespace Kelvo::FamilyDescTool

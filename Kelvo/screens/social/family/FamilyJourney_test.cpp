@@ -26,7 +26,7 @@ struct FamilyJourney : PlayTest {
   void openPeople(UserListTab tab) { MainUI::chatWindow()->Show(0, ChatWindow::MenuCategory::UserList, tab); }
 };
 
-TEST_F(FamilyJourney, TwoMarryHaveAChildAndPart) {
+TEST_F(FamilyJourney, MarriesAdoptsAChildAndDivorces) {
   enter();
   TestPlayer bea(*server, "Bea");
   auto odo = server->people.find("Odo")->id();

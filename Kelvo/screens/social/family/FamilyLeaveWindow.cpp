@@ -49,7 +49,7 @@ static FamilyList& families() { return *Session::instance->familyList(); }
 
 void FamilyLeaveWindow::plain(Node& node) {
   auto& window = *node.get<FamilyLeaveWindow>();
-  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over questions
+  CloseWindowBtn::addPlain(node);  // the shared close button would cover the questions
   window.dialog = addPlainGreeting(node);
   window.btn_applyDivorce = addPlain<Button>(node, "Btn_Divorce");
   window.btn_applyLeaveFamily = addPlain<Button>(node, "Btn_LeaveMyParents");
@@ -73,7 +73,7 @@ void FamilyLeaveWindow::onWake() {
   for (auto& way : ways) {
     auto popup = this->*way.popup;
     if (!popup) continue;
-    popup->node().setParent(&node(), false);  // over all of it
+    popup->node().setParent(&node(), false);  // covers the whole window
     popup->onTicked.add(*this, &FamilyLeaveWindow::Invalidate);
     GUIHelper::AddButtonHandler(popup->btn_apply, *this, [&way](FamilyLeaveWindow& self) { self.leave(way); });
   }

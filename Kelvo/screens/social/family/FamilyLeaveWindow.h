@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class ConsentWidget;
 
-// Ends a marriage, or leads a child out of its family, for a price.
+// Lets the player divorce, or leave the family of his parents, for a price.
 class FamilyLeaveWindow : public ShopWindow {
  public:
   ENUM(FamilyLeaveType, Divorce, FamilyLeave);
@@ -28,7 +28,7 @@ class FamilyLeaveWindow : public ShopWindow {
 
  private:
   struct Way;
-  static const Way ways[];  // by FamilyLeaveType
+  static const Way ways[];  // indexed by FamilyLeaveType
   void hidePopups();
   void nameSpouse();
   void leave(const Way& way);

@@ -27,7 +27,7 @@ using enum FamilyTreeIcon::RelationType;
 
 static FamilyList& families() { return *Session::instance->familyList(); }
 
-// --- without art
+// --- plain template
 
 static Live<Label> addLine(Node& node, const char* name, float top, float height, const Colour& colour) {
   auto& label = PlainParts::below(PlainParts::addText(node, name, look.small), top, height, {4, 4});
@@ -36,7 +36,7 @@ static Live<Label> addLine(Node& node, const char* name, float top, float height
   return label;
 }
 
-// Two lines at the lower edge: a card is lower where the screen is.
+// Adds a label for two lines at the bottom edge, since the height of a card depends on the screen.
 static Live<Label> addBuffs(Node& card) {
   auto& label = PlainParts::addText(card, "buffs", look.small);
   PlainParts::keepWhole(label);
@@ -60,7 +60,7 @@ void FamilyTreeIcon::plain(Node& node) {
   icon.buffTextValue = addBuffs(node);
 }
 
-// Parents above, brothers and sisters beside the player, the spouse at his other side, and children below both.
+// Parents are at the top, siblings to the left of the player, his spouse to the right, and children at the bottom.
 void FamilyTreePanelWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float columns = 4, rows = 3, gap = look.gap / 2;
@@ -99,7 +99,7 @@ void FamilyTreePanelWidget::plain(Node& node) {
   panel.ringBuffValue = addBuffs(back.node());
 }
 
-// --- a place
+// --- FamilyTreeIcon
 
 void FamilyTreeIcon::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](FamilyTreeIcon& self) {
@@ -107,7 +107,8 @@ void FamilyTreeIcon::onWake() {
   });
 }
 
-// Of those who are the same to the player, the first ones known: "father" and "mother" are two parents.
+// Returns the family member at this position. Members with the same relation fill its positions in order: `Father` and
+// `Mother` are just the first and the second parent.
 Ref<FamilyMemberInfo> FamilyTreeIcon::GetFamilyMemberInfo() const {
   if (id == Me) return families().FindMember(Session::teamId());
   for (auto [first, relation] : {std::pair(Child1, FamilyRelationType::CHILD),
@@ -141,7 +142,7 @@ void FamilyTreeIcon::fill(const Ref<AvatarGuildSchema>& info) {
   if (avatar->Photo) avatar->SetAvatarInfo(info);
 }
 
-// --- the tree
+// --- FamilyTreePanelWidget
 
 void FamilyTreePanelWidget::onWake() {
   for (auto& icon : icons)

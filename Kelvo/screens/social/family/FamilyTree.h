@@ -10,10 +10,10 @@ namespace Kelvo {
 class AvatarWidget;
 class ItemIconWidget;
 
-// A place in the tree: who stands there, and what that bond gives.
+// A position in the family tree, with the relative and the bonuses of this relation.
 class FamilyTreeIcon : public WidgetBase {
  public:
-  // Place in the family tree, by the id of its row in the table of families.
+  // Position in the family tree. The value is the id of its row in FamilyTable.
   ENUM(RelationType, None, Father = 101, Mother, Me, Spouse, Sibling1, Sibling2, Child1, Child2, Child3, Ring);
 
   RelationType id{};
@@ -23,7 +23,7 @@ class FamilyTreeIcon : public WidgetBase {
   FIELDS(id, buffTextValue, tmp_name, tmp_relation, avatar, selected)
   static void plain(Node& node);
 
-  Callback<FamilyTreeIcon&> callback;  // after a tap
+  Callback<FamilyTreeIcon&> callback;  // called after a tap
   Ref<FamilyMemberInfo> GetFamilyMemberInfo() const;
   void SetSelected(bool on);
   void DoInvalidate() override;
@@ -36,14 +36,14 @@ class FamilyTreeIcon : public WidgetBase {
 class FamilyTreePanelWidget : public WidgetBase {
  public:
   List<Live<FamilyTreeIcon>> icons = empty;
-  List<Live<Node>> ringIcons = empty;  // around the rings of who is married
+  List<Live<Node>> ringIcons = empty;  // shown around the wedding rings if the player is married
   Live<ItemIconWidget> weddingRing1, weddingRing2;
   Live<Label> ringBuffValue;
   FIELDS(icons, ringIcons, weddingRing1, weddingRing2, ringBuffValue)
   static void plain(Node& node);
 
   Callback<FamilyTreeIcon&> onSelectedCallback;
-  Live<FamilyTreeIcon> selected() const { return selected_; }  // the last one tapped
+  Live<FamilyTreeIcon> selected() const { return selected_; }  // the icon tapped last
   Live<FamilyTreeIcon> findIcon(FamilyTreeIcon::RelationType type) const;
   void DoInvalidate() override;
   void onWake() override;

@@ -29,18 +29,18 @@ using SceneHelper::setActive;
 using Row = FamilyUserListItem;
 using Part = Live<Node> Row::*;
 
-// --- who sees what
+// --- buttons and status by relation
 
 namespace {
 
-// How a member, or somebody of a request, stands to the player.
+// Relation of the player to a member, or to the other player of a request.
 enum class Tie {
   None,
   ProposalSent,
   ProposalReceived,
   AdoptsPlayer,
-  AdoptionAsked,     // by the player; his spouse hasn't answered
-  AdoptionToAnswer,  // the other way round
+  AdoptionAsked,     // requested by the player; his spouse hasn't answered
+  AdoptionToAnswer,  // requested by his spouse; the player hasn't answered
   AdoptionAgreed,    // the child hasn't answered
   Child,
   PartingAsked,
@@ -98,9 +98,9 @@ Tie tieOf(const FamilySchema& request) {
 
 }  // namespace
 
-// --- without art
+// --- plain template
 
-// The other one above, what there is between both below him, and the answers at the right.
+// The other player is at the top, with role and status below him, and the answers on the right.
 void FamilyUserListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float foot = 24, wide = 84, roleShare = 0.22f;
@@ -159,7 +159,7 @@ void FamilyUserListItem::plain(Node& node) {
   row.recievedImage = mark.node();
 }
 
-// --- what it shows
+// --- content
 
 void FamilyUserListItem::Set(const Ref<FamilyMemberInfo>& member) {
   member_ = member;
@@ -192,11 +192,11 @@ void FamilyUserListItem::ClearUI() {
 void FamilyUserListItem::ask() {
   ClearUI();
   AvatarManager::Get(teamId(), node(), [self = Live(*this)](uint64_t id, auto& info) {
-    if (self && id == self->teamId()) self->fill(info);  // else it shows somebody else by now
+    if (self && id == self->teamId()) self->fill(info);  // otherwise the row shows another player by now
   });
 }
 
-// All of a player but the mark of his guild.
+// Shows a player without the mark of his guild.
 static void show(Live<AvatarWidget> avatar, uint64_t id, const Ref<AvatarGuildSchema>& info) {
   if (!avatar) return;
   avatar->SetReqTeamId(id, info ? info->teamName : Text(""));
@@ -249,7 +249,7 @@ Text FamilyUserListItem::role() const {
                                                  : GetOppositionRequestType(request_->memberType);
 }
 
-// --- the answers
+// --- answers
 
 void FamilyUserListItem::onWake() {
   ClearUI();

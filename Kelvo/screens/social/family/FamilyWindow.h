@@ -16,7 +16,7 @@ class FamilyBasicWidget : public WidgetBase {
   void DoInvalidate() override;
 };
 
-// The player's family. Farm and house are still to come, so their tabs only say that.
+// The player's family. The farm and the house don't exist yet, so their tabs only show a toast.
 class FamilyWindow : public WidgetWindow {
  public:
   Live<TabMenu> Tab_Basic, Tab_Farm, Tab_House;
@@ -29,7 +29,7 @@ class FamilyWindow : public WidgetWindow {
 
  private:
   bool checkTab(TabMenu& tab) const;
-  Ref<TabMenuGroup> tabs_;  // since it was first shown
+  Ref<TabMenuGroup> tabs_;  // created when the window is first shown
 };
 
 }  // namespace Kelvo

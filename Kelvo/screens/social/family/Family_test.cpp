@@ -61,7 +61,7 @@ struct FamilyScreens : BagTest {
     made->spouseId = from == mother ? father : spouse;
     return made;
   }
-  static std::string keyOf(const Live<Label>& label) {  // there are no texts but their keys
+  static std::string keyOf(const Live<Label>& label) {  // the texts aren't loaded, so labels show their keys
     auto text = label && label->node().activeInScene() ? label->text().str() : "";
     return lower(text.substr(text.find('#') + 1));
   }
@@ -71,7 +71,7 @@ struct FamilyScreens : BagTest {
 // --- rows
 
 struct FamilyRows : FamilyScreens {
-  // The parts that are seen, by name, then the role and the status.
+  // Returns the names of the visible parts, then the role and the status.
   std::string seen() const {
     std::string parts;
     for (auto* root : {&row.btnLayout->node(), &row.node()})
@@ -83,7 +83,7 @@ struct FamilyRows : FamilyScreens {
   Row& row = *copy(addPlain<Row>(*make<Node>(""), "row").node(), &canvas.node()).get<Row>();
 };
 
-TEST_F(FamilyRows, ShowWhatOneCanAnswer) {
+TEST_F(FamilyRows, ShowButtonsByStateOfTheRequest) {
   const struct {
     Ref<FamilySchema> request;
     bool isHead;
@@ -137,13 +137,13 @@ TEST_F(FamilyRows, ShowWhatOneCanAnswer) {
   }
 }
 
-TEST_F(FamilyRows, TheHeadOfTheFamilyComesFirst) {
+TEST_F(FamilyRows, ShowTheHeadOfTheFamilyFirst) {
   row.Set(request(mother, player, CHILD, REQUESTED));
   EXPECT_EQ(row.parentsAdoptInfo.avatar01->tmp_name->text().view().find("Eve") != std::string_view::npos, true);
   EXPECT_EQ(row.parentsAdoptInfo.avatar02->reqTeamId(), father);
 }
 
-TEST_F(FamilyRows, ALateAnswerDoesntFillTheRowOfAnother) {
+TEST_F(FamilyRows, IgnoreALateReplyForAnotherPlayer) {
   constexpr uint64_t late = 99;
   AvatarManager::OnLogIn();
   server.on<GetAvatarGuild>([](auto& asked) {
@@ -162,10 +162,10 @@ TEST_F(FamilyRows, ALateAnswerDoesntFillTheRowOfAnother) {
   EXPECT_EQ(seen(), "Btn_proposering | father | status.propose.waiting");
 }
 
-TEST_F(FamilyRows, APressTellsTheServer) {
+TEST_F(FamilyRows, ButtonsSendRequests) {
   marry();
   row.Set(request(other, player, FATHER, REQUESTED));
-  list().AddRequest(request(player, other, MOTHER, REQUESTED));  // both have proposed
+  list().AddRequest(request(player, other, MOTHER, REQUESTED));  // both players have proposed
   list().AddRequest(request(other, player, FATHER, REQUESTED));
   tap(*row.Btn_proposeCancel);
   auto refusal = sent<FamilyProposeAnswer>();
@@ -196,7 +196,7 @@ TEST_F(FamilyRows, APressTellsTheServer) {
 
 // --- the tree
 
-TEST_F(FamilyScreens, TheTreeShowsWhoIsThere) {
+TEST_F(FamilyScreens, TreeShowsTheFamilyMembers) {
   auto& window = *WindowManager::open<FamilyWindow>();
   auto& tree = *window.basic->panel;
   auto names = [&] {
@@ -237,7 +237,7 @@ struct Proposals : FamilyScreens {
   Live<ProposeRequestWindow> window;
 };
 
-TEST_F(Proposals, TakeOneRingAndThreeTicks) {
+TEST_F(Proposals, NeedOneRingAndThreeTicks) {
   EXPECT_EQ(window->count(), 5) << "two rings in a line";
   EXPECT_FALSE(canPress(window->sellBtn));
   choose(1);
@@ -267,7 +267,7 @@ TEST_F(Proposals, TakeOneRingAndThreeTicks) {
   EXPECT_TRUE(ProposeResponseWidget::GetMessageWindow()->completeProposeWidget.root->active());
 }
 
-TEST_F(Proposals, NeedTheirPrice) {
+TEST_F(Proposals, NeedEnoughGold) {
   choose(0);
   team->team->gold = 9'999;
   tap(window->sellBtn->node());
@@ -289,7 +289,7 @@ struct Answers : FamilyScreens {
   }
 };
 
-TEST_F(Answers, OneCanAnswerWhatIsStillOpen) {
+TEST_F(Answers, SendAnswersOnlyForOpenRequests) {
   list().AddRequest(request(other, player, FATHER, REQUESTED));
   tap(show(Type::Arrived, other).btn_accept->node());
   auto answer = sent<FamilyProposeAnswer>();
@@ -318,7 +318,7 @@ TEST_F(Answers, OneCanAnswerWhatIsStillOpen) {
   ProposeResponseWidget::CloseWnd();
 }
 
-TEST_F(Answers, NobodyElseTakesThePlaceOfWhoAsks) {
+TEST_F(Answers, NewProposalDoesntReplaceTheOpenOne) {
   list().AddRequest(request(other, player, FATHER, REQUESTED));
   auto accept = show(Type::Arrived, other).btn_accept;
   auto push = make<FamilyAddRequestNotify>();
@@ -343,7 +343,7 @@ TEST_F(Answers, NobodyElseTakesThePlaceOfWhoAsks) {
   ProposeResponseWidget::CloseWnd();
 }
 
-TEST_F(Answers, ANoticeGoesByItself) {
+TEST_F(Answers, NoticeClosesAutomatically) {
   auto notice = show(Type::Completed, player).noticeWidget;
   EXPECT_FALSE(notice->isActive());
   notice->Set("Dora", true);
@@ -354,7 +354,7 @@ TEST_F(Answers, ANoticeGoesByItself) {
   ProposeResponseWidget::CloseWnd();
 }
 
-TEST_F(Answers, TheOptionStopsOnlyWhatComesByItself) {
+TEST_F(Answers, OptionBlocksOnlyAutomaticPopUps) {
   team->options->allowProposePopup = false;
   auto push = make<FamilyAddRequestNotify>();
   push->request = request(other, player, FATHER, REQUESTED);
@@ -373,7 +373,7 @@ TEST_F(Answers, TheOptionStopsOnlyWhatComesByItself) {
 
 // --- leaving
 
-TEST_F(FamilyScreens, LeavingTakesEveryTickAndThePrice) {
+TEST_F(FamilyScreens, LeavingNeedsAllTicksAndThePrice) {
   using enum FamilyLeaveWindow::FamilyLeaveType;
   auto& window = *WindowManager::open<FamilyLeaveWindow>();
   for (auto& [type, refusal] : {std::pair(Divorce, "not.married"), {FamilyLeave, "not.child"}}) {

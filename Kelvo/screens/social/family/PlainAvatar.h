@@ -7,7 +7,7 @@
 
 namespace Kelvo::PlainParts {
 
-// Somebody in a narrow place: his photo, name and level.
+// Adds a narrow avatar with only the photo, name and level.
 inline AvatarWidget& addNarrowAvatar(Node& parent, std::string name) {
   auto& avatar = addPlain<AvatarWidget>(parent, std::move(name));
   destroyNow(avatar.guildMark->node());

@@ -43,7 +43,7 @@ using SceneHelper::setActive;
 
 static const PointElem& cost() { return *Data::table<SettingsTable>()->priceTypeToFamilyPropose; }
 
-// Tells him when he can't.
+// Shows a toast if the player can't pay.
 static bool canPay() {
   if (Session::getTeamInfo()->hasPoint(cost())) return true;
   auto type = cost().type;
@@ -53,7 +53,7 @@ static bool canPay() {
   return false;
 }
 
-// --- without art
+// --- plain template
 
 void ConfirmProposeWidget::plain(Node& node) {
   auto& widget = *node.get<ConfirmProposeWidget>();
@@ -66,7 +66,7 @@ void ConfirmProposeWidget::plain(Node& node) {
 
 void ProposeRequestWindow::plain(Node& node) {
   auto& window = *node.get<ProposeRequestWindow>();
-  CloseWindowBtn::addPlain(node);  // the one of all windows would lie over questions
+  CloseWindowBtn::addPlain(node);  // the shared close button would cover the questions
   window.question = addPlain<Label>(node, "question");
   window.dropdownRole = addPlain<Dropdown>(node, "I will be");
   window.Tab_SortDesc = addPlain<TabMenu>(node, "HighestFirst");
@@ -80,7 +80,7 @@ void ProposeRequestWindow::plain(Node& node) {
   picked.grid->sayWhenEmpty("ProposeRequestWindow", "choosering");
   for (int i = 0; i < 3; ++i) window.weddingRingBuffWidgets.add(addPlain<Label>(node, "By the ring"));
   window.txt_spouse_buff_val = addPlain<Label>(node, "By the marriage");
-  for (auto& bonus : window.weddingRingBuffWidgets) bonus->side = TextSide::Right;  // a caption before each
+  for (auto& bonus : window.weddingRingBuffWidgets) bonus->side = TextSide::Right;  // a caption is on the left
   window.txt_spouse_buff_val->side = TextSide::Right;
   PlainParts::addBuyButton(node, "Btn_Propose", window, &ProposeRequestWindow::sellBtn, &ProposeRequestWindow::price);
   window.confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
@@ -98,7 +98,7 @@ void ProposeRequestWindow::onWake() {
     });
   GUIHelper::AddButtonHandler(sellBtn, *this, &ProposeRequestWindow::OnTryPropose);
   if (confirmProposeWidget) {
-    confirmProposeWidget->node().setParent(&node(), false);  // over all of it
+    confirmProposeWidget->node().setParent(&node(), false);  // covers the whole window
     confirmProposeWidget->onTicked.add(*this, &ProposeRequestWindow::Invalidate);
     GUIHelper::AddButtonHandler(confirmProposeWidget->btn_apply, *this, &ProposeRequestWindow::propose);
   }
@@ -132,14 +132,14 @@ void ProposeRequestWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-// --- the rings
+// --- rings
 
 Ref<MaterialSchema> ProposeRequestWindow::GetSelectedRing() const {
   auto* first = sellWidget->list.Get(0);
   return first ? first->mat : nullptr;
 }
 
-// "Wedding_Ring01" to "05".
+// Returns true for "Wedding_Ring01" to "Wedding_Ring05".
 bool ProposeRequestWindow::filterItem(const MaterialSchema& material) {
   auto name = toText(material.type());
   return name.size() > 2 && name.substr(0, name.size() - 2) == "Wedding_Ring";
@@ -183,7 +183,7 @@ void ProposeRequestWindow::fillCell(int idx, ItemIconWidget& icon) {
   };
 }
 
-// One at a time; the picked one goes back by a tap.
+// Replaces the selected ring. A tap on the selected one removes it.
 void ProposeRequestWindow::pick(const Ref<MaterialSchema>& ring) {
   sellWidget->Clear();
   sellWidget->addMaterial(ring, 1);
@@ -204,7 +204,7 @@ void ProposeRequestWindow::showBuffs() {
     txt_spouse_buff_val->setText(ring ? FamilyDescTool::BuildFamilyBufText(spouse) : Text("---"));
 }
 
-// --- the proposal
+// --- proposing
 
 void ProposeRequestWindow::OnTryPropose() {
   auto ring = GetSelectedRing();

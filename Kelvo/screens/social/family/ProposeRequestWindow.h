@@ -10,7 +10,7 @@ class SellWidget;
 class SmartGrid;
 class TabMenu;
 
-// Asks once more, and wants three lines ticked.
+// Asks for confirmation, with three lines to tick.
 class ConfirmProposeWidget : public ConsentWidget {
  public:
   Live<Label> role_msg;
@@ -19,13 +19,13 @@ class ConfirmProposeWidget : public ConsentWidget {
   static void plain(Node& node);
 };
 
-// Proposes to somebody, with a ring from the bag:
+// Lets the player propose marriage, with a ring from the bag:
 //   if (auto window = WindowManager::open<ProposeRequestWindow>()) window->Set(teamId, teamName);
 class ProposeRequestWindow : public WidgetWindow {
  public:
-  ENUM(Type, Dropdown_Mother, Dropdown_Father);  // what the player will be
+  ENUM(Type, Dropdown_Mother, Dropdown_Father);  // the player's role in the marriage
 
-  // Tells that it is done. Nobody shows it, since ProposeResponseWidget does.
+  // Confirms that the proposal was sent. Never shown, since ProposeResponseWidget does this.
   struct CompleteProposeWidget {
     Live<Node> root;
     Live<Button> bg, confirm, showList;
@@ -33,27 +33,27 @@ class ProposeRequestWindow : public WidgetWindow {
     FIELDS(root, bg, confirm, showList, message)
   };
 
-  Live<Label> question;  // names whom he asks
+  Live<Label> question;  // contains the name of the other player
   Live<Dropdown> dropdownRole;
   Live<Label> tmp_gold;
   Live<TabMenu> Tab_SortDesc;
-  int itemEmptyCount = 1;  // cells at least
+  int itemEmptyCount = 1;  // minimum number of cells
   Live<SmartGrid> grid;
-  Live<SellWidget> sellWidget;                       // holds the ring that is picked
-  List<Live<Label>> weddingRingBuffWidgets = empty;  // what it gives, a line each
+  Live<SellWidget> sellWidget;                       // holds the selected ring
+  List<Live<Label>> weddingRingBuffWidgets = empty;  // bonuses of the ring, one per line
   Live<Label> txt_spouse_buff_val;
   Live<PriceWidget> price;
-  Live<Button> sellBtn;  // proposes
+  Live<Button> sellBtn;  // opens the confirmation
   Live<ConfirmProposeWidget> confirmProposeWidget;
   CompleteProposeWidget proposeWidget;
   FIELDS(base<WidgetWindow>(this), question, dropdownRole, tmp_gold, Tab_SortDesc, itemEmptyCount, grid, sellWidget,
          weddingRingBuffWidgets, txt_spouse_buff_val, price, sellBtn, confirmProposeWidget, proposeWidget)
   static void plain(Node& node);
 
-  void Set(uint64_t teamId, const Text& teamName);  // to whom
+  void Set(uint64_t teamId, const Text& teamName);  // the player who receives the proposal
   Ref<MaterialSchema> GetSelectedRing() const;
-  static bool filterItem(const MaterialSchema& material);  // takes wedding rings
-  int count() const;                                       // of cells
+  static bool filterItem(const MaterialSchema& material);  // returns true for wedding rings
+  int count() const;                                       // number of cells
 
   void Show(bool show) override;
   void DoInvalidate() override;

@@ -40,12 +40,12 @@ static void showRing(Live<ItemIconWidget> icon, const Ref<FamilySchema>& request
   if (icon && request) icon->Set(ItemType(request->wedding_ring_item_type), 1);
 }
 
-// --- without art
+// --- plain template
 
-// It comes uncalled, so it stands above the hero and leaves the fight its fingers.
+// The window opens on its own, so it is placed above the hero and doesn't block touches outside its panel.
 void ProposeResponseWidget::plain(Node& node) {
   using namespace PlainParts;
-  addCanvas(node, 890);  // below messages
+  addCanvas(node, 890);  // behind message windows
   standOverAll(node);
   constexpr Vector2 size{440, 236};
   constexpr float margin = look.margin;
@@ -115,7 +115,7 @@ void ProposeResponseWidget::plain(Node& node) {
 
 void ProposeResponseWidget::onWake() {
   using Self = ProposeResponseWidget;
-  Layer::add(node(), *this, &Self::Close);  // the question stays in the player's list
+  Layer::add(node(), *this, &Self::Close);  // closing keeps the request in the player's list
   auto wire = [this](Live<Button> button, auto action) { GUIHelper::AddButtonHandler(button, *this, action); };
   wire(btn_accept, [](Self& self) { self.answer(true); });
   wire(btn_reject, [](Self& self) { self.answer(false); });
@@ -129,7 +129,7 @@ void ProposeResponseWidget::onWake() {
     wire(list, &Self::ShowList);
 }
 
-// --- what it says
+// --- content
 
 Live<ProposeResponseWidget> ProposeResponseWidget::Show(WindowType type, const Text& name, uint64_t teamId,
                                                         Callback<bool> responseCallback) {
@@ -147,7 +147,7 @@ void ProposeResponseWidget::CloseWnd() {
   if (auto old = std::exchange(wnd_, nullptr)) old->Destroy();
 }
 
-// Who reads that he has proposed needn't any more when there is an answer.
+// Also closes the message about the player's own proposal, once it has been answered.
 void ProposeResponseWidget::closeEnded(const FamilySchema& request) {
   bool isOpen = wnd_ && wnd_->isActive() && wnd_->windowType_ != WindowType::Success;
   if (isOpen && wnd_->proposerId_ == request.char_nid) wnd_->Close();
@@ -211,7 +211,7 @@ void ProposeResponseWidget::showAdoption(const Text& name) {
   });
 }
 
-// --- what the player says
+// --- answers
 
 void ProposeResponseWidget::answer(bool accepted) {
   if (accepted && Session::instance->familyList()->isMarried(proposerId_)) return;
@@ -248,7 +248,7 @@ void ProposeResponseWidget::ShowList() {
   if (auto chat = MainUI::chatWindow()) chat->Show(0, ChatWindow::MenuCategory::UserList, tab);
 }
 
-// --- the notice
+// --- ProposeNoticeWidget
 
 void ProposeNoticeWidget::Set(const Text& name, bool isPropose) {
   start_ = frameTime.sinceStart;

@@ -11,7 +11,7 @@ namespace Kelvo {
 class AvatarWidget;
 class ItemIconWidget;
 
-// A line that goes by itself.
+// A notice that closes automatically.
 class ProposeNoticeWidget : public WidgetWindow {
  public:
   float stampCoolTime = 3;  // seconds
@@ -25,8 +25,8 @@ class ProposeNoticeWidget : public WidgetWindow {
   double start_ = 0;
 };
 
-// Asks for the answer to a proposal or an adoption, or tells what has come of one. There is one; the next takes its
-// place.
+// Asks the player to answer a proposal or an adoption, or shows the result of one. There is a single instance, which
+// the next one replaces.
 class ProposeResponseWidget : public WidgetWindow {
  public:
   ENUM(WindowType, Arrived, Completed, Success, ArrivedAdopt);
@@ -55,7 +55,7 @@ class ProposeResponseWidget : public WidgetWindow {
   };
 
   Live<Node> bgObj;
-  Live<Node> arrivedWidget;  // has the parts after the others
+  Live<Node> arrivedWidget;  // contains the members from txt_title on
   CompleteWidget completeProposeWidget;
   SuccessWidget successProposeWidget;
   ArrivedFamilyAdoptWidget arrivedFamilyAdoptWidget;
@@ -69,13 +69,14 @@ class ProposeResponseWidget : public WidgetWindow {
   static void plain(Node& node);
 
   using WidgetWindow::Show;
-  // The character is who proposes, the player himself for Completed, or the head of the family that adopts.
+  // `teamId` is the player who has proposed, the player himself for Completed, or the head of the family that adopts
+  // him.
   static Live<ProposeResponseWidget> Show(WindowType type, const Text& name, uint64_t teamId,
                                           Callback<bool> responseCallback = {});
   static void CloseWnd();
-  static void closeEnded(const FamilySchema& request);  // unless it is about another one
+  static void closeEnded(const FamilySchema& request);  // closes the window if it is about this request
   static Live<ProposeResponseWidget> GetMessageWindow() { return wnd_; }
-  static USec endOf(const FamilySchema& request);  // until when one may answer
+  static USec endOf(const FamilySchema& request);  // the time when the request expires
 
   void onWake() override;
 
@@ -88,7 +89,7 @@ class ProposeResponseWidget : public WidgetWindow {
   void answerAdoption(bool accepted);
   void end(bool accepted);
   void ShowList();
-  Ref<FamilySchema> request() const;  // none when it has ended meanwhile
+  Ref<FamilySchema> request() const;  // null if the request has ended in the meantime
 
   static inline Live<ProposeResponseWidget> wnd_;
   WindowType windowType_{};

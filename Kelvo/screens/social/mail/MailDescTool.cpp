@@ -21,7 +21,7 @@ namespace Kelvo::MailDescTool {
 
 static constexpr auto titles = "mailtitle", messages = "mailmsg";
 
-// Mails from outside the game have their texts in the first thing that they bring.
+// Mails from outside the game have their texts in the first attached item.
 static Ref<MailRewardItem> firstItem(const MailSchema& mail) {
   if (mail.reward.isEmpty()) return nullptr;
   try {
@@ -32,7 +32,7 @@ static Ref<MailRewardItem> firstItem(const MailSchema& mail) {
   }
 }
 
-// Two values in one text: "I/1203".
+// Splits a text with two values, such as "I/1203".
 static std::pair<Text, Text> unpack(const Text& packed) {
   auto text = packed.view();
   auto end = text.find('/');
@@ -41,13 +41,13 @@ static std::pair<Text, Text> unpack(const Text& packed) {
   return {Text(text.substr(0, end)), Text(second.substr(0, second.find('/')))};
 }
 
-// Players write what they like, but no letter of theirs covers the mailbox of others.
+// Removes all tags but links from mails written by players, which could otherwise disturb the mailbox of others.
 static Text written(const MailSchema& mail, const Text& text) {
   bool byPlayer = mail.type.value == MailType::Normal || mail.type.value == MailType::GuildMessage;
   return byPlayer ? TextLinkHandlerHelper::onlyLinks(text) : text;
 }
 
-// --- the title
+// --- titles
 
 static Text ofCoupon(const MailSchema& mail) {
   auto item = firstItem(mail);
@@ -84,9 +84,9 @@ Text BuildTitle(const MailSchema& mail) {
   return own.view().find("{0}") == std::string_view::npos ? own : filled(title);
 }
 
-// --- the text below it
+// --- messages
 
-// A kind of thing and its id. The second field is when it expired, which nobody is told.
+// The title contains the kind of item and its id, and the message the time when it expired, which isn't shown.
 static Text ofExpired(const MailSchema& mail, const Text& key) {
   auto [kind, id] = unpack(mail.title);
   int64_t when = 0;
@@ -99,7 +99,7 @@ static Text ofExpired(const MailSchema& mail, const Text& key) {
   return LocalStringMgr::getFormat(messages, key, {name});
 }
 
-// A date and the boss.
+// The message contains the date and the boss.
 static Text ofRaid(const MailSchema& mail, const Text& key) {
   auto [date, boss] = unpack(mail.msg);
   if (date.isNone()) return LocalStringMgr::getFormat(messages, key + "2", {"", "", ""});

@@ -5,10 +5,10 @@ namespace KelvoBattleLib {
 struct MailSchema;
 }
 
-// Texts of mails, in the player's language: most kinds have one of their own, into which the mail puts a name.
+// Localized texts of mails. Most types of mail have a text of their own, into which the mail inserts a name.
 namespace Kelvo::MailDescTool {
 
 Text BuildTitle(const MailSchema& mail);
-Text BuildMessage(const MailSchema& mail);  // empty when the mail can't be read
+Text BuildMessage(const MailSchema& mail);  // empty if the mail can't be parsed
 
 }  // namespace Kelvo::MailDescTool

@@ -30,7 +30,7 @@ Mails getMails(MailCategoryType category) {
 
 static void tellBadge() { NotifierManager::Notify(NotifierManager::NotifyType::Mail); }
 
-// --- from sign-in to sign-in
+// --- lifecycle
 
 void StaticInit() {
   held = empty;
@@ -57,7 +57,7 @@ void ClearMails() {
 }
 void clearRequestFlag() { isAsking = false; }
 
-// --- what there is
+// --- loading
 
 void refreshMailStatus() {
   NetMsgExtension::Request(make<Mail_GetStatus>(),
@@ -74,7 +74,7 @@ void OnNewMail(uint32_t mailTime, int count) {
   tellBadge();
 }
 
-// Pages go back in time, and the first begins a little ahead of a slow clock.
+// Pages go back in time. The first one begins slightly in the future, in case the clock of the device is slow.
 void refreshMails(bool fromStart) {
   constexpr int ahead = 600;  // seconds
   if (std::exchange(isAsking, true)) return;
@@ -102,7 +102,7 @@ void addMails(const Mails& page) {
   onMailListChanged.raise();
 }
 
-// --- what is done with them
+// --- receiving and deleting
 
 static List<uint64_t> idsOf(const Mails& mails) {
   if (mails.isNone()) return nullptr;
@@ -138,7 +138,7 @@ void receive(const Mails& mailsToReceive, Callback<> callback) {
   NetMsgExtension::RequestWithLock(request, onReply);
 }
 
-// A refusal brings them back with the next refresh.
+// Removes the mails locally at once. If the server refuses, the next refresh restores them.
 void remove(const Mails& mails, Callback<> callback) {
   auto request = make<Mail_Delete>();
   request->mailUids = idsOf(mails);
@@ -146,7 +146,7 @@ void remove(const Mails& mails, Callback<> callback) {
     if (callback) callback();
   };
   NetMsgExtension::RequestWithLock(request, onReply);
-  auto gone = mails;  // these may be all that are held
+  auto gone = mails;  // a copy, since `mails` may refer to `held`
   for (auto& mail : gone) held.remove(mail);
   totalCount = std::max(totalCount - gone.size(), 0);
   tellBadge();

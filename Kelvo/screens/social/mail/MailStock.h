@@ -4,29 +4,30 @@
 
 namespace Kelvo {
 
-// The player's mailbox, as far as it was looked into.
+// The player's mailbox, as far as its pages have been loaded.
 namespace MailStock {
 using Mails = List<Ref<MailSchema>>;
 inline constexpr float RefreshMailStocksPeriod = 300;  // seconds
 
 inline Event<> onMailListChanged, onNewMail;
-inline bool needRefresh = false;  // there is more than was seen
+inline bool needRefresh = false;  // new mails haven't been loaded yet
 
-const Mails& mails();  // the newest first
+const Mails& mails();  // newest first
 Mails getMails(MailCategoryType category);
-int mailCount();   // in the box
-bool hasMore();    // than mails()
-bool isWaiting();  // for a page
+int mailCount();   // number of mails on the server
+bool hasMore();    // whether the server has more than mails()
+bool isWaiting();  // whether a page has been requested
 
-void refreshMailStatus();           // asks how many there are
-void refreshMails(bool fromStart);  // asks for a page, or for the next one. Nothing while one is on its way
-void receive(const Mails& mailsToReceive, Callback<> callback);  // what is attached; an absent list stands for all
+void refreshMailStatus();           // requests the number of mails
+void refreshMails(bool fromStart);  // requests the newest page, or the next older one; no-op while a request is open
+// Collects the attachments; an absent list stands for all mails.
+void receive(const Mails& mailsToReceive, Callback<> callback);
 void remove(const Mails& mails, Callback<> callback);
 
 void StaticInit();
-void OnLogIn();           // each sign-in may bring another client
-void ClearMails();        // for another character
-void clearRequestFlag();  // as if no page were on its way
+void OnLogIn();           // called at each sign-in, which may create a new client
+void ClearMails();        // called when another character is selected
+void clearRequestFlag();  // allows the next request for a page
 void OnNewMail(uint32_t mailTime, int count);
 void addMails(const Mails& page);
 }  // namespace MailStock

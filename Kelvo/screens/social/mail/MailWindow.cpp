@@ -31,11 +31,11 @@ RECORDS(MailItemWidget, MailListWidget, MailWindow, MailWriteWindow, MailWriteMs
 
 using SceneHelper::setActive;
 
-// --- a mail
+// --- MailItemWidget
 
 static constexpr float rowHeight = 92;
 
-// A mark of the sender, what it brings, the texts, and at the right how long it stays and what one can do.
+// From left to right: type of sender, attachment, texts, then the remaining time and the buttons.
 void MailItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{104, 40};
@@ -52,7 +52,7 @@ void MailItemWidget::plain(Node& node) {
   pin(row.rewardIcon->node(), {0, 0.5f}, {look.gap + 4, 0});
   auto& head = addPart(node, "head", {}, {});
   stretch(head, {0, 0.62f}, {1, 0.98f}, {left, 0}, {right, 0});
-  head.add<Mask>();  // titles may be longer than any row
+  head.add<Mask>();  // clips titles that are longer than the row
   row.tmp_labelTitle = addText(head, "tmp_labelTitle", look.normal, TextSide::Left);
   row.tmp_labelTitle->rect().fill();
   keepWhole(*row.tmp_labelTitle);
@@ -121,7 +121,7 @@ void MailItemWidget::onWake() {
   hideDetail(*this);
 }
 
-// One that can't be read is none.
+// Returns null if the reward can't be parsed.
 static Ref<RewardInfo> rewardOf(const MailSchema& mail) {
   try {
     return mail.ParseReward(0);
@@ -184,7 +184,7 @@ void MailItemWidget::OnDelete() {
   if (auto tell = onDelete) tell(*this);
 }
 
-// --- all of them
+// --- MailListWidget
 
 void MailListWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_ReceiveAll, *this, &MailListWidget::OnReceiveAll);
@@ -205,7 +205,7 @@ void MailListWidget::Show(bool show) {
   if (grid) grid->setPos(0);
 }
 
-// What was there counts as read.
+// Marks the mails in the list as read.
 void MailListWidget::onDisable() {
   if (!Session::teamId() || mails_.isEmpty()) return;
   readMailTime_ = std::max(readMailTime_, mails_.first()->createSec);
@@ -222,9 +222,9 @@ void MailListWidget::refreshList() {
   setActive(Btn_DeleteAll, !mails_.isEmpty());
 }
 
-constexpr float hintRoom = 36;  // below the last mail
+constexpr float hintRoom = 36;  // space below the last mail
 
-// At the end of the list, or it would lie over a mail.
+// Shows the hint for older mails only at the end of the list, where it doesn't cover a mail.
 static void showHint(MailListWidget& list) {
   auto scroll = list.grid ? list.grid->scroll : nullptr;
   float below = 0;
@@ -248,7 +248,7 @@ void MailListWidget::DoInvalidate() {
   showHint(*this);
 }
 
-// Pulled over its lower end it shows the next page.
+// Pulling the list beyond its lower end loads the next page.
 void MailListWidget::OnListScrollChanged(const Vector2& place) {
   showHint(*this);
   if (place.y < 0 && MailStock::hasMore()) MailStock::refreshMails(false);
@@ -265,7 +265,7 @@ void MailListWidget::OnReceiveAll() {
   });
 }
 
-// Whatever is attached stays, also what only a newer client can read.
+// Keeps all mails with attachments, even those that only a newer client can read.
 void MailListWidget::OnDeleteAll() {
   MailStock::Mails letters = empty;
   for (auto& mail : mails_)
@@ -274,7 +274,7 @@ void MailListWidget::OnDeleteAll() {
   MailStock::remove(letters, whileAlive(*this, &MailListWidget::Invalidate));
 }
 
-// --- the window
+// --- MailWindow
 
 void MailWindow::plain(Node& node) {
   auto& grid = addPlainGrid(node, "mails", {400, rowHeight});
@@ -301,10 +301,10 @@ void MailWindow::Show(bool show) {
     if (auto notices = IngamePushManager::Instance) notices->Remove(IngamePushManager::PushType::Mail_Receive);
   }
   WidgetWindow::Show(show);
-  if (show && list) list->Invalidate();  // it draws nothing as long as the window isn't there
+  if (show && list) list->Invalidate();  // the list isn't drawn while the window is inactive
 }
 
-// --- to write one
+// --- writing mails
 
 void MailWriteWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Send, *this, &MailWriteWindow::OnSend);

@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Mail in the list. What it brings opens over the row.
+// A mail in the list. Its attachments open in front of the row.
 class MailItemWidget : public Component {
  public:
   Live<Node> senderSystem, senderGm;
@@ -19,10 +19,10 @@ class MailItemWidget : public Component {
   Live<Node> rewardDetail;
   Live<GridLayout> rewardDetailGrid;
   Live<Label> tmp_labelTitle, tmp_labelMsg, tmp_labelRemainTime;
-  Live<Node> objBtnTextAccept, objBtnTextOK;  // on the button of the detail
+  Live<Node> objBtnTextAccept, objBtnTextOK;  // captions of the button in the details
   Live<Button> Btn_Receive, Btn_Delete;
   Live<Node> newMark;
-  Live<Node> rest;  // of a letter that is too long for its row: a press shows all of it
+  Live<Node> rest;  // shown if the text is too long for the row; a press shows all of it
   FIELDS(senderSystem, senderGm, rewardIcon, rewardDetail, rewardDetailGrid, tmp_labelTitle, tmp_labelMsg,
          tmp_labelRemainTime, objBtnTextAccept, objBtnTextOK, Btn_Receive, Btn_Delete, newMark, rest)
   static void plain(Node& node);
@@ -30,8 +30,8 @@ class MailItemWidget : public Component {
   Callback<MailItemWidget&> onReceive, onDelete;
   const Ref<MailSchema>& mail() const { return mail_; }
 
-  void Set(const Ref<MailSchema>& mail, uint32_t readTime);  // Unix seconds; later ones are new
-  static bool hasReward(const MailSchema& mail);             // that this client knows
+  void Set(const Ref<MailSchema>& mail, uint32_t readTime);  // mails after readTime (Unix seconds) are marked as new
+  static bool hasReward(const MailSchema& mail);             // whether it has an attachment that this client supports
   void OnOpenRewardDetail();
   void OnReceive();
   void OnDelete();
@@ -49,7 +49,7 @@ class MailListWidget : public WidgetBase {
  public:
   Live<Button> Btn_ReceiveAll, Btn_DeleteAll;
   Live<SmartGrid> grid;
-  Live<Node> hasMoreObj;  // there are older ones
+  Live<Node> hasMoreObj;  // shown if there are older mails
   FIELDS(Btn_ReceiveAll, Btn_DeleteAll, grid, hasMoreObj)
 
   void Show(bool show) override;
@@ -65,7 +65,7 @@ class MailListWidget : public WidgetBase {
   void OnListScrollChanged(const Vector2& place);
 
   MailStock::Mails mails_ = empty;
-  uint32_t readMailTime_ = 0;  // of the newest one that was there when the list last closed
+  uint32_t readMailTime_ = 0;  // time of the newest mail when the list was last closed
 };
 
 class MailWindow : public WidgetWindow {
@@ -80,7 +80,7 @@ struct MailNotifier : Notifier {
   int check() override { return MailStock::mailCount(); }
 };
 
-// --- to write one
+// --- writing mails
 
 class MailWriteWindow : public WidgetWindow {
  public:
@@ -91,7 +91,7 @@ class MailWriteWindow : public WidgetWindow {
 
  protected:
   virtual void OnSend() = 0;
-  bool isWritten() const;  // else the player is told what is missing
+  bool isWritten() const;  // shows a toast if title or text is missing
   virtual void finish();
 };
 
@@ -105,7 +105,7 @@ class MailWriteMsgWindow : public MailWriteWindow {
   void finish() override;
 };
 
-// Mail to all members of the guild.
+// A mail to all members of the guild.
 class MailWriteGuildWindow : public MailWriteWindow {
  public:
   FIELDS(base<MailWriteWindow>(this))

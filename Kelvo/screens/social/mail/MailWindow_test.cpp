@@ -19,7 +19,7 @@ struct MailTexts : KelvoTest {
   ~MailTexts() override { Data::use(nullptr); }
 };
 
-TEST_F(MailTexts, EachKindSaysItInItsOwnWay) {
+TEST_F(MailTexts, BuildsTheTextsOfEachType) {
   withTexts({{"mailtitle", "notice", "News"},
              {"mailtitle", "eventreward", "A present: {0}"},
              {"mailtitle", "questreward", "For {0}"},
@@ -91,7 +91,7 @@ struct MailWindowTest : ScreenTest {
     host::loadWorld("build/world", "data/shields.json");
     MailStock::StaticInit();
     server.on<Mail_Delete>([](auto&) { return make<Mail_Delete::Result>(); });
-    server.on<Mail_GetList>([stored = stored](auto&) {  // which may still be asked when the test has ended
+    server.on<Mail_GetList>([stored = stored](auto&) {  // a copy, since requests may arrive after the test has ended
       auto reply = make<Mail_GetList::Result>();
       reply->mails = *stored;
       return reply;
@@ -129,7 +129,7 @@ struct MailWindowTest : ScreenTest {
   MailWindow* window = nullptr;
 };
 
-TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
+TEST_F(MailWindowTest, DeletingAllKeepsMailsWithAttachments) {
   add(1);
   add(2, "{}");
   add(3, "", "chest_feast");
@@ -159,7 +159,7 @@ TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
 
   MailStock::OnNewMail(200, 20);
   ASSERT_TRUE(wait([&] { return window->list->hasMoreObj->active(); }));
-  auto asksForOlder = [&] {  // once the newest are there
+  auto asksForOlder = [&] {  // returns true once the newest mails have arrived
     window->list->grid->scroll->onChanged.raise(Vector2(0, -0.1f));
     auto asked = server.take<Mail_GetList>();
     return !asked.empty() && asked.back()->startTime == 105;
@@ -167,7 +167,7 @@ TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
   EXPECT_TRUE(wait(asksForOlder)) << "pulled up, it asks for those before the oldest";
 }
 
-TEST_F(MailWindowTest, SaysThatThereIsNoneOnceItKnows) {
+TEST_F(MailWindowTest, ShowsTheTextForAnEmptyListOnlyAfterTheReply) {
   MailStock::OnNewMail(200, 20);
   server.on<Mail_GetList>([](auto&) { return Ref<Mail_GetList::Result>(); });  // the reply is late
   auto& list = *open<MailWindow>("ui/windows/MailWindow").list;
@@ -178,7 +178,7 @@ TEST_F(MailWindowTest, SaysThatThereIsNoneOnceItKnows) {
   EXPECT_TRUE(wait([&] { return list.grid->nothing->active(); }));
 }
 
-TEST_F(MailWindowTest, AMailNeedsTitleTextAndReceiver) {
+TEST_F(MailWindowTest, MailNeedsTitleTextAndReceiver) {
   auto error = Mail_SendMsg::Error::NoReceiver;
   server.on<Mail_SendMsg>([&](auto&) {
     auto reply = make<Mail_SendMsg::Result>();

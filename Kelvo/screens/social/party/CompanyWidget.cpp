@@ -62,7 +62,7 @@ void CompanyWidget::plain(Node& node) {
   cells.setPadding({});
   auto& view = widget.grid->scroll->node();
   Rect::of(view).fill();
-  auto& back = *view.get<Image>();  // the rows have plates of their own
+  auto& back = *view.get<Image>();  // the rows have their own background
   back.bare = {0, 0, 0, 0};
   back.hitTarget = false;
 }
@@ -73,7 +73,7 @@ void CompanyWidget::SetMembers(const List<Ref<Entity>>& entities) {
   members_ = empty;
   auto hero = WorldProxy::getHero();
   for (auto& entity : entities) {
-    bool isFoe = hero && hero->isEnemy(entity.as<Monster>().get());  // a boss may have no side in the field's data
+    bool isFoe = hero && hero->isEnemy(entity.as<Monster>().get());  // excludes bosses without a side in the data
     if (entity && !isFoe && WorldProxy::instance && WorldProxy::instance->IsCompany(*entity)) members_.add(entity);
   }
   fill();

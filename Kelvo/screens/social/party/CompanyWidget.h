@@ -5,13 +5,13 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Companion who fights beside the hero in a quest.
+// A companion who fights beside the hero in a quest.
 class CompanyMemberWidget : public WidgetBase {
  public:
   Live<Image> icon;
   Live<Slider> hp;
   Live<Label> lv;
-  Live<Node> vip;  // he must not die
+  Live<Node> vip;  // shown if the companion must not die
   FIELDS(icon, hp, lv, vip)
   static void plain(Node& node);
   void Set(const Ref<Entity>& entity);
@@ -28,7 +28,7 @@ class CompanyWidget : public WidgetBase {
   static void plain(Node& node);
 
   bool IsActivated() const { return !members_.isEmpty(); }
-  void SetMembers(const List<Ref<Entity>>& entities);  // takes those who are companions
+  void SetMembers(const List<Ref<Entity>>& entities);  // selects the companions among them
   void onEnable() override;
 
  private:

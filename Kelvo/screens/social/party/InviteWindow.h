@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// Lets the player choose whom he invites.
+// Lets the player select whom to invite.
 class InviteWindow : public WidgetWindow {
  public:
-  struct Context {  // a component
+  struct Context {  // implemented by the component that opens the window
     virtual ~Context() = default;
     virtual bool onlyGuild() const { return false; }
     virtual void onInvite(uint64_t teamId) = 0;
@@ -33,7 +33,7 @@ class InviteWindow : public WidgetWindow {
   void selectUserListTab(UserListTab tab);
 
   Live<Context> inviteContext_;
-  UserListTab selectedUserTab_ = UserListTab::Block;  // which nobody offers: the first one opens
+  UserListTab selectedUserTab_ = UserListTab::Block;  // never offered here, so the first tab opens
   Subscription friends_, party_;
 };
 

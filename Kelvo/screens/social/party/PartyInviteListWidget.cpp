@@ -18,7 +18,7 @@ RECORDS(PartyInviteWidget, PartyInviteListWidget)
 
 static constexpr Vector2 rowSize{336, 28};
 
-// --- one of them
+// --- PartyInviteWidget
 
 void PartyInviteWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -59,7 +59,7 @@ void PartyInviteWidget::AcceptParty() {
   if (onAcceptedInvitation_) onAcceptedInvitation_(invitation.partyId);
 }
 
-// --- all of them
+// --- PartyInviteListWidget
 
 void PartyInviteListWidget::plain(Node& node) {
   using namespace PlainParts;

@@ -6,12 +6,12 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Invitation into a party, for as long as the picture is full.
+// An invitation to a party. lifeTimeImage shows the remaining time.
 class PartyInviteWidget : public WidgetBase {
  public:
   struct InvitationInfo : Object {
     Ref<PartyInvite::Notify> notify;
-    float lifeTimeSeconds = 0;  // that are left
+    float lifeTimeSeconds = 0;  // remaining time
   };
 
   Live<Label> playerName;
@@ -31,7 +31,7 @@ class PartyInviteWidget : public WidgetBase {
   Callback<uint64_t> onAcceptedInvitation_;
 };
 
-// Invitations that wait for an answer. One that gets none is declined after a while.
+// The open invitations. They are declined automatically after some time.
 class PartyInviteListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
@@ -43,7 +43,7 @@ class PartyInviteListWidget : public WidgetBase {
   void AddInvitationNotify(const Ref<PartyInvite::Notify>& notify, bool refresh);
   bool RemoveInvitationNotify(uint64_t partyId, bool refresh);
   void CancelAll();
-  void DoTestDummyData();  // for who looks at the list
+  void DoTestDummyData();  // adds invitations, for testing
   void Invalidate() override;
   void DoInvalidate() override { Invalidate(); }
   void onWake() override;
@@ -52,7 +52,7 @@ class PartyInviteListWidget : public WidgetBase {
  private:
   void OnAcceptedInvitation(uint64_t partyId);
   void declineAllBut(uint64_t partyId);
-  List<Ref<PartyInviteWidget::InvitationInfo>> invitInfos_ = empty;  // the first that came first
+  List<Ref<PartyInviteWidget::InvitationInfo>> invitInfos_ = empty;  // oldest first
 };
 
 }  // namespace Kelvo

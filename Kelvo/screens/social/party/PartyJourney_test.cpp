@@ -9,7 +9,7 @@
 
 namespace Kelvo {
 
-TEST_F(PlayTest, AMemberOfThePartyIsHeardAndFollowed) {
+TEST_F(PlayTest, FollowsAPartyMemberAndReadsHerMessage) {
   enter();
   TestPlayer bea(*server, "Bea");
   press("Btn_Create");
@@ -24,7 +24,7 @@ TEST_F(PlayTest, AMemberOfThePartyIsHeardAndFollowed) {
   greeting.msg = "Hello!";
   bea.send(greeting);
 
-  // While the phone stands, the party has its place below the menu, and keeps it when somebody there is pressed.
+  // In portrait, the party is below the menu, and stays there when a member is pressed.
   screen = {720, 1280};
   ASSERT_TRUE(wait([] { return bool(seen("party/Item_01")); })) << lastLines();
   auto pause = [&] { wait([] { return false; }, 0.5f); };

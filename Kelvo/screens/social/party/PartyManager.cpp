@@ -51,7 +51,7 @@ Subscription PartyManager::Subscribe(std::function<void(const Members&, const Me
   return changed_.listen(std::move(listener));
 }
 
-// --- who belongs to it
+// --- members
 
 static auto is(uint64_t teamId) {
   return [teamId](const Ref<PartyMember>& member) { return member && member->teamId == teamId; };
@@ -85,7 +85,7 @@ float PartyManager::getPartyExpBonus() const {
   return Data::table<GameParameters>()->party->GetExpBonusRate(here);
 }
 
-// --- what the server tells
+// --- server messages
 
 void PartyManager::SetMembers(PartyType type, const Members& members) {
   (type == PartyType::Field ? field_ : dungeon_) = members;
@@ -160,7 +160,7 @@ Live<PartyWidget> PartyManager::widget() {
   return menu ? menu->party : nullptr;
 }
 
-// Whoever shows something of the party.
+// Redraws everything that shows party members.
 void PartyManager::DoInvalidate() {
   if (auto panel = widget()) panel->Set(field_, dungeon_);
   changed_.raise(field_, dungeon_);
@@ -181,7 +181,7 @@ static Live<PartyInviteListWidget> invitations(const Live<PartyWidget>& panel) {
 void PartyManager::onInvited(PartyInvite::Notify& invitation) {
   if (auto list = invitations(widget())) {
     list->AddInvitationNotify(Ref(&invitation), true);
-    // A window may lie over the list.
+    // The toast is needed, since a window may cover the list.
     return Toast::ShowMsg(Toast::KeyWithParam2("messagewindow", "partyinvite.call", {invitation.invitorName}));
   }
   MessageWindow::ShowYesNo(

@@ -10,32 +10,33 @@ namespace Kelvo {
 
 class PartyWidget;
 
-// The parties of the hero: one in the field, led by its first member, and in a dungeon another. The server tells of
-// each change. A list is absent as long as there is no party; who has no state is invited and no member yet.
+// The hero's parties: one in the field, led by its first member, and another one in a dungeon. The server sends every
+// change. A member list is absent while there is no party. An entry without a state is invited, but hasn't joined yet.
 class PartyManager : public Component, public IReceiveFilter {
  public:
   static inline Live<PartyManager> instance;
   static void init();
-  void OnLogIn();  // each sign-in may bring another client
+  void OnLogIn();  // called at each sign-in, which may create a new client
 
   using Members = List<Ref<PartyMember>>;
-  // The listener hears of both parties at once, and then of each change for as long as the token lives.
+  // Calls the listener at once with both parties, and again after each change until the returned Subscription is
+  // destroyed.
   [[nodiscard]] Subscription Subscribe(std::function<void(const Members& field, const Members& dungeon)> listener);
 
-  bool isMember(uint64_t teamId) const;  // of either
+  bool isMember(uint64_t teamId) const;  // of either party
   bool IsMaster() const;                 // the hero leads the party in the field
   bool IsMaster(const PartyMember& member) const;
   bool IsInFieldParty() const { return !GetMembers(PartyType::Field).isEmpty(); }
   const Members& GetMembers(PartyType type) const { return type == PartyType::Field ? field_ : dungeon_; }
-  Ref<PartyMemberState> GetState(uint64_t uid) const;  // of a member in the field, as last heard; none for a stranger
-  float getPartyExpBonus() const;                      // a rate
+  Ref<PartyMemberState> GetState(uint64_t uid) const;  // latest state of a member of the field party, or null
+  float getPartyExpBonus() const;                      // a ratio: 0.05 for 5%
 
-  // Requests. What comes of them is told to all.
+  // Requests. The server sends the result to all members.
   static void JoinParty(uint64_t partyId, int invitationChannelNumber);
-  static void LeaveParty(uint64_t partyId);  // also declines an invitation; 0 for the party in the field
-  static void MoveToChannel(int currentChannelNumber, int newChannelNumber);  // when the player wants to
+  static void LeaveParty(uint64_t partyId);  // also declines an invitation; 0 for the field party
+  static void MoveToChannel(int currentChannelNumber, int newChannelNumber);  // asks for confirmation first
   void LeaveFieldParty();
-  void ClearFieldPartyMembers() { field_ = nullptr; }  // without a word
+  void ClearFieldPartyMembers() { field_ = nullptr; }  // doesn't notify listeners
 
   void SetMembers(PartyType type, const Members& members);
   void SetMemberState(PartyType type, uint64_t teamId, const Ref<PartyMemberState>& state);

@@ -14,7 +14,7 @@
 namespace Kelvo {
 namespace {
 
-// The hero is 7.
+// The hero's id is 7.
 struct PartyTest : ScreenTest {
   PartyTest() {
     PartyManager::init();
@@ -34,7 +34,7 @@ struct PartyTest : ScreenTest {
   }
 };
 
-TEST_F(PartyTest, FollowsTheServer) {
+TEST_F(PartyTest, UpdatesMembersFromServerMessages) {
   int heard = 0;
   auto listening = party().Subscribe([&](auto&, auto&) { ++heard; });
   EXPECT_EQ(heard, 1);
@@ -67,8 +67,8 @@ TEST_F(PartyTest, FollowsTheServer) {
   EXPECT_TRUE(wait([] { return members() == "none"; }));
 }
 
-// Whoever waits too long for an answer is declined; who joins one party declines all others.
-TEST_F(PartyTest, InvitationsAreNeverForgotten) {
+// An invitation is declined after some time, or when the player joins another party.
+TEST_F(PartyTest, AnswersEveryInvitation) {
   auto& list = addPlain<PartyInviteListWidget>(canvas.node(), "invitations");
   auto invite = [&](uint64_t id) {
     auto call = make<PartyInvite::Notify>();
@@ -110,7 +110,7 @@ struct PartyBonus : FighterHudTest {
   }
 };
 
-TEST_F(PartyBonus, GrowsWithThoseWhoAreHere) {
+TEST_F(PartyBonus, CountsOnlyMembersInTheSameBattle) {
   auto& party = partyOf({1, 2, 3, 4});
   party.GetState(4)->battleStateId = simul->id() + 1;
   EXPECT_FLOAT_EQ(party.getPartyExpBonus(), 0.05f);
@@ -122,7 +122,7 @@ TEST_F(PartyBonus, GrowsWithThoseWhoAreHere) {
 
 // --- friends
 
-TEST(FriendListTest, RemembersWhomOneMeets) {
+TEST(FriendListTest, KeepsPlayersMetRecently) {
   auto tie = [](uint64_t id, FriendType type) {
     auto entry = make<FriendInfo>();
     entry->id = id;
@@ -142,7 +142,7 @@ TEST(FriendListTest, RemembersWhomOneMeets) {
   EXPECT_EQ(list.NearBys()[0]->id, 5u);
   EXPECT_EQ(list.NearBys().last()->type, FriendType::Friend);
   list.Remove(1);
-  FriendList::set(make<FriendList>(nullptr));  // a new link
+  FriendList::set(make<FriendList>(nullptr));  // as after a reconnect
   EXPECT_EQ(heard, 2210);
   FriendList::set(nullptr);
 }
@@ -168,7 +168,7 @@ struct MailTest : ScreenTest {
 TEST_F(MailTest, PagesGoBackInTime) {
   auto now = uint32_t(TimeUtil::GetCurrentUSec());
   MailStock::refreshMails(false);
-  MailStock::refreshMails(false);  // one is on its way
+  MailStock::refreshMails(false);  // ignored, since a request is open
   EXPECT_EQ(sent<Mail_GetList>()->startTime, now + 600);
   MailStock::addMails({mail(1, 50), mail(2, 70), mail(3, 60, now - 1), mail(4, 60, now)});
   MailStock::addMails({mail(1, 50), mail(5, 40)});
@@ -184,7 +184,7 @@ TEST_F(MailTest, PagesGoBackInTime) {
   EXPECT_EQ(held(), "4 1 5 of 4");
 }
 
-TEST_F(MailTest, WhatFindsNoRoomStays) {
+TEST_F(MailTest, KeepsMailsThatDontFitIntoTheBag) {
   using enum ApplyRewardResult;
   struct {
     std::vector<ApplyRewardResult> results;

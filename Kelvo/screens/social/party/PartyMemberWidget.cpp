@@ -35,7 +35,7 @@ RECORDS(PartyMemberWidget, PartyPopUpMenu)
 
 using SceneHelper::setActive;
 
-// Sends it with that value if the player says so. Any answer closes the menu.
+// Asks for confirmation, then sends the request with `value` in `field`. Any answer closes the menu.
 template <class Request>
 static void askFor(const char* question, uint64_t Request::* field, uint64_t value,
                    Live<PartyPopUpMenu> menu = nullptr) {
@@ -48,7 +48,8 @@ static void askFor(const char* question, uint64_t Request::* field, uint64_t val
   });
 }
 
-// Who is much stronger or weaker gets less. A level that the server doesn't tell is looked up for the next time.
+// Returns the share of experience, which is lower for much stronger or weaker members. If the server hasn't sent the
+// level, looks it up for the next call.
 static float expRateWith(PartyMemberState& member) {
   auto team = Session::getTeamInfo();
   int level = member.level;
@@ -56,9 +57,9 @@ static float expRateWith(PartyMemberState& member) {
   return AbilityCalcParameter::calcExpRateByLevelForParty(team ? team->level() : 0, level);
 }
 
-// --- a row
+// --- PartyMemberWidget
 
-// A small photo, and beside it the name over what there is to tell.
+// A small photo, and beside it the name, with the member's state below.
 void PartyMemberWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{166, 30};
@@ -108,7 +109,7 @@ void PartyMemberWidget::plain(Node& node) {
   row.clickAreaOnMinimized = unfold.node();
   auto& info = addPane(node, "info");
   row.info = info;
-  row.gauge = addPicture(info, "gauge", {}, {}, {0, 0, 0, 0.4f}).node();  // who is dead has empty bars
+  row.gauge = addPicture(info, "gauge", {}, {}, {0, 0, 0, 0.4f}).node();  // visible behind empty bars
   stretch(*row.gauge, {0, 0}, {1, 0.45f}, {left, 2}, {5, 0});
   row.hp = addGauge(*row.gauge, "hp", {}, {}, {0.88f, 0.35f, 0.35f, 1});
   stretch(row.hp->node(), {0, 0.5f}, {1, 0.95f});
@@ -133,7 +134,7 @@ void PartyMemberWidget::Set(uint64_t teamId, const Ref<PartyMemberState>& state,
   maximized_ = view.maximized;
   setActive(hidable, view.maximized);
   setActive(clickAreaOnMinimized, !view.maximized);
-  if (state && state->level) AvatarManager::UpdateLevel(teamId, state->level);  // it is newer than what is kept of him
+  if (state && state->level) AvatarManager::UpdateLevel(teamId, state->level);  // newer than the cached level
   if (avatar) {
     avatar->showOtherInfoWindow = view.maximized;
     avatar->IsLeader = view.isMaster;
@@ -167,7 +168,7 @@ static bool isHere(const PartyMemberState& state) {
 
 void PartyMemberWidget::activeState(PartyMemberState& state) {
   setActive(gauge, isHere(state) && !isQuestDungeon_);
-  setActive(mapChannel, !isHere(state) && !isQuestDungeon_ && maximized_);  // as wide as the name
+  setActive(mapChannel, !isHere(state) && !isQuestDungeon_ && maximized_);  // needs as much room as the name
   setActive(questDungeon, isQuestDungeon_);
   setActive(buff, state.buffs != 0);
   setActive(debuff, state.debuffs != 0);
@@ -193,7 +194,7 @@ void PartyMemberWidget::OnClick() {
   askFor("party.invitecancel", &PartyInviteCancel::targetId, teamId_);
 }
 
-// --- what can be done with him
+// --- PartyPopUpMenu
 
 void PartyPopUpMenu::plain(Node& node) {
   using namespace PlainParts;
@@ -204,11 +205,11 @@ void PartyPopUpMenu::plain(Node& node) {
   auto& beside = addPicture(node, "beside", {}, everywhere, {0, 0, 0, 0});
   beside.hitTarget = true;
   menu.beside = beside.node().add<Button>();
-  auto& place = addPart(node, "place", {}, {});  // without a layout, so that the panel has its own
+  auto& place = addPart(node, "place", {}, {});  // has no layout, so that the panel can have its own
   auto& panel = addPicture(place, "panel", {}, {button.x + 2 * margin, 0}, look.panel, look.round);
   panel.hitTarget = true;
   panel.rect().setPivot({0, 1});
-  auto& column = panel.node().add<LineLayout>();  // as high as what can be done with him
+  auto& column = panel.node().add<LineLayout>();  // the height depends on the visible buttons
   column.setResizes(false);
   column.setStretches(false);
   column.setPadding({margin, margin, margin, margin});
@@ -251,7 +252,7 @@ void PartyPopUpMenu::Show(uint64_t teamId, const Ref<PartyMemberState>& state, b
   setActive(Btn_Follow, !isSelf);
 }
 
-// To his channel first, and there to his side.
+// Changes to the channel of the member first. Once the hero is there, he follows the member.
 void PartyPopUpMenu::follow() {
   Close();
   constexpr float near = 3;

@@ -11,7 +11,7 @@ namespace Kelvo {
 class AvatarWidget;
 class ExpGainWidget;
 
-// Member of the party: who he is, how he is, or where.
+// A party member, with his state, or with his location if he is somewhere else.
 class PartyMemberWidget : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;
@@ -19,7 +19,7 @@ class PartyMemberWidget : public WidgetBase {
       disabledColor{0.12f, 0.12f, 0.12f, 0.67f};
   Live<Image> bg;
   Live<Node> inviting, disconnected, questDungeon, buff, debuff, following, flagHolder;
-  Live<Node> info, gauge;  // of who is online; the second of who is here
+  Live<Node> info, gauge;  // shown for online members; the second only for those in the same battle
   Live<Slider> hp, mp;
   Live<Label> mapChannel, expPenalty;
   Live<ExpGainWidget> expGain;
@@ -32,7 +32,7 @@ class PartyMemberWidget : public WidgetBase {
     bool isMaster = false;  // leads the party in the field
     bool isFieldParty = true;
     bool maximized = true;
-    bool partyDisabled = false;  // something else counts now
+    bool partyDisabled = false;  // a dungeon party or companions have priority
   };
   void Set(uint64_t teamId, const Ref<PartyMemberState>& state, const View& view, Callback<uint64_t> onSelect);
   bool IsFor(uint64_t memberUid) const { return teamId_ == memberUid; }
@@ -48,18 +48,18 @@ class PartyMemberWidget : public WidgetBase {
   Callback<uint64_t> onClickCallback_;
 };
 
-// Menu for a member of the party: follow him, make him leader, throw him out, or leave.
+// Menu for a party member: follow him, make him the leader, ban him, or leave the party.
 class PartyPopUpMenu : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;
   Live<Label> buffCnt, debuffCnt, expPenalty;
   Live<Button> Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow;
-  Live<Button> beside;  // all of the screen, which closes it
+  Live<Button> beside;  // covers the rest of the screen; a press closes the menu
   FIELDS(avatar, buffCnt, debuffCnt, expPenalty, Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow, beside)
   static void plain(Node& node);
 
   using WidgetBase::Show;
-  // `isMaster`: the hero leads that party.
+  // `isMaster` is true if the hero leads this party.
   void Show(uint64_t teamId, const Ref<PartyMemberState>& state, bool isMaster, bool isFieldParty);
   uint64_t teamId() const { return teamId_; }
   void onWake() override;

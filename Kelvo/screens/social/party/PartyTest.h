@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// A party in the field without a server: all of these are members and online.
+// Creates a field party without a server, in which all of these players are online.
 inline PartyManager& partyOf(std::initializer_list<uint64_t> teamIds) {
   if (!PartyManager::instance) PartyManager::init();
   PartyManager::Members members = empty;

@@ -27,7 +27,8 @@ RECORDS(PartyWidget)
 
 using SceneHelper::setActive;
 
-// A line of buttons, and below it the members side by side. Invitations take their place: who has a party gets none.
+// A row of buttons, with the members side by side below it. Invitations use the same place, since members of a party
+// don't get any.
 void PartyWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{336, 122};
@@ -66,9 +67,9 @@ void PartyWidget::plain(Node& node) {
   cells.setSpacing({gap, gap});
   cells.setPadding({});
   party.wideCell = {size.x / 2 - gap, 30};
-  party.uprightCell = {118, 30};  // two of them stand between the hero's gauges and the menu
+  party.uprightCell = {118, 30};  // two of them fit between the hero's gauges and the menu
   party.narrowCell = {82, 30};
-  auto& back = *party.grid->scroll->node().get<Image>();  // the rows have plates of their own
+  auto& back = *party.grid->scroll->node().get<Image>();  // the rows have their own background
   back.bare = {0, 0, 0, 0};
   back.hitTarget = false;
   below(party.grid->scroll->node());
@@ -105,7 +106,7 @@ void PartyWidget::onWake() {
   setActive(popUp, false);
 }
 
-// --- what it is told
+// --- setting the content
 
 void PartyWidget::Set(const Members& field, const Members& dungeon) {
   if (!Session::getTeamInfo()) return;
@@ -144,7 +145,7 @@ void PartyWidget::ShowPartyExp(uint64_t memberUid, int64_t exp) {
       return row->AddExp(exp);
 }
 
-// --- what it shows
+// --- drawing
 
 bool PartyWidget::shouldShowDungeonTab() const {
   return !dungeon_.isEmpty() || (companyWidget && companyWidget->IsActivated()) || dungeonUIWidget_;
@@ -181,7 +182,7 @@ void PartyWidget::Invalidate() {
   setActive(Tab_dungeon, hasDungeon);
   showButtons();
   auto members = shown();
-  if (members.isNone() && popUp && popUp->isActive()) popUp->Close();  // the hero was sent away
+  if (members.isNone() && popUp && popUp->isActive()) popUp->Close();  // the hero is no longer a member
   if (members.isNone() || !grid) return;
   auto& cell = !maximized_ ? narrowCell : isUpright_ ? uprightCell : wideCell;
   if (cell.x > 0) {
@@ -201,7 +202,7 @@ void PartyWidget::Invalidate() {
   if (popUp && popUp->isActive()) ShowPopUp(popUp->teamId());
 }
 
-// --- fingers
+// --- input
 
 void PartyWidget::create() {
   if (inviteListWidget) inviteListWidget->CancelAll();
@@ -239,7 +240,7 @@ void PartyWidget::ShowPopUp(uint64_t teamId) {
   if (!popUp) return;
   auto& members = shown();
   int place = members.indexIf([&](auto& member) { return member->teamId == teamId; });
-  bool hasLines = isFieldTab() || teamId != Session::teamId();  // one can't leave those of a dungeon
+  bool hasLines = isFieldTab() || teamId != Session::teamId();  // the player can't leave a dungeon party
   if (place < 0 || !members[place]->state || !hasLines) {
     popUp->Close();
     return;

@@ -13,8 +13,7 @@ class PartyMemberWidget;
 class PartyPopUpMenu;
 class SmartGrid;
 
-// The party beside the fight. Where there is a party in a dungeon, a companion, or something that the mode shows, they
-// have a page of their own.
+// Shows the party beside the fight. A dungeon party, companions, or content of the game mode have a page of their own.
 class PartyWidget : public WidgetBase, public InviteWindow::Context {
  public:
   Live<SmartGrid> grid;
@@ -24,7 +23,8 @@ class PartyWidget : public WidgetBase, public InviteWindow::Context {
   Live<PartyPopUpMenu> popUp;
   Live<PartyInviteListWidget> inviteListWidget;
   Live<Button> Btn_Create, Btn_Invite, Btn_InviteMinimized, Btn_CreateConfirm, Btn_Minimize;
-  // Of the grid, with the names, also on an upright screen, and without them; 0 leaves it as it is.
+  // Cell sizes of the grid: with names in landscape, with names in portrait, and without names. 0 keeps the current
+  // size.
   Vector2 wideCell, uprightCell, narrowCell;
   FIELDS(grid, tabsObj, dungeonWidgetAnchor, createConfirm, Tab_field, Tab_dungeon, companyWidget, popUp,
          inviteListWidget, Btn_Create, Btn_Invite, Btn_InviteMinimized, Btn_CreateConfirm, Btn_Minimize, wideCell,
@@ -34,7 +34,7 @@ class PartyWidget : public WidgetBase, public InviteWindow::Context {
   using Members = PartyManager::Members;
   void Set(const Members& field, const Members& dungeon);
   void SelectDungeonTab();
-  void SetMembers(const List<Ref<Entity>>& entities);  // all of the battle: companions are among them
+  void SetMembers(const List<Ref<Entity>>& entities);  // all entities of the battle, including the companions
   void SetDungeonWidget(Live<Node> widget);
   void ShowPartyExp(uint64_t memberUid, int64_t exp);
   bool maximized() const { return maximized_; }

@@ -31,7 +31,7 @@ RECORDS(LicenseWidget, OtherChrInfoLicensePanel)
 
 using SceneHelper::setActive;
 
-// --- without art: the player, what he tells of himself, what he likes, and the buttons
+// --- plain template
 
 static constexpr Vector2 plainSize{400, 300};  // without buttons
 static constexpr float plainHead = 84, line = 30, foot = 72, caption = 90;
@@ -64,7 +64,7 @@ void LicenseWidget::plain(Node& node) {
   add(card.tmp_area, "tmp_area", "Home");
   name("Likes");
   card.prefGrid = addPlain<SmartGrid>(page, "prefGrid");
-  card.prefGrid->sayWhenEmpty({}, {});  // "Make a profile" stands below
+  card.prefGrid->sayWhenEmpty({}, {});  // the button for creating a profile is below
   stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, foot}, {0, down + look.gap});
   auto& cells = *card.prefGrid->node().get<GridLayout>();
   cells.setStretches(false);
@@ -75,7 +75,7 @@ void LicenseWidget::plain(Node& node) {
   pin(card.btn_CreateLicense->node(), {0, 0}, {0, look.gap});
   card.btn_ChangePhoto = addPress(page, "btn_ChangePhoto", {}, press, "Another photo").node();
   pin(*card.btn_ChangePhoto, {1, 0}, {0, look.gap});
-  card.changePhotoPrice = addPlain<PriceWidget>(page, "changePhotoPrice");  // where the other button was
+  card.changePhotoPrice = addPlain<PriceWidget>(page, "changePhotoPrice");  // in the place of btn_CreateLicense
   pin(card.changePhotoPrice->node(), {1, 0}, {-press.x - look.gap, 0});
   card.registPhoto = addPlain<RegisterLicense_Photo>(node, "registPhoto");
   auto& panel = card.registPhoto->node();
@@ -98,7 +98,7 @@ LicenseWidget& LicenseWidget::addPlainToLookAt(Node& column, const char* name) {
   return card;
 }
 
-// --- the card
+// --- LicenseWidget
 
 static const StorePriceInfo& priceOfPhoto() { return *Data::table<GameParameters>()->licenseChangeCost; }
 
@@ -111,7 +111,7 @@ void LicenseWidget::onWake() {
   GUIHelper::AddButtonHandler(btn_ChangePhoto, *this, &LicenseWidget::openChangePhoto);
   if (registPhoto) GUIHelper::AddButtonHandler(registPhoto->Btn_Prev, *this, &LicenseWidget::hidePhotoPanel);
   setActive(changePhotoPrice, false);
-  if (license_) DoInvalidate();  // somebody has filled it before it was seen
+  if (license_) DoInvalidate();  // Set() may have been called before
 }
 
 void LicenseWidget::onDisable() { hidePhotoPanel(); }
@@ -172,7 +172,7 @@ void LicenseWidget::showPrefs() {
   });
 }
 
-// --- what its owner can do
+// --- actions of the owner
 
 void LicenseWidget::OnCreateLicense() {
   auto window = WindowManager::open<RegisterLicenseWindow>();
@@ -180,7 +180,7 @@ void LicenseWidget::OnCreateLicense() {
   window->onClosed = whileAlive(*this, &LicenseWidget::showOwn);
 }
 
-// The first photo costs nothing.
+// The first photo is free.
 void LicenseWidget::openChangePhoto() {
   auto team = Session::getTeamInfo();
   if (!registPhoto || !team) return;
@@ -195,7 +195,7 @@ void LicenseWidget::openChangePhoto() {
 
 void LicenseWidget::openChangePhotoSub() { registPhoto->Show(whileAlive(*this, &LicenseWidget::changePhoto)); }
 
-// A second photo would cost again, so the panel goes first.
+// Closes the panel first, since another photo would cost again.
 void LicenseWidget::changePhoto(uint64_t photoUid) {
   constexpr int patience = 3000;  // ms
   hidePhotoPanel();
@@ -215,7 +215,7 @@ void LicenseWidget::changePhoto(uint64_t photoUid) {
       [refresh](LicenseWidget& self, const ReqError&) { refresh(self); }, patience);
 }
 
-// --- of another player
+// --- OtherChrInfoLicensePanel
 
 void OtherChrInfoLicensePanel::plain(Node& node) {
   Rect::of(node).setSize(plainSize);

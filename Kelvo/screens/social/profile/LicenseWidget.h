@@ -14,26 +14,26 @@ class RegisterLicense_Photo;
 class SmartGrid;
 class TabMenu;
 
-// Profile card of a player, for those who may like him. The own card has buttons to make the profile and to change the
-// photo.
+// The profile card of a player, for others who may be interested in him. The player's own card has buttons to create
+// the profile and to change the photo.
 class LicenseWidget : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;
   Live<Label> tmp_uniqueId, tmp_age, tmp_area, tmp_charm, tmp_matching;
-  Live<RegisterLicense_Photo> registPhoto;  // over the card, while the photo is changed
+  Live<RegisterLicense_Photo> registPhoto;  // covers the card while the photo is being changed
   Live<Node> notregistered, registered;
   Live<Button> btn_CreateLicense;
   Live<Node> btn_ChangePhoto;
   Live<PriceWidget> changePhotoPrice;
   Live<SmartGrid> prefGrid;
-  Live<TabMenu> prefTab;  // opens and closes the list of what he likes
-  Live<Button> btnItems;  // closes it
+  Live<TabMenu> prefTab;  // opens and closes the list of interests
+  Live<Button> btnItems;  // closes the list of interests
   FIELDS(avatar, tmp_uniqueId, tmp_age, tmp_area, tmp_charm, tmp_matching, registPhoto, notregistered, registered,
          btn_CreateLicense, btn_ChangePhoto, changePhotoPrice, prefGrid, prefTab, btnItems)
   static void plain(Node& node);
   static LicenseWidget& addPlainToLookAt(Node& column, const char* name);  // without the buttons
 
-  // Without a profile one sees that there is none.
+  // If `license` is null, shows that there is no profile.
   void Set(const Ref<AvatarGuildSchema>& avatarInfo, const Ref<LicenseInfo>& license);
   void DoInvalidate() override;
   void onWake() override;
@@ -52,7 +52,7 @@ class LicenseWidget : public WidgetBase {
   Ref<LicenseInfo> license_;
 };
 
-// The card of another player.
+// The profile card of another player.
 class OtherChrInfoLicensePanel : public WidgetBase {
  public:
   Live<LicenseWidget> license;

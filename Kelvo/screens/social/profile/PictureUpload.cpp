@@ -14,7 +14,7 @@
 
 namespace Kelvo::PictureUpload {
 
-// --- from the device
+// --- picking
 
 static void setSwitching(bool isAway) {
   if (Session::instance) Session::instance->SwitchingApp = isAway;
@@ -32,7 +32,7 @@ static Routine download(Ref<HttpRequest> request) {
   co_await until([=] { return request->done() || frameTime.sinceStart > end; });
 }
 
-// Cameras make large pictures, so the game goes on meanwhile.
+// Reads and scales the photo in the background, since photos from a camera are large.
 static Routine load(Text path, Callback<const OwnPicture&> onPicked) {
   bool isRemote = isOnTheWeb(path);
   Bytes downloaded = empty;
@@ -79,7 +79,7 @@ void pick(PictureSource source, Callback<const OwnPicture&> onPicked) {
   explain(source, permission == Permission::Denied);
 }
 
-// --- to the server
+// --- uploading
 
 static Routine send(Bytes photoBuf, uint64_t photoId, ToastKey failure, Callback<uint64_t> onUploaded) {
   auto check = VersionCheckModule::Instance;

@@ -5,25 +5,25 @@
 
 namespace Kelvo {
 
-// Photo that the player has taken with the camera or chosen from his gallery.
+// A photo taken with the camera or selected from the gallery.
 struct OwnPicture {
-  Ref<Texture> tex;  // PhotoWidget::photoSize on each side
-  Bytes photoBuf;    // the same as a PNG file
+  Ref<Texture> tex;  // width and height are PhotoWidget::photoSize
+  Bytes photoBuf;    // the same photo as a PNG file
 };
 
-// The way of a picture from the device to the photo server, for profiles and for the marks of guilds. It goes on when
-// the screen that began it has closed, so a callback names its component by a Live:
+// Picks photos on the device and uploads them to the photo server, for profiles and guild marks. This continues after
+// the screen that started it has closed, so callbacks must capture components as Live:
 //
 //   PictureUpload::pick(PictureSource::Gallery, [self = Live(*this)](const OwnPicture& picture) {
 //     if (self) self->show(picture);
 //   });
 namespace PictureUpload {
 
-// Calls back with a picture and not otherwise: who picks none wants none, and of a failure the player is told.
+// Calls back only if the player has picked a photo. Errors are shown to the player.
 void pick(PictureSource source, Callback<const OwnPicture&> onPicked);
 
-// Calls back with the id under which the server has it, or with 0. Then the player was told, by the text that is named
-// here or by the server's own.
+// Calls back with the id of the photo on the server, or with 0 after an error. In that case the player has been shown
+// `failure`, or the server's own text.
 void upload(const Bytes& photoBuf, const ToastKey& failure, Callback<uint64_t> onUploaded);
 
 }  // namespace PictureUpload

@@ -20,14 +20,14 @@ struct PictureUploadTest : ScreenTest {
   TestPlatform platform;
 };
 
-TEST_F(PictureUploadTest, TellsWhyThereIsNone) {
+TEST_F(PictureUploadTest, ExplainsWhyThereIsNoPhoto) {
   using enum Permission;
   auto empty = blankDevice.folder + "/empty.jpg";
   files::write(empty, "");
   const struct {
     Permission permission;
     PictureSource source;
-    Text path;  // none for who picks none
+    Text path;  // absent if the player picks none
     const char* toast;
   } cases[] = {
       {Granted, PictureSource::Gallery, Text(), ""},
@@ -55,7 +55,7 @@ TEST_F(PictureUploadTest, TellsWhyThereIsNone) {
   }
 }
 
-TEST_F(PictureUploadTest, ARefusalIsAnAnswer) {
+TEST_F(PictureUploadTest, CallsBackIfTheServerRefuses) {
   server.on<RegisterPhoto>([](auto& request) {
     auto error = make<ServerError>();
     error->msg = "full";

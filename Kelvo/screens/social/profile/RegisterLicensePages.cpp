@@ -27,7 +27,7 @@ RECORDS(RegisterLicense_Gender, RegisterLicense_Age, RegisterLicense_Nation, Reg
 
 using SceneHelper::setActive;
 
-// --- without art
+// --- plain template
 
 Node& plainPage(Node& node, const char* question) {
   using namespace PlainParts;
@@ -50,7 +50,7 @@ Node& plainPage(Node& node, const char* question) {
 static SmartGrid& plainGrid(Node& node, const char* question, const Vector2& cell) {
   auto& grid = addPlainGrid(plainPage(node, question), "grid", cell);
   Rect::of(grid.scroll->node()).fill();
-  grid.scroll->node().get<Image>()->bare = {0, 0, 0, 0};  // its tabs have the colour of lists
+  grid.scroll->node().get<Image>()->bare = {0, 0, 0, 0};  // the tabs already have the colour of a list
   return grid;
 }
 
@@ -59,7 +59,7 @@ static bool refuse(const char* toast) {
   return false;
 }
 
-// --- who
+// --- gender
 
 void RegisterLicense_Gender::plain(Node& node) {
   constexpr Vector2 press{260, look.line};
@@ -88,7 +88,7 @@ int8_t RegisterLicense_Gender::selected() const {
 
 void RegisterLicense_Gender::AutoSelect() { tabs_->setSelected(male); }
 
-// --- how old
+// --- age
 
 const List<int> RegisterLicense_Age::ageRange = {10, 15, 20, 25, 30, 35, 40, 45};
 
@@ -122,7 +122,7 @@ void RegisterLicense_Age::select(int key) {
 
 bool RegisterLicense_Age::checkNext() { return selected_ > 0 || refuse("registerlicense.selectage"); }
 
-// --- from where
+// --- nation and region
 
 void RegisterLicense_Nation::plain(Node& node) {
   node.get<RegisterLicense_Nation>()->grid = plainGrid(node, "Where do you come from?", {96, 72});
@@ -196,7 +196,7 @@ void RegisterLicense_AddressItem::Set(const std::pair<Text, Text>& address) {
     if (label) label->setText(address.second);
 }
 
-// --- what he likes
+// --- interests
 
 void RegisterLicense_Prefs::plain(Node& node) {
   node.get<RegisterLicense_Prefs>()->grid = plainGrid(node, "What do you like? Five things at most.", {96, 104});
@@ -227,7 +227,7 @@ void RegisterLicense_Prefs::AutoSelect() {
   fill();
 }
 
-// The name stands on a plate of its own, which the text makes as wide as it needs.
+// The name has its own background, which adapts to the width of the text.
 void RegisterLicense_PrefsItem::plain(Node& node) {
   using namespace PlainParts;
   TabMenu::plain(node);
@@ -263,7 +263,7 @@ void RegisterLicense_PrefsItem::showName(bool isShown) {
   if (tmp_name) setActive(tmp_name->node().parent(), isShown);
 }
 
-// --- and all of it
+// --- preview
 
 void RegisterLicense_Check::plain(Node& node) {
   auto& stage = plainPage(node, "Shall others see you so?");

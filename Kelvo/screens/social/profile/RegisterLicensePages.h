@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct LicenseAttrData;
 }
 
-// Steps of making a profile. Of each page one can ask what is `selected`.
+// The pages for creating a profile. `selected` returns the player's choice on a page.
 namespace Kelvo {
 
 class LicenseWidget;
@@ -19,7 +19,7 @@ class RegisterLicense_Gender : public RegisterLicenseWindow::Step {
   FIELDS(base<RegisterLicenseWindow::Step>(this), male, female, etc)
   static void plain(Node& node);
 
-  int8_t selected() const;  // 0 for male, 1 for female, 2 for others, -1 for none
+  int8_t selected() const;  // 0 for male, 1 for female, 2 for others, -1 if nothing is selected
   bool checkNext() override { return selected() >= 0; }
   void AutoSelect() override;
   void onWake() override;
@@ -34,9 +34,9 @@ class RegisterLicense_Age : public RegisterLicenseWindow::Step {
   FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
   static void plain(Node& node);
 
-  static const List<int> ageRange;                // the last year of each range; one more comes after them
+  static const List<int> ageRange;                // last year of each range; another range without an end follows
   static Text buildString(int ageIdx);            // "11~15" for 2; "-" below 1
-  uint8_t selected() const { return selected_; }  // from 1 on, 0 for none
+  uint8_t selected() const { return selected_; }  // 1 for the first range; 0 if nothing is selected
   bool checkNext() override;
   void AutoSelect() override { select(1); }
   void onWake() override { fill(); }
@@ -65,14 +65,14 @@ class RegisterLicense_Nation : public RegisterLicenseWindow::Step {
   Nationality selected_{};
 };
 
-// A region of the chosen nation.
+// Selects a region of the selected nation.
 class RegisterLicense_Address : public RegisterLicenseWindow::Step {
  public:
   Live<SmartGrid> grid;
   FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
   static void plain(Node& node);
 
-  const Text& selected() const { return selected_; }  // its key; none before. It stays when the nation changes
+  const Text& selected() const { return selected_; }  // key of the region, or absent; kept if the nation changes
   void onOpen() override;
   bool checkNext() override;
   void AutoSelect() override;
@@ -91,7 +91,7 @@ class RegisterLicense_AddressItem : public TabMenu {
   void Set(const std::pair<Text, Text>& address);
 };
 
-// Interests of the player, five at most. The next one takes the place of the first.
+// The player's interests, five at most. Selecting another one removes the first.
 class RegisterLicense_Prefs : public RegisterLicenseWindow::Step {
  public:
   static constexpr int most = 5;
@@ -99,7 +99,7 @@ class RegisterLicense_Prefs : public RegisterLicenseWindow::Step {
   FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
   static void plain(Node& node);
 
-  const List<int>& selected() const { return selected_; }  // ids of rows, in the order of his choice
+  const List<int>& selected() const { return selected_; }  // ids of the rows, in the order of selection
   void onOpen() override { fill(); }
   void AutoSelect() override;
 
@@ -108,7 +108,7 @@ class RegisterLicense_Prefs : public RegisterLicenseWindow::Step {
   void choose(int id);
   List<int> selected_ = empty;
 };
-// A tap shows its name, too.
+// An interest in the list. A tap also shows its name.
 class RegisterLicense_PrefsItem : public TabMenu {
  public:
   Live<Image> icon;
@@ -125,7 +125,7 @@ class RegisterLicense_PrefsItem : public TabMenu {
   Ptr<const LicenseAttrData> data_;
 };
 
-// The card as others will see it.
+// The profile card as others will see it.
 class RegisterLicense_Check : public RegisterLicenseWindow::Step {
  public:
   Live<LicenseWidget> license;
@@ -136,7 +136,8 @@ class RegisterLicense_Check : public RegisterLicenseWindow::Step {
   void AutoSelect() override {}
 };
 
-// For the plain form of a page: a question above, the buttons below. Gives the place between them.
+// Builds the plain template of a page, with a question at the top and the buttons at the bottom. Returns the node
+// between them.
 Node& plainPage(Node& node, const char* question);
 
 }  // namespace Kelvo

@@ -19,7 +19,7 @@ namespace Kelvo {
 
 RECORDS(RegisterLicenseWindow, RegisterLicenseWindow::Step)
 
-// --- from page to page
+// --- pages
 
 void RegisterLicenseWindow::Show(bool show) {
   if (show) {
@@ -58,9 +58,9 @@ void RegisterLicenseWindow::DoInvalidate() {
   SceneHelper::setActive(step->Btn_Confirm, isLast);
 }
 
-// --- the profile
+// --- profile
 
-// Who picks no photo keeps the one that he has.
+// Returns the selections. Without a new photo, the current one is kept.
 Ref<RegisterLicense> RegisterLicenseWindow::chosen() const {
   auto team = Session::getTeamInfo();
   auto request = make<RegisterLicense>();
@@ -97,7 +97,7 @@ void RegisterLicenseWindow::OnCirfirm() {
                                    [request](RegisterLicenseWindow& self, RegisterLicense::Result& reply) {
                                      if (auto team = Session::getTeamInfo())
                                        request->writeTo(*team->team, reply.license);
-                                     AvatarManager::Remove(Session::teamId());  // he looks different now
+                                     AvatarManager::Remove(Session::teamId());  // the cached profile is outdated
                                      if (!self.gone()) self.Close();
                                    });
 }

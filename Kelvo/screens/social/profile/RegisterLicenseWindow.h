@@ -16,7 +16,7 @@ class RegisterLicense_Nation;
 class RegisterLicense_Photo;
 class RegisterLicense_Prefs;
 
-// Makes the player's profile, page by page. What he has chosen stays until he comes again.
+// Creates the player's profile, page by page. The selections are kept for the next time that the window opens.
 class RegisterLicenseWindow : public WidgetWindow {
  public:
   class Step : public Component {
@@ -25,8 +25,8 @@ class RegisterLicenseWindow : public WidgetWindow {
     FIELDS(Btn_Prev, Btn_Next, Btn_Confirm)
 
     virtual void onOpen() {}
-    virtual bool checkNext() { return true; }  // else the player is told what is missing
-    virtual void AutoSelect() = 0;             // chooses something, for who plays by himself
+    virtual bool checkNext() { return true; }  // shows a toast if something is missing
+    virtual void AutoSelect() = 0;             // selects a default, for automated tests
   };
 
   Live<RegisterLicense_Gender> gender;
@@ -46,7 +46,7 @@ class RegisterLicenseWindow : public WidgetWindow {
   void OnCirfirm();
   Live<Step> GetCurrentStep() const { return steps_.get(curstep_); }
 
-  // How the profile will look.
+  // Returns a preview of the profile.
   std::pair<Ref<AvatarGuildSchema>, Ref<LicenseInfo>> makeTempLicenseInfo(const TeamInfo& teamInfo) const;
 
  private:

@@ -53,7 +53,7 @@ void RegisterLicense_Photo::Show(Callback<uint64_t> onChangedPhoto) {
   node().setActive(true);
 }
 
-// One after the other: each new photo on a card may cost something.
+// Uploads only one photo at a time, since each new photo on a card may cost something.
 void RegisterLicense_Photo::pick(bool fromCamera) {
   if (isUploading_) return;
   PictureUpload::pick(fromCamera ? PictureSource::Camera : PictureSource::Gallery,

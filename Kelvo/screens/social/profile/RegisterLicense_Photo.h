@@ -6,8 +6,8 @@ namespace Kelvo {
 class PhotoWidget;
 struct OwnPicture;
 
-// Takes a photo for the profile, or chooses one: as a page of the registration, which asks for its id, or by itself
-// over the card of a player, which is told.
+// Takes or selects a photo for the profile. It is either a page of the registration, which reads photoUid(), or a panel
+// in front of a profile card, which passes a callback.
 class RegisterLicense_Photo : public RegisterLicenseWindow::Step {
  public:
   Live<Button> Btn_Camera, Btn_SelectPicture;
@@ -16,7 +16,7 @@ class RegisterLicense_Photo : public RegisterLicenseWindow::Step {
   FIELDS(base<RegisterLicenseWindow::Step>(this), Btn_Camera, Btn_SelectPicture, uploading, photo)
   static void plain(Node& node);
 
-  // The last one that has arrived at the photo server; none and 0 before.
+  // The last photo that was uploaded; null and 0 before that.
   const Ref<Texture>& tex() const { return tex_; }
   uint64_t photoUid() const { return photoUid_; }
 
