@@ -72,7 +72,7 @@ TEST_F(TestBattleTest, EndsLikeTheSameFightWithoutAScreen) {
   EXPECT_EQ(world().getEntityCount(), 1);
 }
 
-TEST_F(TestBattleTest, IsDrivenByKeysThatTheRealGameDoesNotKnow) {
+TEST_F(TestBattleTest, KeyboardShortcutsWorkOnlyInTheTestBattle) {
   open();
   tap(*seen("Canvas/Create"));
   engine.step(0.1f);
