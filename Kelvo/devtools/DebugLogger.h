@@ -30,6 +30,7 @@ class ResourceSaver {
 };
 
 // A message is a text, a pattern with its values, or a function that is only called if the line is written:
+//   LogWriter::Debug("{0} wolves", count);
 class LogWriter {
  public:
   ENUM(LogLevel, Void, Debug, Warning, Error);

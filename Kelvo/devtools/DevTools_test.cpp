@@ -82,7 +82,7 @@ TEST_F(DevToolsTest, DebugLoggerWritesNothingUntilItIsEnabled) {
   Writer::Error(message);
   Writer::Error("{0} wolves", 3);
   auto lines = log.take();
-  ASSERT_EQ(lines.size(), 5u);  // preceded by three lines with the configuration
+  ASSERT_EQ(lines.size(), 5u);  // three lines with the configuration come first
   EXPECT_EQ(lines[3], "E #" + Configure::NAME().str() + "# - [ERROR] :: made");
   EXPECT_TRUE(lines[4].ends_with(" :: 3 wolves"));
   Writer::SetLogLevel(Writer::LogLevel::Debug);

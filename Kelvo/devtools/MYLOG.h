@@ -14,6 +14,6 @@ void Log(std::string_view line);     // without a title
 void Log(std::string_view title, std::string_view line);
 void Warning(std::string_view title, std::string_view line);
 void Error(std::string_view title, std::string_view line);
-void ErrorOnce(std::string_view title, std::string_view line);  // then disables the title
+void ErrorOnce(std::string_view title, std::string_view line);  // logs the error, then disables the title
 
 }  // namespace Kelvo::MYLOG

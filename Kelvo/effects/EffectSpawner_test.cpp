@@ -78,7 +78,7 @@ TEST_F(EffectSpawnerTest, AppearsAgainAndAgain) {
     body.rate = rate;
     body.story.clear();
     spawner->Play(body, nullptr, 0, data);
-    std::vector<int> frames;  // the interval includes the frame in which it begins
+    std::vector<int> frames;  // frames in which it appears; the first frame counts towards the interval
     for (int i = 1; i <= 30; ++i) {
       frame();
       if (!std::exchange(body.story, {}).empty()) frames.push_back(i);

@@ -13,7 +13,7 @@ class UseSkillBehaviour;
 class WorldProxy;
 
 // Controls a unit of a balance test. The unit's brain, which runs in the steps of the battle, chooses targets and
-// skills; this component only enables it. For a unit without a brain, it chooses them itself.
+// skills; this component only enables it. For a unit without a brain, this component chooses them itself.
 class BalanceMonsterController : public Component {
  public:
   static constexpr float MinMoveDirInterval = 0.25f;  // seconds

@@ -15,7 +15,7 @@ class BattleDebugPrimitive : public Component {
 
   static BattleDebugPrimitive& CreateLine(const Vector3& org, const Vector3& end);
   static BattleDebugPrimitive& CreateCircle(float x, float z, float range);
-  // The angle is in degrees. With `alignLongBox`, a box wider than 40 extends beyond that only forwards.
+  // The angle is in degrees. With `alignLongBox`, the width beyond 40 extends only forwards.
   static BattleDebugPrimitive& CreateBox(float x, float z, float width, float height, float angle,
                                          bool moveCenterToLeft, bool alignLongBox);
   // Draws a vertical rectangle through the centre of the bounds.

@@ -66,7 +66,7 @@ static bool isStruck(Key key) {
 void Console::onWake() {
   GUIHelper::AddButtonHandler(Btn_exec, *this, &Console::execInput);
   input->onEnd.add(*this, [](Console& self, const Text&) {
-    // Before execInput(), which throws if the command fails and leaves it in the input field.
+    // Must be before execInput(), which throws if the command fails and leaves it in the input field.
     if (isStruck(Key::Enter)) self.selectInput();
     self.execInput();
   });

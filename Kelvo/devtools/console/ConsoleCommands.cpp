@@ -286,7 +286,7 @@ static Text contentLock(const Words& words) {
   return JsonSerialize::serializeToJson(*lock);
 }
 
-// The words that are compared here aren't scenarios: they act, but the reply is "invalid test name", too.
+// These first words aren't scenarios: they act immediately, although the reply is still "invalid test name".
 static Text test(const Words& words) {
   auto word = lower(words[0]);
   if (word == "exception") throw Error("TEST EXCEPTION");

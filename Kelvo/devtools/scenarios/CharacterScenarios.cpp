@@ -187,7 +187,7 @@ const std::vector<TestScenario_UpgradeSkill::SkillSetting>& TestScenario_Upgrade
 
 int TestScenario_UpgradeSkill::CalcPriority(RaceType race, const std::vector<SkillSetting>& settings,
                                             const SkillData& skill) {
-  auto leadingTo = [&](int skillType) {  // finds the wanted skill that this one leads to, or is
+  auto leadingTo = [&](int skillType) {  // finds the wanted skill that requires this one, or is the same
     auto tree = Data::table<SkillTreeTable>();
     return std::ranges::find_if(settings,
                                 [&](auto& setting) { return tree->IsParentOf(race, skillType, setting.skillType); });

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class DressingScenario : public TestScenarioBase {
  protected:
-  Routine SellWorse();  // Sells those items shown in the bag that are worse than the worn ones, and all costumes.
+  Routine SellWorse();  // sells visible items that are worse than the worn ones, and all costumes
 };
 
 // Gives the hero the best gear that he can wear, and potions that are used automatically.

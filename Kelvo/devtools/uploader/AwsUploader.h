@@ -23,7 +23,7 @@ class AwsUploader {
   std::future<bool> createABucketAsync(const Text& bucketName) const;
 
   std::future<Text> uploadBuf(Bytes buf, uint64_t photoUid) const;
-  // The result never throws; all failures are logged.
+  // The future never throws; all failures are logged.
   std::future<Text> uploadFile(const Text& local, const Text& remote) const;
   std::future<Text> UploadText(const Text& text, const Text& remote) const;
 

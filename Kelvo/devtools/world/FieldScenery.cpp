@@ -268,8 +268,7 @@ class Scenery {
       node = &stand(isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (!isAmongRocks(x, z)) {
       node = &stand(rock_, float(x) + 0.5f, float(z) + 0.5f);
-    } else if (x % 2 == 0 &&
-               z % 2 == 0) {  // inside of rock areas, which are unreachable, fewer and larger rocks are enough
+    } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and larger rocks inside of rock areas, which are unreachable
       node = &stand(rock_, float(x) + 1, float(z) + 1);
       size *= 1.8f;
     } else {

@@ -71,7 +71,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   void PlayAmbientBySoundtrack(const Ref<SoundClip>& clip, float delay);
   void FadeOutMusic(float seconds);
   void FadeMusic(float volume, float seconds);
-  void SetMusicVolumeRate(float rate, float seconds);  // changes the volume for some seconds
+  void SetMusicVolumeRate(float rate, float seconds);  // multiplies the volume by `rate` for some seconds
   void StopAmbient();
   void StopBgm();
   virtual void StopBgmAndAmbient();

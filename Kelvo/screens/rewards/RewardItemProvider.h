@@ -14,7 +14,7 @@ namespace Kelvo {
 //   grid->SetData(provider);
 class RewardItemProvider : public SmartGrid::IDataProvider {
  public:
-  struct Elem {  // only one of them is set
+  struct Elem {  // only one member is set
     Ptr<const ItemData> itemData;
     Ref<const RewardItem> rewardItem;
   };

@@ -147,17 +147,16 @@ TEST_F(StoreJourney, ServerChecksEverythingAgain) {
     BuyItem::ResultType result;
     const char* name = "";
   };
-  for (auto& [id, amount, result, name] :
-       {Case{"moon", 1, InvalidStoreId},
-        {"oldmap", 1, Inactivated},
-        {"glassegg", 1, Inactivated},
-        {"starter_2", 1, Restricted},  // the first package of the chain comes before it
-        {"soup", 4, Restricted},
-        {"soup", -1, Restricted},
-        {"wings", 1, InsufficientMileage},
-        {"crystal_1", 9'000, InsufficientGold},
-        {"newname", 0, InvalidName, "two words"},
-        {"newname", 0, NameDuplicated, "Mira"}})
+  for (auto& [id, amount, result, name] : {Case{"moon", 1, InvalidStoreId},
+                                           {"oldmap", 1, Inactivated},
+                                           {"glassegg", 1, Inactivated},
+                                           {"starter_2", 1, Restricted},  // needs the first package of its chain
+                                           {"soup", 4, Restricted},
+                                           {"soup", -1, Restricted},
+                                           {"wings", 1, InsufficientMileage},
+                                           {"crystal_1", 9'000, InsufficientGold},
+                                           {"newname", 0, InvalidName, "two words"},
+                                           {"newname", 0, NameDuplicated, "Mira"}})
     EXPECT_EQ(ask(id, amount, name), result) << id;
   EXPECT_EQ(stateOnServer(), before);
 }

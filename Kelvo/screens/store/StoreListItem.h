@@ -31,8 +31,8 @@ class StoreListItem : public WidgetBase {
   Callback<Ptr<const StoreData>> callback;  // called when the item is clicked
   const Ptr<const StoreData>& data() const { return data_; }
   void Set(Ptr<const StoreData> data, bool isselected);
-  // Marks the cell if it shows `data`. Shops call this for all cells: for (auto& cell :
-  // node().getBelow<StoreListItem>(false)) cell->onSelectedMsg(data);
+  // Marks the cell if it shows `data`. Shops call this for all cells:
+  //   for (auto& cell : node().getBelow<StoreListItem>(false)) cell->onSelectedMsg(data);
   void onSelectedMsg(Ptr<const StoreData> data);
 
   // Returns how many can still be bought. The long form adds whether the limit applies to the account or to the

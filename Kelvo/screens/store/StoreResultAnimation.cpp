@@ -26,8 +26,7 @@ struct Turn {
   const char *flip, *sound, *teaser;
 };
 constexpr Turn turns[] = {
-    {"Gacha_animation_flip", "eff_opencard",
-     "Gacha_animation_s"},  // also needs a teaser, whose event opens the next card
+    {"Gacha_animation_flip", "eff_opencard", "Gacha_animation_s"},  // the teaser's event opens the next card
     {"Gacha_animation_flip_s", "eff_opencard_s", "Gacha_animation_s"},
     {"Gacha_animation_flip_rs", "eff_opencard_rs", "Gacha_animation_rs"},
 };

@@ -17,7 +17,7 @@ class InfTowerDungeonResult : public WidgetWindow {
   static void plain(Node& node);
 
   Callback<> onReturnToField;  // called after the return to the field
-  // Below 1, no floor was cleared, and no reward is shown.
+  // A clearedStage below 1 means that no floor was cleared, and shows no reward.
   void SetReward(int clearedStage, const Ref<RewardInfo>& reward);
   void OnReturn();
   bool Close() override { return false; }
