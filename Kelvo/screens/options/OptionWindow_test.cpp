@@ -46,7 +46,7 @@ TEST_F(OptionWindowTest, EachPageStoresWhatIsSelected) {
   EXPECT_FALSE(window.info->credits->isActive()) << "the page comes first";
 }
 
-TEST_F(OptionWindowTest, ASliderStaysWithinItsBounds) {
+TEST_F(OptionWindowTest, SliderStaysWithinItsBounds) {
   auto& slider = *open().system->bgm;
   const struct {
     int min, max, set, is;
