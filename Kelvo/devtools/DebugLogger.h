@@ -5,19 +5,19 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/base/Format.h"
 
-// Lines of developers with the program's name in front, in the log or in a file of their own. All of it is off unless
-// somebody switches it on here. For the main thread.
+// Log lines for developers, prefixed with the program's name, in the log or in a file of their own. Both are disabled
+// by default. Main thread only.
 namespace Kelvo::Debugger {
 
 struct Configure {
   static constexpr bool RELEASE = false;
-  static inline bool ENABLED = false;   // the log
-  static inline bool FILE_LOG = false;  // the file
+  static inline bool ENABLED = false;   // enables lines in the log
+  static inline bool FILE_LOG = false;  // enables lines in the file
   static Text NAME();
   static bool IsDebugBuild();
 };
 
-// The file, begun anew in each run. What can't be written is lost without a word.
+// The log file, overwritten by each run. Write errors are ignored.
 class ResourceSaver {
  public:
   static constexpr std::string_view LOG_FILE_NAME = "default_debug.log";  // in the data folder
@@ -29,15 +29,15 @@ class ResourceSaver {
   static inline std::ofstream writer_;
 };
 
-// A message is a text, a pattern with its values, or a function that is only called when the line is written:
+// A message is a text, a pattern with its values, or a function that is only called if the line is written:
 //   LogWriter::Debug("{0} wolves", count);
 class LogWriter {
  public:
   ENUM(LogLevel, Void, Debug, Warning, Error);
-  static void SetLogLevel(LogLevel level) { least_ = level; }  // what is below it stays out of the log
+  static void SetLogLevel(LogLevel level) { least_ = level; }  // drops messages below this level
   static bool CheckLogLevel(LogLevel level) { return level >= least_; }
 
-  // "#Kelvo# - [DEBUG] :: ", and the same with a message.
+  // Returns the prefix of a line, "#Kelvo# - [DEBUG] :: ", alone or followed by a message.
   static Text GetPrefixAppFormat(std::string_view typeName) { return GetPrefixAppMsgFormat(typeName, ""); }
   static Text GetPrefixAppMsgFormat(std::string_view typeName, std::string_view message);
 
@@ -70,7 +70,7 @@ class LogWriter {
     if (Configure::FILE_LOG) ResourceSaver::WriteLog(ToTimeStamp().str() + " " + textOf(message, values...));
   }
 
-  static double GetTimeStamp();  // seconds since somebody asked first
+  static double GetTimeStamp();  // seconds since the first call
   static Text ToTimeStamp();
 
  private:

@@ -24,7 +24,7 @@ struct DevToolsTest : UiTest {
   using Lines = std::vector<std::string>;
 };
 
-TEST_F(DevToolsTest, LinesHaveATitleThatCanBeSwitchedOff) {
+TEST_F(DevToolsTest, LogTitlesCanBeDisabled) {
   auto stored = [] { return settings().get("MyLogTitles", Text("")); };
   settings().set("MyLogTitles", Text("Mem Check:1,damaged,BattleController:0"));
   log.take();
@@ -42,7 +42,7 @@ TEST_F(DevToolsTest, LinesHaveATitleThatCanBeSwitchedOff) {
   EXPECT_EQ(log.take(), Lines{"E [wolf: run, bite] no clip  #0"});
   EXPECT_TRUE(MYLOG::Check("Next"));
   EXPECT_TRUE(stored().view().ends_with(",UNDEFINED:0,wolf_ run_ bite:1,Next:0")) << stored().str();
-  MYLOG::StaticInit();  // the next run
+  MYLOG::StaticInit();  // simulates the next run
   EXPECT_FALSE(MYLOG::Check("wolf: run, bite"));
   EXPECT_TRUE(MYLOG::Check("Move"));
 
@@ -52,7 +52,7 @@ TEST_F(DevToolsTest, LinesHaveATitleThatCanBeSwitchedOff) {
   EXPECT_EQ(stored().view().find("Another"), std::string_view::npos);
 }
 
-TEST_F(DevToolsTest, MemoryIsComparedWithTheStart) {
+TEST_F(DevToolsTest, MemoryCheckReportsTheChangeSinceItsStart) {
   auto check = MemoryCheck::Start();
   auto piece = std::make_unique<std::vector<char>>(50'000'000, 'x');
   log.take();
@@ -60,12 +60,12 @@ TEST_F(DevToolsTest, MemoryIsComparedWithTheStart) {
   auto lines = log.take();
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_TRUE(lines[0].starts_with("[Mem Check] Opening = Used: ")) << lines[0];
-#if !__has_feature(address_sanitizer)  // its own allocator counts nothing
+#if !__has_feature(address_sanitizer)  // the sanitizer's allocator isn't counted
   EXPECT_NE(lines[0].find(" [50,0"), std::string::npos) << lines[0];
 #endif
 }
 
-TEST_F(DevToolsTest, TheDebugLoggerIsSilentUntilItIsSwitchedOn) {
+TEST_F(DevToolsTest, DebugLoggerWritesNothingUntilItIsEnabled) {
   using Debugger::Configure;
   using Writer = Debugger::LogWriter;
   int made = 0;
@@ -82,7 +82,7 @@ TEST_F(DevToolsTest, TheDebugLoggerIsSilentUntilItIsSwitchedOn) {
   Writer::Error(message);
   Writer::Error("{0} wolves", 3);
   auto lines = log.take();
-  ASSERT_EQ(lines.size(), 5u);  // it begins with its switches
+  ASSERT_EQ(lines.size(), 5u);  // three lines with the configuration come first
   EXPECT_EQ(lines[3], "E #" + Configure::NAME().str() + "# - [ERROR] :: made");
   EXPECT_TRUE(lines[4].ends_with(" :: 3 wolves"));
   Writer::SetLogLevel(Writer::LogLevel::Debug);
@@ -101,10 +101,10 @@ TEST_F(DevToolsTest, TheDebugLoggerIsSilentUntilItIsSwitchedOn) {
   Configure::ENABLED = Configure::FILE_LOG = false;
 }
 
-TEST(TestClick, CountsWhatFollowsQuickly) {
+TEST(TestClick, CountsOnlyTapsInQuickSuccession) {
   const struct {
     List<double> taps;
-    int fires;  // with which of them
+    int fires;  // index of the tap that runs the callback, or -1
   } cases[] = {{{10, 10.9, 11.8}, 2}, {{10, 11, 12}, 2}, {{10, 11.1, 11.2, 11.5}, 3}, {{10, 11.1, 12.2, 13.3}, -1}};
   for (auto& row : cases) {
     TestClick clicks(3, 1);
@@ -118,7 +118,7 @@ TEST(TestClick, CountsWhatFollowsQuickly) {
   }
 }
 
-TEST_F(DevToolsTest, ADeveloperChoosesFromAList) {
+TEST_F(DevToolsTest, SelectWindowReturnsTheChosenValue) {
   copy(*plainTemplate("ui/TestSelectWindow")).setActive(false);
   auto& window = *TestSelectWindow::instance;
   Text chosen;
@@ -136,7 +136,7 @@ TEST_F(DevToolsTest, ADeveloperChoosesFromAList) {
   EXPECT_TRUE(TestSelectWindow::instance);
 }
 
-TEST_F(DevToolsTest, FrameRatesHaveTheirColours) {
+TEST_F(DevToolsTest, ColourDependsOnTheFrameRate) {
   auto& hud = *copy(*plainTemplate("misc/HUDFPS")).get<HUDFPS>();
   EXPECT_EQ(hud.tmp_ping->text(), "");
   const struct {

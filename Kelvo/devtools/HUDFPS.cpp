@@ -31,7 +31,7 @@ Routine HUDFPS::show() {
   }
 }
 
-// At the upper edge, where the least is lost; no finger finds it.
+// Placed at the upper edge, where it hides the least; receives no touches.
 void HUDFPS::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;

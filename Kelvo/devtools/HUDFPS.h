@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Frames in a second and the way to the server and back, over everything.
+// Shows the frame rate and the round-trip time to the server in front of everything else.
 class HUDFPS : public Component {
  public:
   Live<Label> tmp_fps, tmp_ping;
@@ -14,7 +14,7 @@ class HUDFPS : public Component {
   static void plain(Node& node);
 
   static Colour colourOf(int framesPerSecond);
-  static Text pingText(float seconds);  // nothing as long as no server has answered
+  static Text pingText(float seconds);  // empty until a server has answered
 
   void onEnable() override;
   void onFrame() override { ++frames_; }

@@ -14,11 +14,11 @@ namespace Kelvo {
 
 namespace {
 
-constexpr std::string_view stored = "MyLogTitles";  // "BattleScene:0,Mem Check:1", 1 for off
-Dict<Text, bool> isOff;                             // absent until somebody asks
+constexpr std::string_view stored = "MyLogTitles";  // such as "BattleScene:0,Mem Check:1", where 1 means disabled
+Dict<Text, bool> isOff;                             // loaded on first use
 std::optional<Stopwatch> sinceLast;
 
-// Titles may hold names of models and clips, and these whatever their author liked.
+// Titles may contain names of models and clips, so this replaces the characters that separate stored entries.
 Text keyOf(std::string_view title) {
   std::string key(title);
   std::ranges::replace_if(key, [](char c) { return c == ',' || c == ':'; }, '_');

@@ -9,12 +9,12 @@ namespace Kelvo {
 
 static MemoryCheck now() {
   auto heap = mallinfo2();
-  auto own = int64_t(heap.hblkhd);  // large pieces lie beside the heap
+  auto own = int64_t(heap.hblkhd);  // large blocks are allocated outside of the heap
   return {int64_t(heap.uordblks) + own, int64_t(heap.fordblks), int64_t(heap.arena) + own};
 }
 
 MemoryCheck MemoryCheck::Start() {
-  malloc_trim(0);  // what is free already isn't counted
+  malloc_trim(0);  // returns unused memory to the system, so that it isn't counted
   return now();
 }
 

@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// --- any network
+// --- SocialProvider
 
 template <class Request>
 void SocialProvider::ProcessRequest(Request request, ResultCallback callback) {
@@ -27,7 +27,7 @@ void SocialProvider::SendMessage(Text receiverId, Text message, ResultCallback c
   ProcessRequest(send, std::move(callback));
 }
 
-// --- a made-up one
+// --- SocialFacebookForPC
 
 void SocialFacebookForPC::answer(float wait, std::function<void()> action, ResultCallback callback) {
   start(WaitAndProcess(wait, std::move(action), std::move(callback)));
@@ -74,7 +74,7 @@ void SocialFacebookForPC::OnLoadFriends(ResultCallback callback) {
   answer(1, load, std::move(callback));
 }
 
-// --- all of them
+// --- SocialManager
 
 void SocialManager::onWake() { providers_.add(create("SocialDefault", &node()).add<SocialFacebookForPC>()); }
 

@@ -9,14 +9,15 @@ ENUM(SocialErrorType, Success, NotInitialized = -1, Failed = -2, UserCancelledAc
 
 struct SocialUser : Object {
   Text userId, nickname, profileImageUrl = "";
-  bool installed = false;  // has the game, too
+  bool installed = false;  // whether the user has installed the game, too
   List<Text> teamNames = empty;
 };
 
-// A social network. What a player asks of it shows him its progress, and an error unless the caller deals with that.
+// A social network. Each request shows a progress window and, if it fails, an error message unless the callback has
+// handled the error.
 class SocialProvider : public Component {
  public:
-  using ResultCallback = std::function<bool(SocialErrorType error)>;  // true when the caller has dealt with it
+  using ResultCallback = std::function<bool(SocialErrorType error)>;  // returns true if it has handled the error
 
   virtual Text ProviderName() const = 0;
   virtual Ref<SocialUser> LocalUser() const = 0;
@@ -36,7 +37,7 @@ class SocialProvider : public Component {
  protected:
   virtual void OnInit(ResultCallback callback) = 0;
   virtual void OnRegister(ResultCallback callback) = 0;
-  virtual void OnLogout(ResultCallback callback) = 0;  // there may be none
+  virtual void OnLogout(ResultCallback callback) = 0;  // the callback may be empty
   virtual void OnUnregister(ResultCallback callback) = 0;
   virtual void OnLoadLocalUser(ResultCallback callback) = 0;
   virtual void OnLoadFriends(ResultCallback callback) = 0;
@@ -47,7 +48,7 @@ class SocialProvider : public Component {
   void ProcessRequest(Request request, ResultCallback callback);
 };
 
-// A network of made-up people, for machines without one.
+// A fake network with invented users, for platforms without a real one.
 class SocialFacebookForPC : public SocialProvider {
  public:
   Text ProviderName() const override { return "facebook"; }
@@ -76,7 +77,7 @@ class SocialFacebookForPC : public SocialProvider {
 class SocialManager : public SingletonA<SocialManager> {
  public:
   Live<SocialProvider> Default() const { return providers_.get(0); }
-  void Init(Callback<> callback);  // of all networks, once; one that fails doesn't stop the others
+  void Init(Callback<> callback);  // initializes each network once, even if another one fails
 
   void onWake() override;
 

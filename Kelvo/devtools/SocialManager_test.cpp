@@ -6,7 +6,7 @@ namespace Kelvo {
 namespace {
 
 struct SocialTest : KelvoTest {
-  // The answer, and how long it took.
+  // Returns the result of a request, and how long it took.
   template <class Ask>
   std::string answer(Ask ask) {
     std::string told;
@@ -22,7 +22,7 @@ struct SocialTest : KelvoTest {
   }
 };
 
-TEST_F(SocialTest, AMadeUpNetworkAnswers) {
+TEST_F(SocialTest, FakeNetworkAnswersRequests) {
   auto manager = SocialManager::Instance();
   int ready = 0;
   manager->Init([&] { ++ready; });

@@ -4,11 +4,11 @@
 
 namespace Kelvo {
 
-// Counts taps that follow each other quickly: what only developers should find.
+// Counts taps in quick succession, which open features that only developers should find.
 class TestClick {
  public:
   TestClick(int max, double limit) : max_(max), limit_(limit) {}
-  // True with the last of them, after the callback.
+  // Returns true on the last required tap, after running the callback.
   bool click(const TovakCoreLib::Callback<>& callback = {}) {
     double now = TovakCoreLib::frameTime.sinceStart;
     count_ = now - last_ > limit_ ? 1 : count_ + 1;

@@ -21,14 +21,14 @@ Handle TestSelectWindow::Show(const Text& value, const List<Option>& choices, Ca
   return start(wait());
 }
 
-// Ends with the window.
+// Never ends by itself; it is stopped when the window is deactivated.
 Routine TestSelectWindow::wait() {
   co_await until([] { return false; });
 }
 
 void TestSelectWindow::choose(const Text& value) {
   auto callback = std::exchange(callback_, {});
-  node().setActive(false);  // the answer may lead to the next question
+  node().setActive(false);  // first, since the callback may open the window again
   if (callback) callback(value);
 }
 

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Lets a developer choose one of several values. It stands hidden from the first screen on, for who has a question.
+// Lets a developer choose one of several values. The window remains inactive until Show() is called.
 class TestSelectWindow : public Component {
  public:
   struct Option {
@@ -22,7 +22,7 @@ class TestSelectWindow : public Component {
   static void plain(Node& node);
 
   static inline Live<TestSelectWindow> instance;
-  // The handle ends when something is chosen; the callback has run by then.
+  // Await the handle to continue once a value has been chosen. The callback has run by then.
   Handle Show(const Text& curVal, const List<Option>& options, Callback<Text> callback);
 
   void onWake() override { instance = *this; }

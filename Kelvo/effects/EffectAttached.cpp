@@ -21,7 +21,7 @@ void attachParticles(Node& effect, Live<Node> model) {
   auto skins = model->getBelow<SkinnedMeshRenderer>(true);
   for (auto& particles : effect.getBelow<Particles>(true)) {
     auto& mesh = particles->shapeMesh;
-    if (mesh && !mesh->node().isBelow(effect)) mesh = nullptr;  // that of the last holder
+    if (mesh && !mesh->node().isBelow(effect)) mesh = nullptr;  // set by the previous holder
     if (!chosen.empty())
       chosen.front()->Apply(*particles);
     else if (!skins.empty())

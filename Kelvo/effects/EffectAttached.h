@@ -5,10 +5,10 @@
 
 namespace Kelvo {
 
-// On an effect whose particles come out of the body of its holder.
+// Marks an effect whose particles are emitted from the body of its holder.
 class EffectAttachedAffect : public Component {};
 
-// Body of a model, out of which such particles come. Those with a mesh of their own keep it.
+// The part of a model that emits these particles. Particles with a mesh of their own keep it.
 class EffectAttachedRenderer : public Component {
  public:
   virtual void Apply(Particles& particles) const = 0;

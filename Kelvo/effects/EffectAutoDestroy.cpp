@@ -17,7 +17,7 @@ EffectAutoDestroy::EffectAutoDestroy(Node& obj, const How& how) : how_(how), gam
   auto all = obj.getBelow<Particles>(true);
   if (!all.empty()) {
     particles_ = all.front()->node().getBelow<Particles>(true);
-    if (all.front()->node().name == "Ptcls") all.front()->loop = false;  // so that it can end
+    if (all.front()->node().name == "Ptcls") all.front()->loop = false;  // lets the effect end
   }
   for (auto& particles : all)
     if (auto renderer = particles->node().get<ParticleRenderer>()) particleSystemRenderers_.push_back(renderer);
@@ -26,7 +26,7 @@ EffectAutoDestroy::EffectAutoDestroy(Node& obj, const How& how) : how_(how), gam
 bool EffectAutoDestroy::isAlive() const {
   return std::ranges::any_of(particles_, [](auto& one) {
     if (!one) return false;
-    bool comesBack = one->loop && !one->takesPart();  // when its holder is seen again
+    bool comesBack = one->loop && !one->takesPart();  // an inactive loop continues when its holder is visible again
     return one->isEmitting() || !one->particles().empty() || comesBack;
   });
 }
@@ -72,7 +72,7 @@ void EffectAutoDestroy::applyMaterialValue(float value) {
 void EffectAutoDestroy::onDestroyResource(bool async) {
   auto object = std::exchange(gameObject_, nullptr);
   if (!object) return;
-  if (std::exchange(fadeOutLeftTime_, INIT_FADEOUT_LEFTTIME) >= 0) applyMaterialValue(1);  // for who has it next
+  if (std::exchange(fadeOutLeftTime_, INIT_FADEOUT_LEFTTIME) >= 0) applyMaterialValue(1);  // resets it for reuse
   auto pool = BattleResourcePool::Instance;
   if (how_.battleResrcPool && pool)
     pool->poolResource(object);

@@ -10,36 +10,36 @@ class Renderer;
 
 namespace Kelvo {
 
-// Watches an effect, and clears it away when its particles are gone.
+// Watches an effect, and releases it when its particles have ended.
 class EffectAutoDestroy : public Object {
  public:
   struct How {
-    bool battleResrcPool = true;  // back into the pool
-    bool shouldDestroy = true;    // without the pool; else it is hidden
+    bool battleResrcPool = true;  // returns it to the pool
+    bool shouldDestroy = true;    // if it isn't pooled, destroys it instead of deactivating it
     bool useFadeOut = false;
     float fadeOutSeconds = 0.5f;
   };
   static Ref<EffectAutoDestroy> Init(Node& obj, const How& how);
   EffectAutoDestroy(Node& obj, const How& how);
 
-  Live<Node> gameObject() const { return gameObject_; }  // none once it is cleared away
+  Live<Node> gameObject() const { return gameObject_; }  // null once it has been released
   float FadeOutSeconds() const { return how_.useFadeOut ? how_.fadeOutSeconds : 0; }
-  bool isAlive() const;  // it sends out particles, or has some
+  bool isAlive() const;  // whether it emits or still shows particles
 
-  // Clears it away, whoever asks first: true when that is done. What is seen fades before, unless it is to go now. Each
-  // callback is called once, and hears whether it had to wait.
+  // Releases the effect and returns true. If it can fade out and `now` isn't set, starts that and returns false. May be
+  // called several times. Each callback is called once, with true if it had to wait for the fade-out.
   bool doDestroyResource(Callback<bool> onDestroy = {}, bool now = false);
-  bool step();  // once a frame; false when it has done its work
+  bool step();  // called each frame; returns false once the effect has been released
 
  private:
   bool canFade() const;
-  bool fadeOut(float seconds);  // true at its end
+  bool fadeOut(float seconds);  // returns true when it has finished
   void applyMaterialValue(float value);
   void onDestroyResource(bool async);
 
   const How how_;
   Live<Node> gameObject_;
-  std::vector<Live<Particles>> particles_;  // the first one, and all below it
+  std::vector<Live<Particles>> particles_;  // the first particles, and all below their node
   std::vector<Live<Renderer>> particleSystemRenderers_;
   static constexpr float INIT_FADEOUT_LEFTTIME = -1;
   float fadeOutLeftTime_ = INIT_FADEOUT_LEFTTIME;

@@ -20,7 +20,7 @@
 
 namespace Kelvo {
 
-// --- its beginning
+// --- spawning
 
 static Vector3 towardsCamera(const Vector3& point, float distance) {
   auto camera = Camera::main();
@@ -28,7 +28,7 @@ static Vector3 towardsCamera(const Vector3& point, float distance) {
   return camera ? point + (camera->node().worldPos() - point).GetNormalized() * distance : point;
 }
 
-// The order counts: it decides whether the parent's size and turn add to those of the data.
+// The order of these calls matters: it decides whether the parent's scale and rotation are added to those of the data.
 void EffectSpawner::Element::place(IEffectHolder& holder) {
   auto& data = this->data();
   auto at = holder.getSpawnArgs(data.GetAttachToLower());
@@ -55,7 +55,7 @@ void EffectSpawner::Element::place(IEffectHolder& holder) {
     particles->startSpeed *= size;
   }
 
-  object.setActive(false);  // what it has sent out so far was too large, or too small
+  object.setActive(false);  // removes the particles emitted so far, which have the wrong size
   StayOnGround::forget(object);
   LockRotate::forget(object);
   if (at.stayOn || data.ground) StayOnGround::add(object, at.height);
@@ -96,14 +96,15 @@ void EffectSpawner::Element::sound(const Vector3& pos) const {
   auto& data = this->data();
   bool speaks =
       data.name.view().find("skill") == std::string_view::npos || OptionManager::options().skillVoice.get() == 1;
-  bool isOwn = request.myChr || (request.target && request.target->myChr());  // whom he strikes has the effect of it
+  // A hit effect belongs to the victim, and its target is the attacker.
+  bool isOwn = request.myChr || (request.target && request.target->myChr());
   if (isOwn && !data.voices.isEmpty() && speaks) player->PlaySkillVoice(Pick(data.voices, showRandom()));
   if (data.sounds.isEmpty()) return;
   auto unit = Pick(data.sounds, showRandom());
   player->PlaySfx3D(unit.sound, pos, 0, false, unit.volume, 1);
 }
 
-// --- its life
+// --- per-frame update
 
 Live<Node> EffectSpawner::Element::effObj() const {
   return autoDestroy_ && !autoDestroy_->gameObject() ? nullptr : effObj_;
@@ -126,7 +127,7 @@ bool EffectSpawner::Element::update(float seconds) {
   } else if (autoDestroy_ && !autoDestroy_->isAlive()) {
     destroy(Stop::Terminate);
   }
-  if (hadObject_ && !effObj()) endCompany();  // somebody else has cleared it away
+  if (hadObject_ && !effObj()) endCompany();  // the object was released elsewhere
   return false;
 }
 
@@ -136,7 +137,7 @@ void EffectSpawner::Element::setTimeScale(float scale) {
     if (particles) particles->speed = scale;
 }
 
-// --- its end
+// --- ending
 
 bool EffectSpawner::Element::destroy(Stop how) {
   if (how == Stop::Leave && destroying_) return false;
@@ -149,9 +150,9 @@ bool EffectSpawner::Element::destroy(Stop how) {
       leaveParent();
       return false;
     }
-    if (autoDestroy_ && (fades || data.shouldBeDestroyed))
-      isOver = autoDestroy_->doDestroyResource({}, !fades);
-    else if (auto pool = BattleResourcePool::Instance; pool && !autoDestroy_)  // all others end with their particles
+    if (autoDestroy_ && (fades || data.shouldBeDestroyed)) isOver = autoDestroy_->doDestroyResource({}, !fades);
+    // Others are released when their particles end.
+    else if (auto pool = BattleResourcePool::Instance; pool && !autoDestroy_)
       pool->poolResource(effObj_);
   }
   dropped_ = isOver;

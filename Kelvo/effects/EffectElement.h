@@ -7,7 +7,7 @@ namespace Kelvo {
 class EffectAutoDestroy;
 class LineEffect;
 
-// Appearance of an effect: it waits, shows itself, and ends.
+// A single appearance of an effect, from its delay to its end.
 class EffectSpawner::Element : public Object {
  public:
   struct Request {
@@ -15,17 +15,17 @@ class EffectSpawner::Element : public Object {
     Ref<EffectData> effectData;
     Live<IEffectHolder> holder;
     Live<IEffectTarget> target;
-    bool myChr;                          // its owner is the player's own character, or a boss
-    Ref<Object> keptHolder, keptTarget;  // mere points live as long as it does
+    bool myChr;                          // whether it belongs to the player's own character or a boss
+    Ref<Object> keptHolder, keptTarget;  // keep a holder or target alive that is only a point
   };
   Element(Request r, int nth, float delay) : request(std::move(r)), count(nth), spawnDelay_(delay) {}
 
   const Request request;
-  const int count;  // of the appearances before it
+  const int count;  // number of previous appearances
   const EffectData& data() const { return *request.effectData; }
 
-  bool update(float seconds);  // true when it has just appeared
-  bool destroy(Stop how);      // false when it still has an end to come
+  bool update(float seconds);  // returns true in the frame in which it appears
+  bool destroy(Stop how);      // returns false if it takes longer to end
   void leaveParent();
   bool isWaiting() const { return !spawned_; }
   bool isAlive() const { return !dropped_ && (isWaiting() || effObj() || rendererEffectOn_); }
@@ -40,7 +40,7 @@ class EffectSpawner::Element : public Object {
   void endCompany();
 
   float spawnDelay_;
-  float lifeTime_ = 0;  // that is left; 0 for one that ends with its particles
+  float lifeTime_ = 0;  // seconds left; 0 if it ends with its particles
   bool spawned_ = false, destroying_ = false, dropped_ = false;
   bool hadObject_ = false, rendererEffectOn_ = false;
   Live<Node> effObj_;

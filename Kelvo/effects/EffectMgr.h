@@ -3,10 +3,10 @@
 
 namespace Kelvo {
 
-// Effects that belong to nobody in particular. `myEff`: the player's own, which he always sees.
+// Plays effects that don't belong to a unit. Set `myEff` for the player's own effects, which are always shown.
 class EffectMgr : public Component {
  public:
-  static Live<EffectMgr> instance();  // made on first use; it goes with its scene
+  static Live<EffectMgr> instance();  // created on first use, and destroyed with its scene
   static bool HasInstance();
 
   int SpawnEffect(const EffectId& effect, Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId,

@@ -4,11 +4,11 @@
 
 namespace Kelvo {
 
-// The folders of effects, each with the full names of its files in the archive "effectdata".
+// Maps each folder of effects to the full names of its files in the archive "effectdata".
 struct EffectPathTable : ITableBase {
   Dict<Text, List<Text>> pathTable = empty;
   void Add(const Text& folder, const Text& path) { pathTable.getOrAdd(folder).add(path); }
-  const List<Text>* Get(const Text& folder) const { return pathTable.find(folder); }  // null for an unknown one
+  const List<Text>* Get(const Text& folder) const { return pathTable.find(folder); }  // null if there is no such folder
   FIELDS_BY_HAND
 };
 
@@ -17,7 +17,8 @@ struct EffectPathTableLoader : ILoader {
                                     binfilename = "effectpathtable.bin", bundlename = "effectdata";
   EffectPathTableLoader() : ILoader(typeName<EffectPathTable>()) {}
   std::vector<std::string> files() const override { return {}; }
-  Ref<ITableBase> loadFromRawFiles(const DataProviders&, bool) const override { return nullptr; }  // it has none
+  // There are no raw files.
+  Ref<ITableBase> loadFromRawFiles(const DataProviders&, bool) const override { return nullptr; }
   Ref<ITableBase> makeEmpty() const override { return make<EffectPathTable>(); }
 };
 

@@ -3,10 +3,10 @@
 
 namespace Kelvo {
 
-// Plays effects of a spawner at places without a body. They need something to show.
+// Plays effects of a spawner at points and on nodes. Ignores effects without an object.
 class EffectSpawnHelper {
  public:
-  // Points are seen from `transform`.
+  // Points are relative to `transform`.
   EffectSpawnHelper(EffectSpawner& spawner, Node& transform) : spawner_(spawner), transform_(transform) {}
 
   int SpawnEffect(const EffectId& effect, Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId);

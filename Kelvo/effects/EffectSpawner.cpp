@@ -49,7 +49,7 @@ List<int> EffectSpawner::PlayAll(Live<IEffectHolder> holder, Live<IEffectTarget>
   return ids;
 }
 
-// --- once a frame
+// --- per-frame update
 
 void EffectSpawner::update() {
   float seconds = BattleTime::deltaTime();
@@ -84,12 +84,12 @@ void EffectSpawner::destroyAll(Stop how, bool forceAll) {
   elements_.forEach([&](auto& element) {
     if (element->isWaiting()) return element->drop();
     if (!element->isAlive() || (!forceAll && !element->data().shouldBeDestroyed)) return;
-    // What fades would go with the body.
+    // While it fades out, it must not be destroyed together with its holder.
     if (!element->destroy(how) && how == Stop::Terminate) element->leaveParent();
   });
 }
 
-// --- what plays
+// --- queries
 
 Live<Node> EffectSpawner::getEffObj(int id) const {
   auto* element = elements_.find(

@@ -8,26 +8,27 @@ struct EffectData;
 
 ENUM(VisibleEffect, My, Party, All);  // whose effects the player wants to see
 
-// Plays the effects of one owner, who updates it once a frame. An id of -1 stands for nothing; to stop one twice does
-// no harm. All repeats of an effect have its id.
+// Plays the effects of one owner, which calls update() each frame. An id of -1 means that nothing was played. Stopping
+// an effect twice is harmless. All repetitions of an effect have the same id.
 class EffectSpawner : public Object {
  public:
-  // By id, the first two only reach effects that end with their cause, and end them at once; Leave lets alone what is
-  // ending already. Terminate reaches all, and lets them fade.
+  // destroy() with Leave or Stop only affects effects that end with their cause, and ends them without a fade-out;
+  // Leave also ignores those that are already ending. Terminate affects all effects, and lets them fade out.
   ENUM(Stop, Leave, Stop, Terminate);
   static inline bool disableEffect = false;
   static inline VisibleEffect visibleEffectState = VisibleEffect::All;
-  static inline bool vibration = true;  // of the device, with hard blows
+  static inline bool vibration = true;  // whether strong camera shakes may vibrate the device
   static constexpr uint64_t noStarter = ~uint64_t(0);
   static bool myEffectOnly() { return visibleEffectState == VisibleEffect::My; }
   static bool partyEffectOnly() { return visibleEffectState == VisibleEffect::Party; }
-  static bool effectSkip(uint64_t starterId, bool isMy);  // the player doesn't want to see it
+  static bool effectSkip(uint64_t starterId, bool isMy);  // whether the player's options hide the effect
 
   EffectSpawner(bool isMyChr, bool isBoss);
   ~EffectSpawner() override;
   const bool myChr, boss;
 
-  // By its id an effect needs a target. `isFlagHolder`: everybody sees it.
+  // An effect that is given by its id needs a target. With `isFlagHolder`, it is shown whatever the player's options
+  // are.
   int Play(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId, const EffectId& effect,
            bool isFlagHolder = false);
   int Play(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId, Ref<EffectData> effect,
@@ -35,11 +36,12 @@ class EffectSpawner : public Object {
   List<int> PlayAll(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId,
                     const EffectPath& effects);
   void update();
-  void destroy(int id, Stop how);  // only the first that still plays of a repeated one
-  // With `forceAll` also those that don't end with their cause. What has not appeared yet never will.
+  void destroy(int id, Stop how);  // of a repeated effect, stops the first one that still plays
+  // With `forceAll`, also stops effects that don't end with their cause. Effects that are still delayed will never
+  // appear.
   void destroyAll(Stop how, bool forceAll);
-  Live<Node> getEffObj(int id) const;  // only of one that ends with its cause
-  List<Live<Node>> effObjs() const;    // of all that plays
+  Live<Node> getEffObj(int id) const;  // null for effects that don't end with their cause
+  List<Live<Node>> effObjs() const;    // of all playing effects
   void setTimeScale(float scale);
   void setLayer(int layer);
 
@@ -49,7 +51,7 @@ class EffectSpawner : public Object {
   bool UpdateElement(Element& element, float seconds);
 
   int idSeed_ = 0;
-  List<Ref<Element>> elements_ = empty;  // those that are over go with the next update
+  List<Ref<Element>> elements_ = empty;  // finished ones are removed by the next update()
 };
 
 }  // namespace Kelvo

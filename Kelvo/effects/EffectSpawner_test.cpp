@@ -13,7 +13,8 @@ namespace {
 using Stop = EffectSpawner::Stop;
 
 struct EffectSpawnerTest : EffectsTest {
-  // Seconds until the object is back in the pool; -1 for later than all that is asked for here.
+  // Returns the seconds until the object is back in the pool, or -1 if it doesn't return within the time that is tested
+  // here.
   float endOf(const Live<Node>& object) {
     for (int i = 0; i < 12; ++i, frame())
       if (!object->active()) return float(i) * 0.1f;
@@ -21,14 +22,14 @@ struct EffectSpawnerTest : EffectsTest {
   }
 };
 
-TEST_F(EffectSpawnerTest, EndsInTheWayThatItIsStopped) {
+TEST_F(EffectSpawnerTest, EndsDependingOnHowItIsStopped) {
   constexpr float never = -1;
   const struct {
-    float lifetime;  // 0: something watches its particles, which go on for ever
+    float lifetime;  // 0 means that it ends with its particles, which loop here
     bool endsWithCause;
     float linger, fade;
     Stop how;
-    float byId, all, forced;  // seconds until it is gone, when it is stopped like that
+    float byId, all, forced;  // expected seconds until it ends, for each way to stop it
   } cases[] = {
       {0, false, 0, 0, Stop::Leave, never, never, never},
       {0, false, 0, 0.5f, Stop::Terminate, 0.5f, never, 0.5f},
@@ -77,7 +78,7 @@ TEST_F(EffectSpawnerTest, AppearsAgainAndAgain) {
     body.rate = rate;
     body.story.clear();
     spawner->Play(body, nullptr, 0, data);
-    std::vector<int> frames;  // a repeat counts the frame in which it follows
+    std::vector<int> frames;  // frames in which it appears; the first frame counts towards the interval
     for (int i = 1; i <= 30; ++i) {
       frame();
       if (!std::exchange(body.story, {}).empty()) frames.push_back(i);
@@ -108,7 +109,7 @@ TEST_F(EffectSpawnerTest, StopsTheFirstOfItsRepeats) {
   EXPECT_FALSE(spawner->getEffObj(id));
 }
 
-TEST_F(EffectSpawnerTest, ShowsWhatThePlayerWantsToSee) {
+TEST_F(EffectSpawnerTest, RespectsWhoseEffectsThePlayerWantsToSee) {
   signIn(1);
   partyOf({1, 2});
   withEffects({{"effectdata/a", {{"assets/data/effectdata/a/b#0.effect", R"({"eff": "effect/glow.template"})"}}}});
@@ -123,7 +124,7 @@ TEST_F(EffectSpawnerTest, ShowsWhatThePlayerWantsToSee) {
       {My, me, false, false, false, true, true},
       {My, friendly, false, false, false, false, false},
       {My, friendly, true, false, false, true, true},
-      {My, friendly, false, true, false, false, false},  // asked twice, and only the first question counts the target
+      {My, friendly, false, true, false, false, false},  // checked twice, but only the first check considers the target
       {My, friendly, false, false, true, true, true},
       {My, nobody, false, false, false, true, true},
       {Party, friendly, false, false, false, true, true},
@@ -150,7 +151,7 @@ TEST_F(EffectSpawnerTest, ShowsWhatThePlayerWantsToSee) {
   EffectSpawner::disableEffect = false;
 }
 
-TEST_F(EffectSpawnerTest, StandsWhereItsDataSay) {
+TEST_F(EffectSpawnerTest, IsPlacedAccordingToItsData) {
   StayOnGround::groundHeight = 1;
   auto& bone = create("bone", &body.node());
   bone.setPos({0, 2, 0});
@@ -194,7 +195,7 @@ TEST_F(EffectSpawnerTest, StandsWhereItsDataSay) {
   EXPECT_NEAR(locked->worldRot().eulerAngles().z, 30, 0.01f);
   EXPECT_NEAR(locked->worldRot().eulerAngles().y, 0, 0.01f);
 
-  // Switched off once, they are let go.
+  // Deactivated objects are no longer kept in place.
   grounded->setActive(false);
   frame();
   grounded->setActive(true);
@@ -204,7 +205,7 @@ TEST_F(EffectSpawnerTest, StandsWhereItsDataSay) {
   StayOnGround::groundHeight = 0;
 }
 
-TEST_F(EffectSpawnerTest, ChangesTheLookOfItsHolderForAsLongAsItLives) {
+TEST_F(EffectSpawnerTest, AppliesItsRendererEffectWhileItPlays) {
   auto data = glow();
   data->rendererEffect = "burn";
   data->lifetime = 0.5f;
@@ -213,7 +214,7 @@ TEST_F(EffectSpawnerTest, ChangesTheLookOfItsHolderForAsLongAsItLives) {
   for (int i = 0; i < 10; ++i) frame();
   EXPECT_EQ(std::exchange(body.story, {}), "burn- ");
 
-  // Without an object it stays until somebody stops it, or its time is over.
+  // Without an object, it lasts until it is stopped or its lifetime has passed.
   data->eff = {};
   spawner->Play(body, nullptr, 0, data);
   data = data->Clone();
@@ -227,7 +228,7 @@ TEST_F(EffectSpawnerTest, ChangesTheLookOfItsHolderForAsLongAsItLives) {
   EXPECT_EQ(body.story, "freeze- ");
 }
 
-TEST_F(EffectSpawnerTest, GivesBackWhatItTook) {
+TEST_F(EffectSpawnerTest, ReturnsItsObjectsToThePool) {
   auto data = glow();
   data->eff = spark;
   data->useFadeOut = true;
@@ -240,10 +241,10 @@ TEST_F(EffectSpawnerTest, GivesBackWhatItTook) {
   int made = 0;
   for (auto* root : sceneRoots())
     for (auto& one : root->getBelow<BattleResource>(true)) made += one->Key == spark;
-  EXPECT_LE(made, 5);  // as many as there were at the same time
+  EXPECT_LE(made, 5);  // no more than were visible at the same time
   EXPECT_TRUE(spawner->effObjs().isEmpty());
 
-  // What fades doesn't go with the body, and neither does what was left behind.
+  // An effect that is fading out isn't destroyed with the body.
   spawner->Play(body, nullptr, 0, data);
   auto last = body.spawned;
   spawner->destroyAll(Stop::Terminate, true);
@@ -253,7 +254,7 @@ TEST_F(EffectSpawnerTest, GivesBackWhatItTook) {
   EXPECT_FALSE(last->active());
 }
 
-TEST_F(EffectSpawnerTest, GoesOnWhenItsHolderIsSeenAgain) {
+TEST_F(EffectSpawnerTest, ContinuesWhenItsHolderIsActiveAgain) {
   body.place.parent = create("model");
   spawner->Play(body, nullptr, 0, glow());
   auto lasting = body.spawned;
@@ -269,7 +270,7 @@ TEST_F(EffectSpawnerTest, GoesOnWhenItsHolderIsSeenAgain) {
   EXPECT_FALSE(body.spawned->active());
 }
 
-TEST_F(EffectSpawnerTest, IsHeard) {
+TEST_F(EffectSpawnerTest, PlaysItsSounds) {
   struct Sounds : SilentPlayer {
     std::string story;
     Live<SfxHandle> PlaySfx3D(const SoundPath& path, const Vector3& pos, float, bool, float volume, float) override {
@@ -294,7 +295,7 @@ TEST_F(EffectSpawnerTest, IsHeard) {
   EXPECT_EQ(sounds.story, "voice/a/b.wav sfx/hit.wav 4 0.5 ") << "he calls out when he strikes another";
 }
 
-TEST_F(EffectSpawnerTest, ComesOutOfTheBodyThatHasIt) {
+TEST_F(EffectSpawnerTest, ParticlesAreEmittedFromTheModel) {
   auto& model = create("model", &body.node());
   auto& skin = create("skin", &model).add<SkinnedMeshRenderer>();
   auto& other = create("other").add<SkinnedMeshRenderer>();
@@ -304,7 +305,7 @@ TEST_F(EffectSpawnerTest, ComesOutOfTheBodyThatHasIt) {
   attachParticles(effect, model);
   EXPECT_FALSE(particles.shapeMesh);
   effect.add<EffectAttachedAffect>();
-  particles.shapeMesh = other;  // of its last holder
+  particles.shapeMesh = other;  // set by the previous holder
   attachParticles(effect, model);
   EXPECT_EQ(particles.shapeMesh, Live<MeshRenderer>(skin));
   auto& chosen = create("chosen", &model).add<EffectAttachedSkinnedMesh>();
@@ -313,7 +314,7 @@ TEST_F(EffectSpawnerTest, ComesOutOfTheBodyThatHasIt) {
   EXPECT_EQ(particles.shapeMesh, Live<MeshRenderer>(other));
 }
 
-TEST_F(EffectSpawnerTest, PlaysWithoutABody) {
+TEST_F(EffectSpawnerTest, PlaysAtPointsAndOnNodes) {
   withEffects({{"effectdata/a",
                 {{"assets/data/effectdata/a/b#0.effect", R"({"eff": "effect/glow.template"})"},
                  {"assets/data/effectdata/a/c#0.effect", R"({"rendererEffect": "burn"})"}}}});
@@ -337,7 +338,7 @@ TEST_F(EffectSpawnerTest, PlaysWithoutABody) {
   EffectSpawner::visibleEffectState = VisibleEffect::All;
 }
 
-// --- who watches particles
+// --- EffectAutoDestroy
 
 struct EffectAutoDestroyTest : EffectsTest {
   Node& shine(std::string_view path = "effect/glow.template") {
@@ -347,7 +348,7 @@ struct EffectAutoDestroyTest : EffectsTest {
   }
 };
 
-TEST_F(EffectAutoDestroyTest, FadesOnceForAllThatAsk) {
+TEST_F(EffectAutoDestroyTest, FadesOutOnceForAllCallers) {
   auto& object = shine();
   auto watcher = EffectAutoDestroy::Init(object, {.useFadeOut = true, .fadeOutSeconds = 0.5f});
   std::string told;
@@ -368,7 +369,7 @@ TEST_F(EffectAutoDestroyTest, FadesOnceForAllThatAsk) {
   EXPECT_EQ(told, "later later now ");
 }
 
-TEST_F(EffectAutoDestroyTest, ClearsAwayWhatHasEnded) {
+TEST_F(EffectAutoDestroyTest, ReleasesEffectsThatHaveEnded) {
   using How = EffectAutoDestroy::How;
   Live<Node> pooled = shine("effect/spark.template"), gone = shine("effect/spark.template"),
              hidden = shine("effect/spark.template"), endless = shine();

@@ -80,7 +80,7 @@ Routine EffectTable::reserveAsync(Text bundlename) {
     co_await load;
     list->add(load->asset<EffectData>());
   }
-  effectDataTable_.getOrAdd(bundlename, [&] { return list; });  // somebody may have needed it at once
+  effectDataTable_.getOrAdd(bundlename, [&] { return list; });  // findList() may have loaded the folder in the meantime
 }
 
 Ref<EffectData> EffectTable::findEffectData(const EffectId& id) {

@@ -10,24 +10,23 @@ struct EffectPathTable;
 struct EffectList : Object {
   Dict<Text, List<Ref<EffectData>>> dic = empty;
   void add(const Ref<EffectData>& data);
-  Ref<EffectData> get(const EffectId& id) const;                      // whatever folder it names
-  const List<Ref<EffectData>>* getAll(const EffectPath& path) const;  // null for none
+  Ref<EffectData> get(const EffectId& id) const;                      // ignores the folder of the id
+  const List<Ref<EffectData>>* getAll(const EffectPath& path) const;  // null if there are none
 };
 
-// Finds effects by their ids. Each folder of them is loaded when somebody first asks for it, all in that frame, and
-// stays.
+// Finds effects by their ids. The first request for an effect loads its whole folder at once, and keeps it in memory.
 class EffectTable : public Object, public Living {
  public:
   static inline Live<EffectTable> instance;
-  static void StaticInit();  // an empty one
+  static void StaticInit();  // creates an empty table
 
-  virtual void init(Live<IAssetBundleManager> bundleMgr);  // reads the list of what there is
+  virtual void init(Live<IAssetBundleManager> bundleMgr);  // loads the list of all effects
   void init(Live<IAssetBundleManager> bundleMgr, Ref<EffectPathTable> table);
   void clear() { effectDataTable_.clear(); }
 
   Ref<EffectList> findList(const Text& bundlename);
   virtual void reserve(const Text& bundlename) { findList(bundlename); }
-  Routine reserveAsync(Text bundlename);  // over the next frames
+  Routine reserveAsync(Text bundlename);  // loads the folder over several frames
   virtual Ref<EffectData> findEffectData(const EffectId& id);
   const List<Ref<EffectData>>* findAllEffectData(const EffectPath& path);
 

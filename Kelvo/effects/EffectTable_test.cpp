@@ -26,12 +26,12 @@ TEST_F(EffectTableTest, FindsEffectsByPathAndKey) {
   int loaded = bundles.loaded;
   auto first = table.findEffectData({"effectdata/a", "Burn", "1"});
   EXPECT_EQ(first->cameraShakes[0].time, 2);
-  EXPECT_EQ(bundles.loaded, loaded);  // the whole folder came with the first one
+  EXPECT_EQ(bundles.loaded, loaded);  // the whole folder was loaded with the first effect
   auto& all = *table.findAllEffectData({"effectdata/a", "Burn"});
   ASSERT_EQ(all.size(), 2);
   EXPECT_EQ(all[0], first);
   EXPECT_TRUE(all[1]->lineEffectData);
-  EXPECT_EQ(table.findAllEffectData({"effectdata/a", ""})->size(), 1);  // without a key it has no path, too
+  EXPECT_EQ(table.findAllEffectData({"effectdata/a", ""})->size(), 1);  // an effect without a key has no path, either
 
   for (auto& id : {EffectId("effectdata/a", "burn", "0"), EffectId("effectdata/a", "Burn", "2"),
                    EffectId("effectdata/b", "Burn", "0"), EffectId("effectdata/a", "bad", "0"), EffectId()})
@@ -39,11 +39,11 @@ TEST_F(EffectTableTest, FindsEffectsByPathAndKey) {
   EXPECT_FALSE(table.findAllEffectData({"effectdata/a", "bad"}));
 }
 
-TEST_F(EffectTableTest, LoadsAheadOverFrames) {
+TEST_F(EffectTableTest, PreloadsOverSeveralFrames) {
   struct Host : Component {};
   auto& host = create("host").add<Host>();
   auto loading = host.start(table.reserveAsync("effectdata/a"));
-  auto found = table.findEffectData({"effectdata/a", "Burn", "0"});  // somebody needs it at once
+  auto found = table.findEffectData({"effectdata/a", "Burn", "0"});  // needed before the preload has finished
   using Clock = std::chrono::steady_clock;
   for (auto end = Clock::now() + std::chrono::seconds(10); !loading->done() && Clock::now() < end;) {
     std::this_thread::yield();
@@ -53,7 +53,7 @@ TEST_F(EffectTableTest, LoadsAheadOverFrames) {
   EXPECT_EQ(table.findEffectData({"effectdata/a", "Burn", "0"}), found);
 }
 
-TEST_F(EffectTableTest, TheSmallWorldHasWhatItsEffectsName) {
+TEST_F(EffectTableTest, SmallWorldHasAllAssetsOfItsEffects) {
   auto& files = Archive::builtIn();
   auto names = files.names();
   int effects = 0;
@@ -70,7 +70,7 @@ TEST_F(EffectTableTest, TheSmallWorldHasWhatItsEffectsName) {
   EXPECT_THAT(log.take(), testing::Not(testing::Contains(testing::HasSubstr("missing asset"))));
 }
 
-TEST_F(EffectTableTest, EachBlowAndEachStateOfTheSmallWorldIsSeen) {
+TEST_F(EffectTableTest, SmallWorldHasEffectsForItsSkillsAndStates) {
   host::loadWorld("build/world", "data/shields.json");
   auto names = Archive::builtIn().names();
   auto has = [&](const EffectId& effect) {
@@ -98,7 +98,7 @@ TEST(EffectPathTable, IsStored) {
   auto file = DataSet::saveBinary(table, false);
   auto read = DataSet::loadBinary(file, EffectPathTableLoader(), false).as<EffectPathTable>();
   EXPECT_EQ(read->pathTable, table.pathTable);
-  file[4] = 200;  // more folders than there are
+  file[4] = 200;  // more folders than the file contains
   EXPECT_FALSE(DataSet::loadBinary(file, EffectPathTableLoader(), false));
   log.take();
 }

@@ -3,11 +3,11 @@
 
 namespace Kelvo {
 
-// A place that effects are aimed at. They keep it for as long as they need it.
+// A fixed point as the target of effects, which keep it alive as long as they need it.
 class EffectTargetPos final : public Object, public Living, public IEffectTarget, public IEffectStarter {
  public:
   struct Whose {
-    bool my = false;  // the player's own character, or a boss
+    bool my = false;  // whether it belongs to the player's own character, or to a boss
     uint64_t starterId = 0;
     bool hidden = false;
   };

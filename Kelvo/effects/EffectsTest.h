@@ -15,13 +15,13 @@
 
 namespace Kelvo {
 
-// A test with a pool, two templates in it, and a body that holds effects.
+// Fixture with a pool, some effect templates, and a body that holds effects.
 struct EffectsTest : KelvoTest {
   struct Body : Component, IEffectHolder {
     EffectPlace place;
     float rate = 1;
     std::string story;
-    Live<Node> spawned;  // the last one
+    Live<Node> spawned;  // the last effect
     Ref<EffectSpawner> spawner = make<EffectSpawner>(false, false);
 
     EffectPlace getSpawnArgs(const Text&) const override { return place; }
@@ -36,7 +36,7 @@ struct EffectsTest : KelvoTest {
     void stopRendererEffect(const Text& name) override { story += name.str() + "- "; }
     void onFrame() override { spawner->update(); }
   };
-  // Archives with nothing but effects.
+  // Asset bundles that contain only effects.
   struct Bundles : Object, Living, IAssetBundleManager {
     Ref<Archive> archive;
     int loaded = 0;
@@ -65,7 +65,7 @@ struct EffectsTest : KelvoTest {
     module<EffectAutoDestroyModule>();
   }
 
-  // Effects by their folders, each with the names and texts of its files.
+  // Installs effects by folder, each with the names and contents of its files.
   using Files = std::initializer_list<std::pair<std::string_view, std::string_view>>;
   void withEffects(std::initializer_list<std::pair<const char*, Files>> folders) {
     ZipWriter zip(0);

@@ -10,19 +10,20 @@ class LineRenderer;
 
 namespace Kelvo {
 
-// Line or pair of lines from an effect to its target, on the way that the holder gives.
+// One or two lines from an effect to its target, along the path that the holder provides.
 class LineEffect : public Component {
  public:
-  // None without anything to draw. The start is seen from its parent, and from the world once that is gone.
+  // Returns null if there is nothing to draw. The start position is relative to its parent, or to the world after the
+  // parent has been destroyed.
   static Live<LineEffect> create(Live<Node> startParent, const Vector3& startLocalPos, const LineEffectData& effData,
                                  Live<IEffectHolder> holder, Live<IEffectTarget> target);
-  // A line of that material, in place of one from a template; none without a material.
+  // Creates a line from a material instead of a template. Returns null if there is no material.
   static Live<LineRenderer> createLine(const LineEffectConfig& config);
-  // From the pool, at that point.
+  // Takes a line from the pool and places it at a point.
   static Live<LineRenderer> takeLine(const ResourcePath& path, const Vector3& point);
   static void giveBack(const std::vector<Live<LineRenderer>>& lines);
 
-  void setRate(float val) { rate_ = val; }  // the head of a trail, as a share of the way
+  void setRate(float val) { rate_ = val; }  // position of the head of a trail, from 0 to 1
   static Vector3 getStartPos(Live<Node> tr, const Vector3& localPos) { return tr ? tr->toWorld(localPos) : localPos; }
   static Vector3 getTargetPos(const LineEffectData& effData, Live<IEffectTarget> target);
 

@@ -8,7 +8,7 @@ class LineRenderer;
 
 namespace Kelvo {
 
-// A straight line from a part of its holder to its target, which follows both.
+// A straight line from an attachment point of its holder to its target. It follows both.
 class LineEffect2 : public Component {
  public:
   static Live<LineEffect2> create(Ref<EffectData> effectData, Live<IEffectHolder> chr, Live<IEffectTarget> target);

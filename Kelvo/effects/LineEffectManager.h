@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Lines that a scene has under names.
+// Named line configurations of a scene.
 class LineEffectManager : public Component {
  public:
   struct EffectEntry {
@@ -15,10 +15,10 @@ class LineEffectManager : public Component {
   };
   List<EffectEntry> effects = empty;
   FIELDS(effects)
-  Dict<Text, LineEffectConfig> cacheTable = empty;  // comes first
+  Dict<Text, LineEffectConfig> cacheTable = empty;  // takes precedence over `effects`
 
-  static Live<LineEffectManager> Instance();                   // that of the scene, or a new one
-  const LineEffectConfig* findConfig(const Text& name) const;  // null for none
+  static Live<LineEffectManager> Instance();                   // returns the one in the scene, or creates it
+  const LineEffectConfig* findConfig(const Text& name) const;  // null if there is none
 };
 
 }  // namespace Kelvo

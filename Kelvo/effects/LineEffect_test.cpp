@@ -24,7 +24,7 @@ struct LineEffectTest : EffectsTest {
   const Ref<EffectTargetPos> target = make<EffectTargetPos>(Vector3(20, 0, 0), EffectTargetPos::Whose());
 };
 
-TEST_F(LineEffectTest, GoesAsItsHolderSays) {
+TEST_F(LineEffectTest, FollowsThePathOfItsHolder) {
   const struct {
     LineType type;
     int length, points;
@@ -46,7 +46,7 @@ TEST_F(LineEffectTest, GoesAsItsHolderSays) {
   EXPECT_FALSE(LineEffect::create(nullptr, Vector3(), {}, body, *target));
 }
 
-TEST_F(LineEffectTest, FollowsBothEndsForItsTime) {
+TEST_F(LineEffectTest, FollowsBothEndsUntilItsTimeIsOver) {
   data.lineType = LineType::LinkedStatic;
   data.duration = 0.5f;
   auto& hand = create("hand");
@@ -62,7 +62,7 @@ TEST_F(LineEffectTest, FollowsBothEndsForItsTime) {
   EXPECT_TRUE(lines().isEmpty());
 }
 
-// The effect's object brings its line, and takes it along.
+// A line is created and destroyed together with the object of its effect.
 TEST_F(LineEffectTest, BelongsToAnEffect) {
   auto effect = glow();
   effect->lineEffectData = data;
@@ -74,7 +74,7 @@ TEST_F(LineEffectTest, BelongsToAnEffect) {
   EXPECT_FALSE(body.spawned->active());
 }
 
-TEST_F(LineEffectTest, TiesAHolderToItsTarget) {
+TEST_F(LineEffectTest, ConnectsAHolderToItsTarget) {
   auto effect = make<EffectData>();
   effect->lineEffectData = data;
   effect->pos = {0, 1, 0};
@@ -93,7 +93,7 @@ TEST_F(LineEffectTest, TiesAHolderToItsTarget) {
   }
 }
 
-TEST_F(LineEffectTest, HasANameInItsScene) {
+TEST_F(LineEffectTest, ManagerFindsLinesByName) {
   auto manager = LineEffectManager::Instance();
   manager->effects = {{"chain", {.width = 1}}, {"beam", {.width = 2}}};
   manager->cacheTable.set("beam", {.width = 3});

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Holds the rotation of things in the world, whatever turns above them.
+// Keeps the world rotation of nodes constant, even if their parents rotate.
 class LockRotate : public PlaceKeeper<LockRotate, Quaternion> {
  public:
   static void put(Node& node, const Quaternion& rot) { node.setWorldRot(rot); }

@@ -6,8 +6,8 @@
 
 namespace Kelvo {
 
-// A module that puts things right after all has moved. It lets go of what was switched off once, and of all when a
-// stage ends.
+// Base of modules that correct nodes each frame, after everything has moved. A node is dropped once it is inactive, and
+// all nodes are dropped at the end of a stage.
 template <class Self, class Value>
 class PlaceKeeper : public Module<Self> {
  public:
@@ -16,7 +16,7 @@ class PlaceKeeper : public Module<Self> {
   static void add(Node& node, const Value& value) {
     if (Self::Instance) Self::Instance->elements_.push_back({node, value});
   }
-  // The pool may hand something out again within the frame in which it came back.
+  // Required because the pool may reuse a node in the same frame in which it was returned.
   static void forget(Node& node) {
     if (Self::Instance) std::erase_if(Self::Instance->elements_, [&](auto& one) { return one.node == Live(node); });
   }

@@ -5,16 +5,16 @@
 
 namespace Kelvo {
 
-// An effect that begins anew whenever the pool hands it out, and returns there by itself.
+// An effect that restarts whenever it is taken from the pool, and returns to it by itself.
 class PoolingEffect : public Component, public Listed<PoolingEffect> {
  public:
-  float lifeTime = 2;  // seconds; without any it stays out
+  float lifeTime = 2;  // seconds; with 0, it never returns by itself
   FIELDS(lifeTime)
 
   void startEffect();
   void stopEffect();
-  void setTimeScale(float scale);            // of its particles and its life
-  static void changeTimeScale(float scale);  // of all that play
+  void setTimeScale(float scale);            // speed of its particles and its lifetime
+  static void changeTimeScale(float scale);  // of all active effects
 
  private:
   Routine waitForEnd();

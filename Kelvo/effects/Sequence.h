@@ -8,17 +8,18 @@ namespace Kelvo {
 class Character;
 class ClientProxy;
 
-// Animation of a model together with its face, its sounds and its effects.
+// Animation of a model with its facial expression, sounds and effects.
 class Sequence : public Object {
  public:
-  static Ref<Sequence> create(const Text& name, Ptr<const Seq> row);  // none, and an error in the log, without a row
+  // Logs an error and returns null if there is no row.
+  static Ref<Sequence> create(const Text& name, Ptr<const Seq> row);
   Sequence(Text n, Ptr<const Seq> row) : name(std::move(n)), seqdata(row) {}
 
   const Text name;
   const Ptr<const Seq> seqdata;
-  bool playNow = false;  // or it blends in
+  bool playNow = false;  // starts without blending
 
-  // Nothing at all happens on a hidden target.
+  // No-op if the target is hidden.
   void Start(Character& chr, Live<IEffectTarget> target, const Ref<EffectData>& additional, Live<ClientProxy> attacker,
              Callback<> onComplete);
   void DoStart(Character& chr, Callback<> onComplete);  // without effects
@@ -26,7 +27,7 @@ class Sequence : public Object {
   void PlaySound(Character& chr, const SoundPath& path, float delay, bool loop);
   void Stop(Character& chr, EffectSpawner::Stop how);
   static bool IsDone(const Character& chr);
-  float getAniLength(const Character& chr) const;  // at its speed
+  float getAniLength(const Character& chr) const;  // in seconds, at the playback speed
 
  private:
   List<int> effects_ = empty;

@@ -57,7 +57,7 @@ TEST_F(SequenceTest, DoesNothingOnAHiddenTarget) {
   EXPECT_EQ(chr->playingAni()->name, "idle");
 }
 
-TEST_F(SequenceTest, ClampsRatherThanLoopsAndLastsAsLongAsItsSpeedSays) {
+TEST_F(SequenceTest, ClampOverridesLoopAndSpeedChangesTheLength) {
   row.loop = row.clamp = true;
   row.playspeed = 0.5f;
   seq->DoStart(*chr, {});

@@ -4,16 +4,17 @@
 
 namespace Kelvo {
 
-// By how much something that shakes is out of its place: up and down, forwards and back.
+// Computes the offset of a shaking object, along the y and z axes.
 class Shake : public Component {
  public:
-  static Vector3 ShakeProc(float intensity, float rate);  // fades over the last quarter of the rate
-  // Of a shake that began at that game time; nothing before and after it.
+  static Vector3 ShakeProc(float intensity, float rate);  // fades out while `rate` rises from 0.75 to 1
+  // Returns the offset of a shake that began at `startTime` in game time; zero before and after it. The shake gains
+  // strength during its first quarter.
   static Vector3 ShakeUpdate(double startTime, float intensity, float duration);
 
-  Vector3 pos;                                      // who wants to shake follows it
-  void play(float shakeIntensity, float duration);  // in place of the last one
-  void stop() { RoutineHost::stop(run_); }          // it stays where it is; init() takes it back
+  Vector3 pos;                                      // the current offset, to be added to a position
+  void play(float shakeIntensity, float duration);  // replaces the current shake
+  void stop() { RoutineHost::stop(run_); }          // keeps the current offset until init() is called
   bool isPlaying() const { return run_ && !run_->done(); }
   void init() { pos = {}; }
 

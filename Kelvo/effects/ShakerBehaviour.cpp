@@ -95,7 +95,7 @@ void ShakerBehaviour::StopShaking() {
 
 void ShakerBehaviour::onFrame() {
   if (!shaking_) return;
-  if (duration > 0) step();  // there is no share of no time
+  if (duration > 0) step();  // avoids a division by 0
   untilStop_ -= frameTime.delta;
   if (!loop && untilStop_ <= 0) StopShaking();
 }
@@ -121,7 +121,7 @@ void ShakerBehaviour::step() {
       return node().setPos(rest_ + randomInSphere() * amplitude);
     case RANDOM_X:
       return place(0, chance() * amplitude);
-    case RANDOM_XY:  // the second move takes the place of the first
+    case RANDOM_XY:  // the offset along y would replace the one along x
     case RANDOM_Y:
       return place(1, chance() * amplitude);
     case RANDOM_Z:

@@ -5,15 +5,15 @@
 
 namespace Kelvo {
 
-// Waves that last for a while.
+// Value of a wave at `progress`, out of `total` seconds.
 namespace Waves {
 float CalcSineWave(float waveCycle, float amplitude, float total, float progress);    // fades out
-float CalcSineBiWave(float waveCycle, float amplitude, float total, float progress);  // rises, and fades again
-float CalcSineCurve(float min, float max, float total, float progress);               // a quarter of one
-float CalcSineBiCurve(float min, float max, float total, float progress);             // there and back
+float CalcSineBiWave(float waveCycle, float amplitude, float total, float progress);  // fades in and out
+float CalcSineCurve(float min, float max, float total, float progress);               // rises from min to max
+float CalcSineBiCurve(float min, float max, float total, float progress);             // rises to max and returns to min
 }  // namespace Waves
 
-// Shakes its node, by chance, along a wave, or along a curve.
+// Shakes its node randomly, along a wave, or along a curve.
 class ShakerBehaviour : public Component {
  public:
   ENUM(Wavelet, RANDOM_XYZ, RANDOM_XY, RANDOM_X, RANDOM_Y, RANDOM_Z, SINE_X, SINE_X_BI, SINE_Y, SINE_Y_BI, SINE_Z,
@@ -21,24 +21,24 @@ class ShakerBehaviour : public Component {
   ENUM(TimeType, FrameTime, SmoothFrameTime, FixedTime, RealTime);
   static Curve defaultCurve();
 
-  bool playOnDemand = false;  // whenever it is switched on
-  bool isometric = false;     // across, for who looks from a corner
+  bool playOnDemand = false;  // shakes whenever it is activated
+  bool isometric = false;     // shakes diagonally, for an isometric view
   Wavelet wavelet{};
   float waveCycle = 6;     // waves in one shake
-  float amplitude = 0.1f;  // the furthest that it goes
+  float amplitude = 0.1f;  // largest offset
   float duration = 1;      // seconds
   bool loop = false;
   float startDelay = 0;
   Curve animationCurve = defaultCurve();
-  bool vibrate = false;     // the device, too
-  bool resetOnStop = true;  // back to where it was
+  bool vibrate = false;     // also vibrates the device
+  bool resetOnStop = true;  // returns to the original position
   TimeType timeType = TimeType::SmoothFrameTime;
   FIELDS(named("m_playOnDemand", playOnDemand), named("m_isometric", isometric), named("m_wavelet", wavelet),
          named("m_waveCycle", waveCycle), named("m_amplitude", amplitude), named("m_duration", duration),
          named("m_loop", loop), named("m_startDelay", startDelay), named("m_animationCurve", animationCurve),
          named("m_vibrate", vibrate), named("m_resetOnStop", resetOnStop), named("m_timeType", timeType))
 
-  Event<bool> OnShaking;  // it starts, or stops
+  Event<bool> OnShaking;  // true when it starts, false when it stops
   bool IsShaking() const { return shaking_; }
   const Vector3& PivotPosition() const { return rest_; }
 

@@ -41,7 +41,7 @@ TEST_F(ShakerTest, StopsWhereItBegan) {
   }
 }
 
-TEST_F(ShakerTest, WaitsWhenItIsToWait) {
+TEST_F(ShakerTest, StartsAfterItsDelay) {
   shaker.startDelay = 0.3f;
   shaker.Shake(true);
   run(0.2f);

@@ -49,7 +49,7 @@ Routine DialogMarkerReceiver::follow(Live<TimelinePlayer> timeline) {
   if (!timeline || !timeline->isPlaying()) endSubtitles();
 }
 
-// A cut-scene that is broken off never comes to the marker that would end them.
+// An interrupted cut-scene never reaches the marker that would end its subtitles.
 void DialogMarkerReceiver::endSubtitles() {
   if (!std::exchange(following_, nullptr)) return;
   if (auto dialog = Dialog::ofMainScreen(); dialog && dialog->followsTimeline()) dialog->Stop(true, false);

@@ -2,7 +2,7 @@
 #include "engine/play/Timeline.h"
 #include "Kelvo/effects/ShakerBehaviour.h"
 
-// Camera shake, depth of field and conversations for the timelines of cut-scenes.
+// Camera shake, depth of field and dialogs for the timelines of cut-scenes.
 namespace Kelvo {
 
 class CameraShakeComponent : public ShakerBehaviour {
@@ -10,7 +10,8 @@ class CameraShakeComponent : public ShakerBehaviour {
   FIELDS(base<ShakerBehaviour>(this))
 };
 
-// Shakes somebody for as long as it lasts. Of two for the same one the settings of the last count.
+// Shakes `module` for the length of the clip. If several clips use the same module, the settings of the last one apply
+// to all.
 struct CameraShakeClip : TimelineClip {
   Live<CameraShakeComponent> module;
   ShakerBehaviour::Wavelet wavelet{};
@@ -25,7 +26,7 @@ struct CameraShakeClip : TimelineClip {
   void onLeave(TimelineTrack& track) override;
 };
 
-// Depth of field: how sharp a camera sees what lies before and behind. It hands its values over to who paints.
+// Depth of field of a camera. It only holds the settings for the renderer.
 class DepthOfFieldComponent : public Component {
  public:
   ENUM(KernelSize, Small, Medium, Large, VeryLarge);
@@ -40,7 +41,7 @@ class DepthOfFieldComponent : public Component {
   FIELDS(named("m_playOnDemand", playOnDemand), focus)
 
   void Click(bool on) { shown_ = on; }
-  const Focus* shown() const { return shown_ ? &focus : nullptr; }  // none while all is sharp
+  const Focus* shown() const { return shown_ ? &focus : nullptr; }  // null while the effect is off
   void onEnable() override { shown_ = shown_ || playOnDemand; }
 
  private:
@@ -56,7 +57,7 @@ struct DepthOfFieldClip : TimelineClip {
   void onLeave(TimelineTrack& track) override;
 };
 
-// Names a conversation that runs by the clock of the cut-scene from there on. None ends the last one.
+// Starts a dialog that follows the time of the cut-scene. An empty parameter ends the current one.
 struct DialogMarker : TimelineMarker {
   Text parameter;
   FIELDS(base<TimelineMarker>(this), parameter)
@@ -69,7 +70,7 @@ class DialogMarkerReceiver : public Component, public MarkerReceiver {
 
  private:
   Routine follow(Live<TimelinePlayer> timeline);
-  void endSubtitles();  // that it has begun
+  void endSubtitles();  // only those that this component has started
   Handle following_;
 };
 

@@ -3,10 +3,10 @@
 
 namespace Kelvo {
 
-// Holds things at a height above the ground, whatever their parents do.
+// Keeps nodes at a height above the ground, even if their parents move.
 class StayOnGround : public PlaceKeeper<StayOnGround, float> {
  public:
-  static inline float groundHeight = 0;  // of the field
+  static inline float groundHeight = 0;  // in the current field
   static void put(Node& node, float height) {
     auto pos = node.worldPos();
     node.setWorldPos({pos.x, groundHeight + height, pos.z});

@@ -26,7 +26,7 @@ BalanceDataTool::~BalanceDataTool() {
     if (worker->joinable()) worker->join();
 }
 
-// --- the cipher
+// --- encryption
 
 static Hash128 key() {
   auto& text = KelvoBuildSetting::instance().balanceDataKey.reveal();
@@ -47,7 +47,8 @@ Bytes BalanceDataTool::decrypt(const Bytes& sourceBytes) try {
   auto source = ByteView(sourceBytes);
   auto cipherKey = key();
   std::vector<uint8_t> plain(source.size() + behind);
-  auto padding = encryptTripleDes({}, cipherKey.bytes);  // lets the middle of a file end anywhere
+  // Appended to all pieces but the last, since decryption expects padding at the end.
+  auto padding = encryptTripleDes({}, cipherKey.bytes);
   auto read = [&](size_t at, size_t count, bool isEnd) {
     std::vector<uint8_t> part(source.begin() + ptrdiff_t(at), source.begin() + ptrdiff_t(at + count));
     if (!isEnd) part.insert(part.end(), padding.begin(), padding.end());
@@ -64,7 +65,7 @@ Bytes BalanceDataTool::decrypt(const Bytes& sourceBytes) try {
   }
   if (blocks > 0 && source.size() % block == 0) try {
       read(last, block, true);
-    } catch (const Error&) {  // it stays out
+    } catch (const Error&) {  // leaves out a last block that can't be decrypted
     }
   return Bytes(plain.begin(), plain.end());
 } catch (...) {
@@ -72,7 +73,7 @@ Bytes BalanceDataTool::decrypt(const Bytes& sourceBytes) try {
   return nullptr;
 }
 
-// --- jobs
+// --- background jobs
 
 template <class Work>
 void BalanceDataTool::run(std::thread& worker, int& running, Text& error, Work work) {
@@ -101,7 +102,7 @@ void BalanceDataTool::updateBalanceData(Bytes buffer) {
            [&tool, buffer = std::move(buffer)] { tool.update(buffer); });
 }
 
-// All of it is read before the first file changes, and each file is replaced as a whole.
+// Reads the whole archive before changing the first file, and replaces each file as a whole.
 void BalanceDataTool::update(const Bytes& archive) {
   ZipReader zip(archive);
   std::vector<std::pair<std::string, Bytes>> found;

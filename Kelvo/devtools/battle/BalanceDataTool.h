@@ -6,13 +6,13 @@
 
 namespace Kelvo {
 
-// Files by their names.
+// Files by name.
 struct RawBalanceData : Object {
   Dict<Text, Bytes> files = empty;
 };
 
-// Brings enciphered design data into place and reads it, on threads of its own. Who starts a job asks once a frame
-// whether it still runs, and then how it has ended. A second job of a kind waits for the first.
+// Installs and reads encrypted design data in background threads. After starting a job, poll whether it is still
+// running, and then check its error. A second job of the same kind waits for the first.
 class BalanceDataTool {
  public:
   static BalanceDataTool& instance();
@@ -21,22 +21,23 @@ class BalanceDataTool {
   static inline bool _useEncrypt = true;
   const std::string& extractPath() const { return extractPath_; }
 
-  // Unpacks a zip archive into extractPath, enciphered. The files that were there stay when it can't be read.
+  // Replaces the files in extractPath() with those of a zip archive, and encrypts them. Keeps the old files if the
+  // archive can't be read.
   static void updateBalanceData(Bytes buffer);
-  // Deciphers all files in place. Nobody else may use them until it is done.
+  // Decrypts all files in place. Don't access them until the job is done.
   void decryptBalanceData(Ref<RawBalanceData> rawData);
 
   bool isUpdating() const { return get(updating_) > 0; }
   bool isDecrypting() const { return get(decrypting_) > 0; }
   float updateProgress() const { return get(updateProgress_); }
-  float decryptProgress() const { return get(decryptProgress_); }  // of the file at hand
-  int decryptStep() const { return get(decryptStep_); }            // which one that is
-  Text updateError() const { return get(updateError_); }           // of the last job; empty when all went well
+  float decryptProgress() const { return get(decryptProgress_); }  // of the current file, from 0 to 1
+  int decryptStep() const { return get(decryptStep_); }            // index of the current file
+  Text updateError() const { return get(updateError_); }           // of the last job; empty if it succeeded
   Text decryptError() const { return get(decryptError_); }
 
-  // None when it fails, which the log tells, and without a key in the settings.
+  // Returns null if encryption fails, for example because the settings have no key. The log contains the reason.
   static Bytes encrypt(const Bytes& sourceBytes);
-  // What can't be read of the end is left out; 10,000 zeros and more stand behind the rest.
+  // Leaves out a last block that can't be decrypted. At least 10,000 zeros follow the decrypted data.
   static Bytes decrypt(const Bytes& sourceBytes);
 
  private:
@@ -58,7 +59,7 @@ class BalanceDataTool {
 
   const std::string extractPath_;
   mutable std::mutex lock_;
-  int updating_ = 0, decrypting_ = 0;  // jobs that aren't done
+  int updating_ = 0, decrypting_ = 0;  // number of unfinished jobs
   float updateProgress_ = 0, decryptProgress_ = 0;
   int decryptStep_ = 0;
   Text updateError_ = "", decryptError_ = "";

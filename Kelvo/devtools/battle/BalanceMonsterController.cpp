@@ -50,7 +50,7 @@ void BalanceMonsterController::clear() {
   mainTargetCircle_ = nullptr;
 }
 
-// --- from frame to frame
+// --- per-frame update
 
 void BalanceMonsterController::onFrame() {
   constexpr float betweenSteps = 0.1f;
@@ -84,7 +84,7 @@ bool BalanceMonsterController::attacks() const {
          (controller && controller->AutoAction() == HeroController::AutoActionType::Battle);
 }
 
-// At once, so that all units of a battle begin in the same step.
+// Takes effect immediately, so that all units of a battle start fighting in the same step.
 void BalanceMonsterController::setAutoAttack(bool on) {
   autoAttack_ = on;
   if (hero_) TeamBattle::setFighting(*hero_, attacks());
@@ -121,7 +121,7 @@ void BalanceMonsterController::mountForLongWay() {
     rideVehicle(true);
 }
 
-// --- by command
+// --- commands
 
 void BalanceMonsterController::Behave(Ref<HeroBehaviour> newBehaviour) {
   constexpr float beforeFirstStep = 0.3f;
@@ -176,7 +176,7 @@ void BalanceMonsterController::stopMove(Monster& monster) {
   if (useHandler_) useHandler_->stopMove(monster);
 }
 
-// --- for a unit without a brain
+// --- AI of units without a brain
 
 void BalanceMonsterController::findTarget(Monster& monster) {
   constexpr float sight = 1000;

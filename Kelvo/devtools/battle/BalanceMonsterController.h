@@ -12,8 +12,8 @@ class TargetCircleEffect;
 class UseSkillBehaviour;
 class WorldProxy;
 
-// Moves a unit of a balance test on the screen. Whom it fights, and how, is up to its brain, which thinks in the
-// battle's own steps; this switches it on. For a unit without one it thinks itself.
+// Controls a unit of a balance test. The unit's brain, which runs in the steps of the battle, chooses targets and
+// skills; this component only enables it. For a unit without a brain, this component chooses them itself.
 class BalanceMonsterController : public Component {
  public:
   static constexpr float MinMoveDirInterval = 0.25f;  // seconds
@@ -29,7 +29,7 @@ class BalanceMonsterController : public Component {
 
   void Behave(Ref<HeroBehaviour> newBehaviour);
   static const Ref<HeroBehaviour>& getBehaviour() { return behaviour_; }
-  void moveTo(const Text& fieldId, const Vector3& worldPos, float dist);  // the player's own hero
+  void moveTo(const Text& fieldId, const Vector3& worldPos, float dist);  // moves the player's own hero
   void moveDir(const Vector3& inputDir, float deltaTime);
   void rideVehicle(bool shouldRide);
 
@@ -49,7 +49,7 @@ class BalanceMonsterController : public Component {
   void stepBehaviours();
   void mountForLongWay();
 
-  static inline Ref<HeroBehaviour> behaviour_;  // of all these controllers
+  static inline Ref<HeroBehaviour> behaviour_;  // shared by all instances
   Ref<UseSkillBehaviour> useSkillBehaviour_;
   float behaviourUpdateDelay_ = 1;  // seconds
   Ref<Monster> hero_, pet_;

@@ -16,7 +16,7 @@ namespace Kelvo {
 
 RECORDS(BalanceMonsterSpawn, BalanceMonsterSpawn::UnitTeam, BalanceTeamControl)
 
-// --- the teams
+// --- BalanceMonsterSpawn
 
 static constexpr const char* teamFiles[] = {"data/BalanceTool/TeamBlack.txt", "data/BalanceTool/TeamWhite.txt"};
 
@@ -71,7 +71,7 @@ void BalanceMonsterSpawn::FightUnits() {
   if (battle_ && !coFightUnitsCheck_) coFightUnitsCheck_ = start(CoFightUnitsCheck());
 }
 
-// Who comes later joins in the next round.
+// Runs every second, so that units created later join the fight, too.
 Routine BalanceMonsterSpawn::CoFightUnitsCheck() {
   for (;; co_await seconds(1))
     for (auto [uid, combatant] : Dict(worldProxy_->combatants())) {
@@ -86,7 +86,7 @@ Routine BalanceMonsterSpawn::CoFightUnitsCheck() {
     }
 }
 
-// --- the scene
+// --- BalanceTeamControl
 
 void BalanceTeamControl::onWake() {
   TestGame::onWake();

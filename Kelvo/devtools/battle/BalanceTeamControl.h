@@ -3,12 +3,12 @@
 
 namespace Kelvo {
 
-// Brings the teams of two text files into a test battle, and lets them fight.
+// Creates the teams that two text files describe in a test battle, and makes them fight.
 class BalanceMonsterSpawn : public Component {
  public:
   struct UnitTeam {
     List<SpawnUnit> unitList = empty;
-    Live<Node> objTeamSpawnPos;  // marks where the team begins
+    Live<Node> objTeamSpawnPos;  // start position of the team
     FIELDS(objTeamSpawnPos)
   };
   List<UnitTeam> unitTeamList = empty;  // the black team, then the white one
@@ -16,7 +16,7 @@ class BalanceMonsterSpawn : public Component {
 
   void Init(Ref<WorldProxy> worldProxy, Ref<TeamBattle> battle);
   void LoadData();
-  void Reset();  // reads the files anew, and takes everybody away
+  void Reset();  // reads the files again and removes all units
   void CreateUnits();
   void ClearUnits();
   void FightUnits();
@@ -30,12 +30,12 @@ class BalanceMonsterSpawn : public Component {
   Handle coFightUnitsCheck_;
 };
 
-// A test battle between two teams, with its three buttons.
+// A test battle between two teams, with buttons to create, remove and start them.
 class BalanceTeamControl : public TestGame {
  public:
   Live<BalanceMonsterSpawn> balanceMonsterSpawn;
   Live<Button> btnCreateMonster, btnClearMonster, btnFightMonster;
-  bool fightsAtOnce = false;  // before anybody presses a button
+  bool fightsAtOnce = false;  // starts the fight without waiting for the button
   FIELDS(base<TestGame>(this), balanceMonsterSpawn, btnCreateMonster, btnClearMonster, btnFightMonster, fightsAtOnce)
 
   BalanceTeamControl() { strongHero = false; }

@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// A line of the battle's geometry, which goes by itself after a few seconds.
+// A shape drawn as lines to show the geometry of a battle. It is destroyed after three seconds.
 class BattleDebugPrimitive : public Component {
  public:
   static inline int idGenerator = 0;
@@ -15,10 +15,10 @@ class BattleDebugPrimitive : public Component {
 
   static BattleDebugPrimitive& CreateLine(const Vector3& org, const Vector3& end);
   static BattleDebugPrimitive& CreateCircle(float x, float z, float range);
-  // Turned by degrees. With `alignLongBox` the part beyond 40 reaches forward.
+  // The angle is in degrees. With `alignLongBox`, the width beyond 40 extends only forwards.
   static BattleDebugPrimitive& CreateBox(float x, float z, float width, float height, float angle,
                                          bool moveCenterToLeft, bool alignLongBox);
-  // Upright, through the middle of the bounds.
+  // Draws a vertical rectangle through the centre of the bounds.
   static BattleDebugPrimitive& CreateBounds(const Bounds& bounds, const Colour& colour);
 
   void onBegin() override;
@@ -28,7 +28,7 @@ class BattleDebugPrimitive : public Component {
   static BattleDebugPrimitive& create(const char* name, List<Vector3> points);
 };
 
-// Draws what developers want to look at: BattleDebugRenderer::instance().DrawCircle(x, z, reach)
+// Draws debug shapes: BattleDebugRenderer::instance().DrawCircle(x, z, reach)
 class BattleDebugRenderer : public Component {
  public:
   static BattleDebugRenderer& instance();
@@ -54,7 +54,7 @@ class DebugTile : public Component {
   Live<Node> red, green, blue;
   int gridX = 0, gridY = 0;
   FIELDS(red, green, blue, gridX, gridY)
-  void SetCollision(int id);  // -1 for a free one
+  void SetCollision(int id);  // -1 marks the cell as free
 };
 
 }  // namespace Kelvo

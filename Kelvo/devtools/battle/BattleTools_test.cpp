@@ -34,7 +34,7 @@ struct BalanceDataTest : KelvoTest {
   BalanceDataTool& tool = BalanceDataTool::instance();
 };
 
-TEST_F(BalanceDataTest, WhatWasEncipheredIsReadAgain) {
+TEST_F(BalanceDataTest, DecryptsWhatWasEncrypted) {
   constexpr int behind = 10'000;
   auto isPlain = [](const Bytes& read, const Bytes& plain) {
     for (int i = 0; i < read.size(); ++i)
@@ -60,7 +60,7 @@ TEST_F(BalanceDataTest, WhatWasEncipheredIsReadAgain) {
   EXPECT_TRUE(BalanceDataTool::encrypt(bytesOf("a")).isNone());
 }
 
-TEST_F(BalanceDataTest, AnArchiveTakesThePlaceOfTheFormerFiles) {
+TEST_F(BalanceDataTest, ArchiveReplacesThePreviousFiles) {
   auto folder = tool.extractPath();
   files::write(folder + "/old.csv", std::string_view("old"));
   BalanceDataTool::updateBalanceData(bytesOf("no archive"));
@@ -88,9 +88,9 @@ TEST_F(BalanceDataTest, AnArchiveTakesThePlaceOfTheFormerFiles) {
   EXPECT_EQ(std::string(reinterpret_cast<const char*>(data->files["b.csv"].begin())), "second");
 }
 
-// --- what is drawn
+// --- debug shapes
 
-TEST_F(KelvoTest, GeometryIsDrawnForThreeSeconds) {
+TEST_F(KelvoTest, ShapesAreDrawnForThreeSeconds) {
   auto points = [](auto& primitive) { return primitive.node().template get<LineRenderer>()->points; };
   auto& circle = BattleDebugPrimitive::CreateCircle(10, 20, 5);
   auto ring = points(circle);
@@ -123,7 +123,7 @@ TEST_F(KelvoTest, GeometryIsDrawnForThreeSeconds) {
   EXPECT_FALSE(findNode("Line"));
 }
 
-TEST_F(KelvoTest, TheGrassSwitchTurnsEachBlock) {
+TEST_F(KelvoTest, GrassButtonTogglesEachBlock) {
   auto& grass = create("ui").add<TestGrassUI>();
   log.take();
   grass.ToggleGrass();
@@ -146,7 +146,7 @@ struct SkillRangeTest : KelvoTest {
   } battle;
 };
 
-TEST_F(SkillRangeTest, TheLastChoiceOfTargetsIsKeptWhileItsUnitsAreThere) {
+TEST_F(SkillRangeTest, KeepsTheLastTargetsWhileTheirUnitsExist) {
   auto& hero = battle.add("Crusader");
   auto &wolf = battle.add("Wolf", 1, {3, 0, 0}), &other = battle.add("Wolf", 1, {4, 0, 0});
   auto& recorder = TestSkillRangeDisplayer::Create(*battle.world, create("root"));

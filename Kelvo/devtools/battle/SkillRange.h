@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// Remembers whom skills of a battle have chosen last.
+// Records which targets were last selected by a skill of the battle.
 class TestSkillRangeDisplayer : public Component, public IWorldEventCallback {
  public:
   static constexpr int maxHistoryCount = 1;
@@ -19,7 +19,7 @@ class TestSkillRangeDisplayer : public Component, public IWorldEventCallback {
   };
 
   static TestSkillRangeDisplayer& Create(BattleWorld& world, Live<Node> root);
-  const List<History>& histories();  // the newest first; without units that are gone
+  const List<History>& histories();  // newest first; omits units that no longer exist
 
   void onGetSkillTargetMobs(Monster& self, Skill& skill, const SkillTarget& target, int timingNum,
                             const List<Ref<Monster>>& targets) override;
@@ -29,7 +29,7 @@ class TestSkillRangeDisplayer : public Component, public IWorldEventCallback {
   Subscription heard_;
 };
 
-// A button that hides the grass, and shows it again.
+// A button that hides and shows the grass.
 class TestGrassUI : public Component {
  public:
   Live<Button> toggleButton;

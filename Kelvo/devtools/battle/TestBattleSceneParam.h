@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// A battle to try things out has no rules of its own, and no end.
+// Scene parameters of a test battle, which has no rules of its own and never ends.
 class TestBattleSceneParam : public BattleSceneParam {
  public:
   BattleType battleType() const override { return BattleType::Test; }

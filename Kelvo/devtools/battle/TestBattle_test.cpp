@@ -20,7 +20,7 @@ struct TestBattleTest : PlayTest {
     ASSERT_TRUE(wait([] { return TestGame::instance && TestGame::instance->hero; })) << lastLines();
   }
   static BattleWorld& world() { return TestGame::instance->simul->world(); }
-  // Battle time costs no real one.
+  // Advances the battle without waiting in real time.
   void run(float seconds) {
     for (float passed = 0; passed < seconds; passed += 0.1f) engine.step(0.1f);
   }
@@ -39,10 +39,10 @@ struct TestBattleTest : PlayTest {
   }
 };
 
-TEST_F(TestBattleTest, GoesAsTheTerminalTells) {
+TEST_F(TestBattleTest, EndsLikeTheSameFightWithoutAScreen) {
   open();
   BalanceBattle::Result told;
-  std::thread([&] {  // with a clock and dice of its own
+  std::thread([&] {  // a thread has its own clock and random numbers
     told = BalanceBattle::fight({BalanceTextParser::ReadFile("data/BalanceTool/TeamBlack.txt"),
                                  BalanceTextParser::ReadFile("data/BalanceTool/TeamWhite.txt")},
                                 {.seed = TestGame::instance->seed});
@@ -54,7 +54,7 @@ TEST_F(TestBattleTest, GoesAsTheTerminalTells) {
     run(round);
     tap(*seen("Canvas/Fight"));
     std::vector<float> hp, toldHp;
-    auto heard = world().events.onFrameEnd.listen([&] {  // several steps in one frame
+    auto heard = world().events.onFrameEnd.listen([&] {  // checked after each step, since a frame may run several
       bool isOver = world().isAllDead(TeamBattle::flagOf(0)) || world().isAllDead(TeamBattle::flagOf(1));
       if (!isOver || !hp.empty()) return;
       for (int idx : {0, 1})
@@ -72,7 +72,7 @@ TEST_F(TestBattleTest, GoesAsTheTerminalTells) {
   EXPECT_EQ(world().getEntityCount(), 1);
 }
 
-TEST_F(TestBattleTest, IsDrivenByKeysThatTheRealGameDoesNotKnow) {
+TEST_F(TestBattleTest, KeyboardShortcutsWorkOnlyInTheTestBattle) {
   open();
   tap(*seen("Canvas/Create"));
   engine.step(0.1f);
@@ -106,7 +106,7 @@ TEST_F(TestBattleTest, IsDrivenByKeysThatTheRealGameDoesNotKnow) {
   EXPECT_TRUE(TestGame::instance->worldProxy->findCombatant(archer.get())->isDead());
   heard = {};
 
-  loadScene("LoginScene");  // which finds all archives on the device
+  loadScene("LoginScene");  // all archives are already on the device
   for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer", "Clothes/Item_00",
                        "Btn_ShowNamePopup", "Input"})
     press(button);

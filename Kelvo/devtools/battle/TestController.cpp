@@ -55,9 +55,9 @@ void TestController::foreachCombatants(const std::function<void(Combatant&)>& f)
     if (combatant) f(*combatant);
 }
 
-// --- keys
+// --- keyboard
 
-// The one beside the hero's, or that of a balance test.
+// The second team is blue, or white in a balance test.
 static bool isOfSecondTeam(const Monster& unit) {
   return unit.teamFlag == MonsterTeamFlagType::Blue || unit.teamFlag == MonsterTeamFlagType::White;
 }

@@ -9,21 +9,21 @@ namespace Kelvo {
 class Combatant;
 class WorldProxy;
 
-// Drives a test battle by keyboard:
+// Keyboard shortcuts of a test battle:
 //   2 kills the second team
-//   [ ] slow down and speed up, Space stops the time and lets it go on
-//   U Y put the battle's clock back and forward by 0.1 s
-//   I lets nobody lose HP, E shows no effects
-//   Z X C V use the skills 0 to 3 of whom the player has picked, or else of the hero
+//   [ ] slow the battle down and speed it up, Space pauses and resumes it
+//   U Y move the battle's clock back and forward by 0.1 s
+//   I toggles whether units lose HP, E toggles effects
+//   Z X C V use the skills 0 to 3 of the selected unit, or of the hero
 class TestController : public Component {
  public:
   static inline Live<TestController> instance;
-  static void init(Combatant& hero);  // whenever he enters a battle; it sleeps in the real game
+  static void init(Combatant& hero);  // called whenever the hero enters a battle; inactive outside of test battles
   static void destroy();
   void setHero(Live<Combatant> hero) { hero_ = hero; }
-  void select(Live<Node> unit) { selected_ = unit; }  // which uses the skills in the hero's place
+  void select(Live<Node> unit) { selected_ = unit; }  // this unit uses the skills instead of the hero
 
-  static void useSkill(Monster& monster, int skillType);  // walks into its reach first
+  static void useSkill(Monster& monster, int skillType);  // moves into range first if necessary
   static void setSkillReserved(Monster& monster, int skillType, const SkillTarget& target, int skillRunId);
   static void foreachCombatants(const std::function<void(Combatant&)>& f);
 
@@ -40,7 +40,7 @@ class TestController : public Component {
   static void useReserved();
   static Ref<WorldProxy> worldProxy();
 
-  static inline List<SkillReserved> skillReserveds_ = empty;  // the oldest first
+  static inline List<SkillReserved> skillReserveds_ = empty;  // oldest first
   static SkillRunIdAllocator skillRunId_;
   Live<Combatant> hero_, combatant_;
   Live<Node> selected_;

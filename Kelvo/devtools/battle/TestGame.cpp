@@ -65,7 +65,7 @@ namespace Kelvo {
 
 RECORDS(TestGame, TestGame::Spawn)
 
-// --- what comes back when the scene goes
+// --- settings restored at the end
 
 struct TestGame::Before {
   const bool testGame = VersionCheckModule::testGame, usePool = BattleResourcePool::usePool,
@@ -75,7 +75,7 @@ struct TestGame::Before {
   const DateKind clockKind = TimeUtil::dateTimeKind();
   const DateTime timebasis = TimeUtil::timebasis();
   const int64_t toServer = ticksToServer();
-  FieldTable* fields = nullptr;  // that have the test field
+  FieldTable* fields = nullptr;  // the table that contains the test field
 
   static int64_t ticksToServer() { return GameTime::getGameTick() - GameTime::getLocalTick(); }
   void takeFieldAway() {
@@ -116,9 +116,9 @@ void TestGame::onDestroy() {
   before_ = nullptr;
 }
 
-// --- the client without a server
+// --- client without a server
 
-// What this machine has built last, in place of a download.
+// Lists the archives that were last built on this machine, which replace those of a server.
 static Ref<DataStatus> statusOf(const Text& folder) {
   auto root = std::filesystem::absolute(folder.str()).lexically_normal().generic_string();
   auto status = make<DataStatus>();
@@ -142,7 +142,7 @@ Routine TestGame::startModules() {
   ModuleManager::ClearError();
   if (!client_) client_ = GameClient::CreateTestGameClient();
   VersionCheckModule::testGame = true;
-  ModuleManager::ReleaseModule<VersionCheckModule>();  // that of the real game knows other archives
+  ModuleManager::ReleaseModule<VersionCheckModule>();  // the module of the real game lists other archives
   co_await ModuleManager::AddModule<VersionCheckModule>();
   if (!VersionCheckModule::Instance) co_return;
   VersionCheckModule::Instance->datastatus = statusOf(archives);
@@ -176,7 +176,7 @@ Routine TestGame::DoInit() {
   CombatantHud::ShowAlways = showHudAlways;
   BattleResourcePool::usePool = usePool;
   AssetLoader::Instance->setUseCache(false);
-  EffectTable::instance->clear();  // its files may have changed
+  EffectTable::instance->clear();  // the effect files may have changed
   before_->takeFieldAway();
   auto& fields = dynamic_cast<FieldTable&>(*Data::current()->tables[size_t(DataSet::positionOf<FieldTable>())]);
   fields.Add(TeamBattle::field());
@@ -276,7 +276,7 @@ void TestGame::Clear() {
   fallen_.clear();
   advancing_ = nullptr;
   hero = nullptr;
-  if (worldProxy == WorldProxy::instance) WorldProxy::instance = nullptr;  // its world ends here
+  if (worldProxy == WorldProxy::instance) WorldProxy::instance = nullptr;  // its battle is destroyed here
   worldProxy = nullptr;
   simul = nullptr;
   battle_ = nullptr;
@@ -298,13 +298,13 @@ Routine TestGame::advance() {
 
 void TestGame::onFall(Monster& unit, Monster* killer) { fallen_.push_back({&unit, killer}); }
 
-// After the blow that did it, which shows itself.
+// Raises the deaths after the step, so that the fatal hit is shown first.
 void TestGame::tellOfTheFallen() {
   for (auto& [unit, killer] : std::exchange(fallen_, {}))
     simul->world().events.onMonsterDie(*unit, DamageInfo(), killer.get());
 }
 
-// The referee brings them in; the player's own side fights at once.
+// The referee creates the summoned units. If the player's side summons, its auto battle starts immediately.
 void TestGame::onSummonMonster(Monster& summoner) {
   auto controller = summoner.teamFlag == MonsterTeamFlagType::Red ? MainUI::heroController() : nullptr;
   if (controller) controller->setAutoAction(HeroController::AutoActionType::Battle, true);
@@ -322,14 +322,14 @@ Routine TestGame::doAfter(float delay, std::function<void()> act) {
 }
 
 List<Vector3> TestGame::GetRotatedPoints(const Node& target, const List<Vector3>& path) {
-  constexpr float pathYaw = 90;  // paths are drawn to the right
+  constexpr float pathYaw = 90;  // paths are defined facing right
   auto turn = Quaternion::Euler(0, target.worldRot().eulerAngles().y - pathYaw, 0);
   List<Vector3> points = empty;
   for (auto& point : path) points.add(turn * point);
   return points;
 }
 
-// --- who plays
+// --- player and pet
 
 static Vector3 arrivalOn(const BattleStage& stage) {
   for (auto& setting : findAll<FieldSettingNpc>())
@@ -367,7 +367,7 @@ Ref<Monster> TestGame::createPlayerTeam(BattleStage& battleStage, uint64_t teamI
   }
   auto unit = simul->world().createMonster(info, MonsterTeamFlagType::Red, arrivalOn(battleStage), 0, nullptr);
   unit->setBrain(std::make_unique<QuietBrain>(*unit, [this](Monster& dead, Monster* killer) { onFall(dead, killer); }));
-  simul->world().addEntity(unit, {.spawned = true});  // which makes him the main screen's hero
+  simul->world().addEntity(unit, {.spawned = true});  // also makes the unit the hero of the main screen
   return unit;
 }
 

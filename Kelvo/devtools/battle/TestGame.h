@@ -15,13 +15,13 @@ class GameClient;
 class TestBattleSceneParam;
 class WorldProxy;
 
-// A battle without a server, to try things out. There is one only in its own scene. It brings up the client by itself;
-// when it goes, the client is as before.
+// A battle without a server, for testing. It exists only in its own scene. It starts the client's modules itself, and
+// restores the state of the client when it is destroyed.
 class TestGame : public Component, public TeamBattle::Watcher {
  public:
   static inline Live<TestGame> instance;
 
-  struct Spawn {  // who plays
+  struct Spawn {  // a character of the player
     RaceType race;
     int level = 1;
     ItemType costume{};
@@ -32,12 +32,12 @@ class TestGame : public Component, public TeamBattle::Watcher {
   };
   List<Spawn> my = empty;  // the first one is the player's character
   bool usePool = false, showHudAlways = false;
-  bool strongHero = true;  // with his best skills, and mana for all of them
-  int seed = 1;            // of the battle, as ./run battle has it
+  bool strongHero = true;  // gives the hero his best skills and enough mana for all of them
+  int seed = 1;            // random seed of the battle, as for ./run battle
   Text archives = "build/world/archives";
   Live<BattleStage> stage;
-  Live<Node> root;  // all that is made for the battle stands below it
-  // Kept for scenes that have them.
+  Live<Node> root;  // parent of all nodes created for the battle
+  // Unused, but stored in existing scenes.
   float skillDelay = 1;
   bool useReactionSkillAlways = true, redTeamImmotals = true, blueTeamImmotals = true, followCamera = true,
        pause1 = true, pause2 = true, skillCooltimeReset = true, skillNoManaUse = true;
@@ -52,13 +52,13 @@ class TestGame : public Component, public TeamBattle::Watcher {
   Ref<BattleSimulation> simul;
   Ref<WorldProxy> worldProxy;
   Live<Combatant> hero;
-  std::function<void()> onUpdate;  // in each frame
+  std::function<void()> onUpdate;  // called each frame
   Live<TestBattleSceneParam> sceneParam() const;
 
-  Routine Init();  // with a new session
+  Routine Init();  // starts with a new session
   Routine DoInit();
-  void Reset();  // reads the design data again
-  void Clear();  // takes the battle away
+  void Reset();  // reloads the design data and restarts
+  void Clear();  // removes the battle
 
   Ref<Monster> createPlayerTeam(BattleStage& battleStage, uint64_t teamId, bool random, bool autoSkill,
                                 List<Spawn>& spawns);
@@ -66,7 +66,7 @@ class TestGame : public Component, public TeamBattle::Watcher {
   void setTeamImmortals(int teamFlag, bool val);
   Routine advance();
   Routine doAfter(float delay, std::function<void()> act);
-  // Points of a path as its target sees them.
+  // Rotates the points of a path into the direction that the target faces.
   static List<Vector3> GetRotatedPoints(const Node& target, const List<Vector3>& path);
 
   void onWake() override;
@@ -90,7 +90,7 @@ class TestGame : public Component, public TeamBattle::Watcher {
   Live<GameClient> client_;
   Ref<TeamBattle> battle_;
   Handle advancing_;
-  std::vector<std::pair<Ref<Monster>, Ref<Monster>>> fallen_;  // in this step, and by whom
+  std::vector<std::pair<Ref<Monster>, Ref<Monster>>> fallen_;  // units that died in this step, with their killers
   std::vector<Subscription> heard_;
 };
 

@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// Player of a test that leads several.
+// A player in a test with several clients.
 struct TestClient {
   Text deviceId;
   List<RaceType> races = empty;
@@ -15,15 +15,15 @@ struct TestClient {
   Routine init(Text /*deviceId*/, Text /*host*/) { return {}; }
 };
 
-// Two servers that run on this machine for a test, and the group of servers that was chosen before.
+// Two server processes running on this machine for a test, and the server group that was selected before.
 struct TestSavedSession : Object {
-  pid_t loginProc = 0, gameProc = 0;  // 0 for none
+  pid_t loginProc = 0, gameProc = 0;  // process ids; 0 if not running
   Text savedserver_backup;
 
   static inline Ref<TestSavedSession> savedSession;
-  static void Clear();  // ends them
+  static void Clear();  // kills the servers and restores the server group
 };
 
-class TestEquipment : public Component {};  // marks a scene's object
+class TestEquipment : public Component {};  // only marks a node of a scene
 
 }  // namespace Kelvo

@@ -56,9 +56,9 @@ void Console::ShowTestScenarioConfig(TestScenarioBase& scenario) {
   });
 }
 
-// --- open and closed
+// --- opening and closing
 
-// Also while somebody types, who has the keys for himself otherwise.
+// Also detects keys while the player is typing, when key() doesn't report them.
 static bool isStruck(Key key) {
   return std::ranges::any_of(engine::input().strokes(), [=](auto& stroke) { return stroke.key == key; });
 }
@@ -66,7 +66,8 @@ static bool isStruck(Key key) {
 void Console::onWake() {
   GUIHelper::AddButtonHandler(Btn_exec, *this, &Console::execInput);
   input->onEnd.add(*this, [](Console& self, const Text&) {
-    if (isStruck(Key::Enter)) self.selectInput();  // first: a line that fails stays there, to be mended
+    // Must be before execInput(), which throws if the command fails and leaves it in the input field.
+    if (isStruck(Key::Enter)) self.selectInput();
     self.execInput();
   });
   logGrid->show<Line>(
@@ -85,7 +86,7 @@ void Console::doShow(bool show) {
   selectInput();
 }
 
-// The next line can be typed.
+// Lets the user type the next command.
 void Console::selectInput() {
   if (auto events = EventSystem::current()) events->select(&input->node());
 }
@@ -98,22 +99,23 @@ void Console::onFrame() {
   }
   if (isStruck(Key::BackQuote) || isStruck(Key::Back) || BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
-    input->setTextQuietly("");  // the key itself may stand there, and what stands there runs when the line closes
+    // The key may have typed a character, which would be executed when the input field is deselected.
+    input->setTextQuietly("");
     start(close());
   }
   if (isStruck(Key::Up)) moveHistory(-1);
   if (isStruck(Key::Down)) moveHistory(1);
 }
 
-// One frame later, so that the same key closes nothing else.
+// Waits for one frame, so that the same key press closes nothing else.
 Routine Console::close() {
   co_await nextFrame();
   doShow(false);
 }
 
-// --- lines
+// --- commands
 
-// The end of an edit runs the line, too. So the button finds it empty after that.
+// The end of an edit runs the command, too, so a click on the button then finds the input field empty.
 void Console::execInput() {
   Text line = trim(input->text());
   if (line.isEmpty()) return;
@@ -137,7 +139,7 @@ void Console::moveHistory(int step) {
   input->setText(history_.get(historyPosition_, ""));
 }
 
-// Its toasts lie below the console.
+// Logs errors of the server, since the console covers their toasts.
 void Console::OnMsg(const Ref<NetMsgResult>& message) {
   if (auto error = message.as<ServerError>()) addLog(LocalStringMgr::getString("errormsgs", error->msg));
 }
@@ -149,7 +151,7 @@ void Console::addLog(const Text& text) {
   logGrid->Refresh(true);
 }
 
-// --- its plain look: the menu above, and below it the log with its newest line at the top
+// --- plain template: the menu at the top, and below it the log with the newest line first
 
 void Console::Line::plain(Node& node) {
   node.add<FitContent>();
@@ -163,7 +165,7 @@ void Console::Line::plain(Node& node) {
 void Console::plain(Node& node) {
   PlainParts::addCanvas(node, 970);
   node.add<FitContent>();
-  auto& nothing = node.add<Image>();  // or one would be made that takes all fingers
+  auto& nothing = node.add<Image>();  // without an Image here, a default one would be added that receives all touches
   nothing.bare = {0, 0, 0, 0};
   nothing.hitTarget = false;
 

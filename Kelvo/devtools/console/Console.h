@@ -12,8 +12,8 @@ class SmartGrid;
 class TestConfigWindow;
 class TestScenarioBase;
 
-// Commands for managers, who try the game: they type them, or find them in a menu. What they may do is up to the
-// server.
+// Console with commands for managers, who type them or choose them in a menu. The server decides which ones are
+// allowed.
 class Console : public Component, public IReceiveFilter {
  public:
   struct Line : Component {
@@ -23,7 +23,7 @@ class Console : public Component, public IReceiveFilter {
   };
   Live<SmartGrid> logGrid;
   Live<TextInput> input;
-  Live<Node> root;  // active while it is open
+  Live<Node> root;  // active while the console is open
   Live<Button> Btn_exec;
   Live<NumPad> numPad;
   Live<ItemCheatPad> itemCheatPad;
@@ -40,14 +40,14 @@ class Console : public Component, public IReceiveFilter {
   static void ExecCommand(const Text& line);  // as if it were typed
   static void ShowNumPad(Callback<int64_t> callback, int64_t defval);
   static void ShowCheatItemPad(const ItemData& item);
-  static void ShowTestScenarioConfig(TestScenarioBase& scenario);  // starts it when the tester confirms
+  static void ShowTestScenarioConfig(TestScenarioBase& scenario);  // starts the scenario once its options are confirmed
 
   const List<Text>& logs() const { return logs_; }
   const List<Text>& history() const { return history_; }
 
   void onWake() override;
   void onFrame() override;
-  void OnMsg(const Ref<NetMsgResult>& message) override;  // while it is open
+  void OnMsg(const Ref<NetMsgResult>& message) override;  // called only while the console is open
 
  private:
   void doShow(bool show);
@@ -60,7 +60,7 @@ class Console : public Component, public IReceiveFilter {
   Routine close();
 
   static inline Live<Console> instance_;
-  List<Text> history_ = empty;  // the oldest first
+  List<Text> history_ = empty;  // oldest first
   int historyPosition_ = 0;
   List<Text> logs_ = empty;
 };

@@ -51,7 +51,7 @@ static int numberOr(const Words& words, int place, int otherwise) {
   return words.has(place) && tryParse(words[place], number) ? number : otherwise;
 }
 
-// --- where the hero is
+// --- hero and monsters
 
 Vec3 placeBeforeHero() {
   auto hero = MainUI::hero();
@@ -114,7 +114,7 @@ static Text spawnInTower(const Words& words) {
   return sent;
 }
 
-// --- what he has
+// --- items and progress
 
 static Text quest(const Words& words) {
   if (words[0] == "list") return logQuests();
@@ -208,7 +208,7 @@ static Text item(const Words& words) {
   return "";
 }
 
-// The season stays: without it the guide would be of no week.
+// Keeps the season, without which the guide would belong to no week.
 static void renewFieldGuide(TeamInfo& team, const List<Ref<FieldGuideInfoSchema>>& entries) {
   auto guide = make<FieldGuideInfo>(entries);
   if (team.fieldGuideInfo) guide->UpdateSeasonInfo(team.fieldGuideInfo->seasonInfo);
@@ -227,7 +227,7 @@ static Text fieldGuide(const Words& words) {
     if (words.size() < 2) return "<USAGE>  fieldguide timeskip 1";
     auto request = make<CheatFieldGuideTimeSkip>();
     request->add = numberOr(words, 1, 1);
-    // By then the clock has gone on, and with it the guide's week.
+    // The reply arrives after the clock has changed, and with it the week of the guide.
     Request(request, [](auto&) { WindowManager::Invalidate(); });
   }
   return "";
@@ -241,7 +241,7 @@ static Text achievement(const Words& words) {
   return "";
 }
 
-// --- people
+// --- party and family
 
 static Text party(const Words& words) {
   auto word = lower(words[0]);
@@ -265,7 +265,7 @@ static Text family(const Words& words) {
   return "";
 }
 
-// --- this client alone
+// --- local commands
 
 static Text log(const Words& words) {
   auto word = lower(words[0]);
@@ -286,7 +286,7 @@ static Text contentLock(const Words& words) {
   return JsonSerialize::serializeToJson(*lock);
 }
 
-// The first four act, and are no scenarios all the same.
+// These first words aren't scenarios: they act immediately, although the reply is still "invalid test name".
 static Text test(const Words& words) {
   auto word = lower(words[0]);
   if (word == "exception") throw Error("TEST EXCEPTION");
@@ -300,9 +300,9 @@ static Text test(const Words& words) {
   return word + " test activated ";
 }
 
-// --- the server's own words
+// --- server commands
 
-// A refusal is an answer, too, so the words may mean nothing.
+// Also called after the server has refused the command, so the arguments may be invalid.
 static void setJobLevel(TeamInfo& team, const CheatServerCommand& command) {
   JobType job{};
   int level = 0;
@@ -311,7 +311,7 @@ static void setJobLevel(TeamInfo& team, const CheatServerCommand& command) {
   WindowManager::Invalidate();
 }
 
-// What the server has done is done here, too.
+// Applies the effect of a server command to the client.
 static void follow(TeamInfo& team, const CheatServerCommand& command) {
   if (command.cmd == "rank.savetolast") {
     if (team.arena) team.arena->claimedSeason = 0;
@@ -338,7 +338,7 @@ static Text server(const Words& words) {
   return "req.sent";
 }
 
-// --- all of them
+// --- list of commands
 
 static Text scenarioNames() {
   std::string names;

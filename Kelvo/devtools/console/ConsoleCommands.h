@@ -11,14 +11,14 @@ using Words = List<Text>;
 
 struct Command {
   Text name, description, usage;
-  Text (*execute)(const Words& args);  // gives what the console shows; throws when a word is missing or wrong
-  bool isOffered = true;               // whether a line finds it
+  Text (*execute)(const Words& args);  // returns the text to log; throws if an argument is missing or invalid
+  bool isOffered = true;               // false disables the command
 };
 const std::vector<Command>& all();
 
 void executeCommand(const Text& line);  // "QUEST(setmain,5)" and "quest setmain 5" are the same
 Text doExecuteCommand(const Text& command, const Words& args);
 
-Vec3 placeBeforeHero();  // for monsters that one calls
+Vec3 placeBeforeHero();  // position in front of the hero, for spawned monsters
 
 }  // namespace Kelvo::ConsoleCommands

@@ -32,7 +32,7 @@ struct Managers : PlayTest {
     return wait([&] { return find<Console>()->logs().contains(line); }, 10);
   }
 
-  // What a grant may change.
+  // Describes everything that a command may grant.
   static std::string stateOf(const TeamInfo& team) {
     auto& row = *team.team;
     std::string state = format("level {0} {1}, mining {2}, pets {3}, mounts {4}, things {5} {6}, points", row.level,
@@ -49,14 +49,14 @@ struct Managers : PlayTest {
     return state.get_future().get();
   }
 
-  // Of long lists only the first ones.
+  // Presses only the first rows of long lists.
   void pressAll(MenuGroup& group) {
     constexpr int most = 20;
     group.SetFilter("");
     auto rows = group.filtered();
     if (rows.size() > most) rows.resize(2);
     for (auto* row : rows) {
-      if (row->name.view().starts_with("loaddata")) continue;  // there is no such data
+      if (row->name.view().starts_with("loaddata")) continue;  // the test has no such data
       if (row->group) {
         pressAll(*row->group);
         continue;
@@ -75,7 +75,7 @@ struct Pretenders : Managers {
   Pretenders() : Managers(false) {}
 };
 
-TEST_F(Managers, GetAllThatTheyTap) {
+TEST_F(Managers, CanUseEveryRowOfTheMenu) {
   begin();
   auto before = stateHere();
   pressAll(*find<ConsoleMenu>()->current());
@@ -86,8 +86,8 @@ TEST_F(Managers, GetAllThatTheyTap) {
   for (auto& line : log.take()) EXPECT_FALSE(line.starts_with("E ")) << line;
 }
 
-// Whatever their client thinks of them.
-TEST_F(Pretenders, GetNothing) {
+// The client considers itself a manager, but the server doesn't.
+TEST_F(Pretenders, AreRefusedEveryCommand) {
   begin();
   auto before = stateHere();
   std::set<std::string> answers;

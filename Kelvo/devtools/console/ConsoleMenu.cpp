@@ -37,7 +37,7 @@ void ConsoleMenu::Init() {
   if (path_.isEmpty()) Enter(makeConsoleMenu());
 }
 
-// It shows all of its rows, whatever still stands in the filter.
+// Shows all rows of the group, even if the input field still contains a filter.
 void ConsoleMenu::Enter(const Ref<MenuGroup>& group) {
   path_.add(group);
   group->SetFilter("");

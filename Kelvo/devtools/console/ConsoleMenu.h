@@ -10,22 +10,22 @@ namespace Kelvo {
 class MenuGroup;
 class SmartGrid;
 
-// Row of the console's menu: it does something, or opens a group.
+// Row of the console's menu, which runs an action or opens a group.
 struct MenuRow {
   Text name;
   std::function<void()> press;
   Ref<MenuGroup> group;
-  Text key;  // by which a filter finds it; without one it is the name
+  Text key;  // text that filters match; defaults to the name
 };
 
-// A page of the menu. Its rows are made when somebody first looks, and stay.
+// A page of the menu. Its rows are created on first use and then kept.
 class MenuGroup : public Object {
  public:
   using Rows = std::vector<MenuRow>;
   MenuGroup(Text name, std::function<Rows()> makeRows) : name(std::move(name)), makeRows_(std::move(makeRows)) {}
 
   const Text name;
-  void SetFilter(const Text& filter);  // in any letter case; an empty one shows all
+  void SetFilter(const Text& filter);  // ignores case; an empty filter shows all rows
   const List<const MenuRow*>& filtered() const { return filtered_; }
 
  private:
@@ -34,7 +34,7 @@ class MenuGroup : public Object {
   List<const MenuRow*> filtered_ = empty;
 };
 
-// The commands of the console for who would rather tap than type.
+// Menu with the commands of the console, for use without a keyboard.
 class ConsoleMenu : public Component {
  public:
   Live<SmartGrid> commandGrid;
@@ -44,7 +44,7 @@ class ConsoleMenu : public Component {
   FIELDS(menuName, filter, commandGrid, Btn_back)
   static void plain(Node& node);
 
-  void Init();  // the first time; from then on it opens where it was left
+  void Init();  // opens the first page when called for the first time, and otherwise keeps the last one
   void Enter(const Ref<MenuGroup>& group);
   Ref<MenuGroup> current() const { return path_.isEmpty() ? nullptr : path_.last(); }
 
@@ -57,7 +57,7 @@ class ConsoleMenu : public Component {
   void OnBack();
   void OnFilterChanged(const Text& text);
 
-  List<Ref<MenuGroup>> path_ = empty;  // from the first page to the one at hand
+  List<Ref<MenuGroup>> path_ = empty;  // from the first page to the current one
 };
 
 Ref<MenuGroup> makeConsoleMenu();

@@ -52,7 +52,7 @@ static void sortByKey(Rows& rows) {
   std::ranges::stable_sort(rows, {}, [](auto& row) { return row.key.view(); });
 }
 
-// --- commands that are always there
+// --- fixed commands
 
 static constexpr struct {
   std::string_view group, name, command;
@@ -148,7 +148,7 @@ static Rows allPoints() {
   return rows;
 }
 
-// --- things
+// --- items and other rewards
 
 static MenuRow items(const Text& name, std::function<bool(const ItemData&)> criteria) {
   return group(name, [criteria] {
@@ -265,11 +265,12 @@ static Rows server() {
   return rows;
 }
 
-// --- locks
+// --- content locks
 
 using LockType = ContentsLockManager::LockType;
 
-// What only the field at hand locks goes on to a kind that there isn't. The server says so.
+// Returns the next kind of lock. BattleType, a lock that depends on the current field, has no next one; the server
+// reports that as an error.
 static Text after(LockType lock) {
   return toText(lock == LockType::Disable ? LockType::None : LockType(int(lock) + 1));
 }
@@ -324,7 +325,7 @@ static Rows locks() {
   return rows;
 }
 
-// --- this client alone
+// --- local actions
 
 static MenuRow action(const Text& name, void (*act)()) { return {name, act, {}, {}}; }
 

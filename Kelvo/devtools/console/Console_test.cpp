@@ -45,7 +45,7 @@ struct ConsoleTest : ScreenTest {
   }
   ~ConsoleTest() override { Session::SetManager(false); }
 
-  // The lines since the last call.
+  // Returns the lines logged since the last call.
   std::vector<std::string> said() {
     std::vector<std::string> lines;
     for (auto& line : console->logs()) lines.push_back(line.str());
@@ -53,7 +53,7 @@ struct ConsoleTest : ScreenTest {
     seen += lines.size();
     return lines;
   }
-  // What the server is asked next, as "CheatPetAdd {"type":"wolf","count":1}", until that one comes.
+  // Returns the next requests, such as "CheatPetAdd {"type":"wolf","count":1}", up to `last`.
   std::vector<std::string> askedUntil(const std::string& last) {
     std::vector<std::string> texts;
     wait([&] {
@@ -66,7 +66,7 @@ struct ConsoleTest : ScreenTest {
     return texts;
   }
 
-  // --- the menu, by its captions
+  // --- using the menu by its captions
 
   std::vector<std::string> rows() {
     std::vector<std::string> names;
@@ -87,7 +87,7 @@ struct ConsoleTest : ScreenTest {
   size_t seen = 0;
 };
 
-TEST_F(ConsoleTest, TellsTheServerWhatALineSays) {
+TEST_F(ConsoleTest, SendsTheRequestOfEachCommand) {
   team->petList.add(make<PetSchema>(5, 7, "wolf"));
   struct {
     const char *line, *answer, *request;
@@ -99,7 +99,7 @@ TEST_F(ConsoleTest, TellsTheServerWhatALineSays) {
       {"vehicle remove all", "", R"(CheatVehicleRemove {"filter":"all"})"},
       {"pet add wolf", "", R"(CheatPetAdd {"type":"wolf","count":1})"},
       {"pet add wolf abc", "", R"(CheatPetAdd {"type":"wolf","count":1})"},
-      {"pet  add wolf", "", ""},  // an empty word comes first
+      {"pet  add wolf", "", ""},  // the first argument is empty
       {"pet select 0", "", R"(ChangePet {"petId":5})"},
       {"pet select 1", "<USAGE>  pet select [filter]", ""},
       {"item add HPPotion_01 3", "", R"(CheatItem {"type":"HPPotion_01","count":3})"},
@@ -125,7 +125,7 @@ TEST_F(ConsoleTest, TellsTheServerWhatALineSays) {
   EXPECT_EQ(askedUntil(requests.back()), requests);
 }
 
-TEST_F(ConsoleTest, TellsWhatTheServerRefuses) {
+TEST_F(ConsoleTest, LogsErrorsOfTheServer) {
   server.on<CheatPetAdd>([](auto& request) {
     auto error = make<ServerError>();
     error->reqPacketIdx = request.packetIdx;
@@ -137,7 +137,7 @@ TEST_F(ConsoleTest, TellsWhatTheServerRefuses) {
   EXPECT_TRUE(wait([&] { return console->logs().last() == LocalStringMgr::getString("errormsgs", "nosuchpet"); }));
 }
 
-TEST_F(ConsoleTest, KeepsNothingOfALineThatFails) {
+TEST_F(ConsoleTest, FailedCommandsLeaveNoReplyOrHistory) {
   for (auto* line : {"quest", "TEST exception", "item add NoSuchThing", "contentlock chat nosuch", "pet select -1"}) {
     EXPECT_ANY_THROW(Console::ExecCommand(line)) << line;
     EXPECT_THAT(said(), ElementsAre(std::string("> ") + line));
@@ -145,7 +145,7 @@ TEST_F(ConsoleTest, KeepsNothingOfALineThatFails) {
   EXPECT_TRUE(console->history().isEmpty());
 }
 
-TEST_F(ConsoleTest, DoesWithTheCharacterWhatTheServerHasDone) {
+TEST_F(ConsoleTest, AppliesChangesOfTheServerToTheCharacter) {
   team->quest = make<QuestTotalInfo>();
   team->tickets.add(make<TicketSchema>());
   server.on<CheatQuest>([](auto&) {
@@ -204,20 +204,20 @@ TEST_F(ConsoleTest, StartsScenariosOnceTheirOptionsAreConfirmed) {
   EXPECT_EQ(said()[1], "invalid test name");
 }
 
-// --- by hand
+// --- typing
 
-TEST_F(ConsoleTest, RunsWhatIsTyped) {
+TEST_F(ConsoleTest, RunsTypedCommands) {
   for (auto* line : {"  log enable ", "steplog a", "steplog a", "log enable"}) {
     type(line);
     type(Key::Enter);
     EXPECT_EQ(console->input->text(), "");
   }
-  type("quest");  // lacks a word
+  type("quest");  // an argument is missing
   type(Key::Enter);
   type(Key::Backspace);
   EXPECT_EQ(console->input->text(), "ques");
   console->input->setText("");
-  tap(console->Btn_exec->node());  // finds nothing any more
+  tap(console->Btn_exec->node());  // the input field is already empty
   tap(console->input->node());
   EXPECT_EQ(console->history(), (List<Text>{"log enable", "steplog a", "log enable"}));
   const std::pair<Key, const char*> steps[] = {
@@ -232,7 +232,7 @@ TEST_F(ConsoleTest, RunsWhatIsTyped) {
   EXPECT_EQ(console->logs().first(), "1");
 }
 
-TEST_F(ConsoleTest, OpensAndClosesByKeysOfManagers) {
+TEST_F(ConsoleTest, ManagersOpenAndCloseItByKeyboard) {
   bool closesMore = false;
   struct Other : Component {
     bool* pressed = nullptr;
@@ -261,9 +261,9 @@ TEST_F(ConsoleTest, OpensAndClosesByKeysOfManagers) {
   EXPECT_FALSE(Console::IsActive());
 }
 
-// --- by the menu
+// --- menu
 
-TEST_F(ConsoleTest, LeadsThroughItsMenu) {
+TEST_F(ConsoleTest, MenuOpensAndClosesGroups) {
   EXPECT_THAT(rows(), ElementsAre("kill", "cheats", "quests", "test", "steplog", "server", "reset", "systems",
                                   "contentlock", "fieldGuide", "family"));
   auto& menu = *console->menu;
@@ -291,7 +291,7 @@ TEST_F(ConsoleTest, LeadsThroughItsMenu) {
   EXPECT_EQ(menu.current()->name, "Main");
 }
 
-TEST_F(ConsoleTest, AsksForNumbers) {
+TEST_F(ConsoleTest, SomeCommandsAskForANumber) {
   server.on<CheatPoint>([](auto& request) {
     auto reply = make<CheatPoint::Result>();
     reply->reward = make<RewardInfo>();
@@ -315,7 +315,7 @@ TEST_F(ConsoleTest, AsksForNumbers) {
   EXPECT_EQ(team->team->level, 12);
 }
 
-TEST_F(ConsoleTest, TurnsLocksFurther) {
+TEST_F(ConsoleTest, PressingALockSelectsTheNextKind) {
   module<ContentsLockManager>();
   choose("contentlock");
   console->menu->filter->setText("chatlog");
@@ -327,9 +327,9 @@ TEST_F(ConsoleTest, TurnsLocksFurther) {
   }
 }
 
-// --- things
+// --- items
 
-TEST_F(ConsoleTest, MakesThingsAsTheyAreChosen) {
+TEST_F(ConsoleTest, CreatesItemsWithTheChosenOptions) {
   auto& pad = *console->itemCheatPad;
   auto of = [](auto test) {
     for (auto [id, row] : Data::table<ItemTable>()->GetAll())
@@ -373,10 +373,10 @@ TEST_F(ConsoleTest, MakesThingsAsTheyAreChosen) {
   request = sent<CheatItem>();
   ASSERT_TRUE(request);
   EXPECT_EQ(request->count, 50);
-  EXPECT_EQ(request->itemFlag, all);  // what can't be seen counts, too
+  EXPECT_EQ(request->itemFlag, all);  // includes flags whose tabs are hidden
 }
 
-TEST_F(ConsoleTest, OpensForTheItemWhoseNameIsTapped) {
+TEST_F(ConsoleTest, OpensWhenTheNameOfAnItemIsTapped) {
   Console::Show(false);
   team->inventory = make<Inventory>();
   auto details = AssetLoader::Instance->LoadUI<ItemDetailWindow>(ResourcePath("ui/windows/ItemDetailWindow"),

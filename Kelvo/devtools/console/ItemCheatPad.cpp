@@ -73,7 +73,7 @@ void ItemCheatPad::Show(const ItemData& item) {
   tmp_title->setText(item.strId);
 }
 
-// Flags that this item can't show count, too.
+// Includes flags whose tabs are hidden for this item.
 void ItemCheatPad::OnConfirm() {
   auto request = make<CheatItem>();
   request->type = item_->id;

@@ -7,7 +7,7 @@ namespace Kelvo {
 class OptionSlider;
 class TabMenu;
 
-// Makes any item, as a manager wants it. It keeps what was chosen the last time.
+// Lets managers create any item with any options. The choices are kept for the next item.
 class ItemCheatPad : public Component {
  public:
   Live<Label> tmp_title;

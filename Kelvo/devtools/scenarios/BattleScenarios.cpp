@@ -28,7 +28,7 @@
 
 namespace Kelvo {
 
-// --- where he fights
+// --- moving to a field
 
 Routine TestScenario_MoveToAutoBattleField::DoTest(Ref<Context>, Ref<Config>) {
   co_await CheatPoint(RewardType::WarpPoint, 20);
@@ -53,7 +53,7 @@ Routine TestScenario_MoveToAutoBattleField::DoTest(Ref<Context>, Ref<Config>) {
   NetMsgExtension::Request(stands);
 }
 
-// --- how he fights
+// --- auto battle
 
 Ref<TestScenarioBase::Config> TestScenario_AutoBattle::CreateTestConfig() {
   auto config = TestScenarioBase::CreateTestConfig();
@@ -78,7 +78,7 @@ static Live<TabMenu> autoBattle() {
 }
 static bool isOn() { return autoBattle() && autoBattle()->selected(); }
 
-// Where many kinds live, he is asked whom he wants to fight: all of them.
+// In fields with several kinds of monsters, a window asks which ones to fight. All of them are selected.
 Routine TestScenario_AutoBattle::Press() {
   if (!autoBattle()) co_return;
   autoBattle()->OnClick();
@@ -87,7 +87,7 @@ Routine TestScenario_AutoBattle::Press() {
 }
 
 Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
-  co_await CheatPoint(RewardType::Crystal, 1000);  // each revival costs some
+  co_await CheatPoint(RewardType::Crystal, 1000);  // reviving costs crystals
   if (!isOn()) co_await Press();
   double lastFight = frameTime.sinceStart;
   for (float elapsed = 0; elapsed < float(context->testTime);) {
@@ -116,7 +116,7 @@ Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
   if (isOn()) co_await Press();
 }
 
-// --- all of them
+// --- all races
 
 Ref<TestScenarioBase::Config> AllRaceSimulation::CreateTestConfig() {
   auto config = QuestingScenario::CreateTestConfig();
@@ -178,7 +178,7 @@ Routine TestScenario_SimulateBattlePowerAllRace::DoTest(Ref<Context> context, Re
   co_await CheatServer("nofatigue");
 }
 
-// In a small world nobody of these levels finds monsters. There the highest one that does is tried.
+// A small world may have no monsters for these levels. Then only the highest level that has some is tested.
 List<int> TestScenario_SimulateAutoBattleAllRace::levels() const {
   auto findsNobody = [](int level) {
     return !Data::table<FieldTable>()->FindSpawnPointForAutoBattleField(level).field;

@@ -4,13 +4,13 @@
 // Scenarios that measure how strong characters are.
 namespace Kelvo {
 
-// Goes where monsters of about his level stand.
+// Moves the hero to a field with monsters of about his level.
 class TestScenario_MoveToAutoBattleField : public TestScenarioBase {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;
 };
 
-// Lets him fight by himself for some minutes, and get up again whenever he dies.
+// Runs auto battle for some minutes, and revives the hero whenever he dies.
 class TestScenario_AutoBattle : public QuestingScenario {
  public:
   void OnStop() override {}
@@ -20,10 +20,10 @@ class TestScenario_AutoBattle : public QuestingScenario {
 
  private:
   Routine Play(Ref<Context> context);
-  Routine Press();  // the switch
+  Routine Press();  // presses the auto battle switch
 };
 
-// A table of all chosen races, levels and gear.
+// Runs once for each combination of the chosen races, levels and gear, and adds a row to a table each time.
 class AllRaceSimulation : public QuestingScenario {
  public:
   bool DefaultSendReport() const override { return true; }
@@ -33,7 +33,7 @@ class AllRaceSimulation : public QuestingScenario {
 
  protected:
   virtual Text header() const = 0;
-  virtual List<int> levels() const;  // of the characters
+  virtual List<int> levels() const;  // levels of the characters to test
   Routine Prepare(Ref<Context> context, Ref<Config> config);
   void AddRow(const Text& row);
 };

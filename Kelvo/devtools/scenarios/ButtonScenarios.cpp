@@ -8,7 +8,7 @@
 
 namespace Kelvo {
 
-// --- what is pressed
+// --- recording clicks
 
 Routine TestScenario_Recorder::DoTest(Ref<Context>, Ref<Config>) {
   ButtonHandler::OnButtonClick.add(*this, &TestScenario_Recorder::ButtonHandler_OnButtonClick);
@@ -23,11 +23,11 @@ void TestScenario_Recorder::ButtonHandler_OnButtonClick(Node& btn, bool disabled
   Log(format("\"@{0}\"", SceneHelper::getPath(btn, "/")), disabled ? LogType::Warning : LogType::Log);
 }
 
-// --- what shall be pressed
+// --- paths of the buttons
 
 namespace {
 
-// The screens as they are drawn, and the plain ones, which have other names.
+// Paths in screens with drawn templates, and in plain screens, whose nodes have other names.
 struct Paths {
   List<Text> drawn, plain;
   const List<Text>& here() const { return findNode("MainUI/canvas") ? drawn : plain; }
@@ -91,7 +91,8 @@ const Paths& outOfTower() {
   return paths;
 }
 const Paths& backInField() {
-  static const Paths paths{below(canvas, {"Btn_Close", "Btn_Close", "Btn_Close"}), empty};  // nothing stays open
+  // In plain screens, no window is open by then.
+  static const Paths paths{below(canvas, {"Btn_Close", "Btn_Close", "Btn_Close"}), empty};
   return paths;
 }
 

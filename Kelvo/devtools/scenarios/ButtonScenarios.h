@@ -1,10 +1,10 @@
 #pragma once
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
 
-// Scenarios that know buttons by their paths.
+// Scenarios that find buttons by their paths.
 namespace Kelvo {
 
-// Writes the path of every button that is pressed, until it is stopped.
+// Logs the path of every clicked button until it is stopped.
 class TestScenario_Recorder : public TestScenarioBase {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;
@@ -12,8 +12,8 @@ class TestScenario_Recorder : public TestScenarioBase {
   void ButtonHandler_OnButtonClick(Node& btn, bool disabled);
 };
 
-// Presses one button after the other, and tells which of them refused. It stops before its end: no report is sent, and
-// time runs on as it does.
+// Clicks a sequence of buttons, and logs those that are disabled. It stops before OnEnd(), so it sends no report and
+// keeps the time scale.
 class ButtonTour : public TestScenarioBase {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;

@@ -34,7 +34,7 @@
 
 namespace Kelvo {
 
-// --- a new character
+// --- creating a character
 
 Routine TestScenario_CreateChr::DoTest(Ref<Context> context, Ref<Config> config) {
   auto hero = WorldProxy::instance ? WorldProxy::instance->heroInfo() : nullptr;
@@ -65,7 +65,7 @@ Routine TestScenario_CreateChr::GoToCreate() {
   co_await WaitForScene(SceneType::SelectScene);
   co_await WaitFor("SelectWindow", isChoiceShown);
   if (takenSlot())
-    co_await DeleteAll();  // the last one leads to the next scene
+    co_await DeleteAll();  // deleting the last character opens the create scene
   else
     SceneLoader::instance().Load(SceneType::CreateScene);
 }
@@ -114,7 +114,7 @@ Routine TestScenario_DoCreateChr::DoTest(Ref<Context> context, Ref<Config>) {
   auto race = context->raceType;
   if (race.isNone()) race = Pick(Data::table<ChrTable>()->heroDatas, MersenneTwister::instance());
   window->selectCharacter(race);
-  co_await nextFrame();  // his clothes are there then
+  co_await nextFrame();  // the clothes to choose from appear in the next frame
   auto clothes = window->preview->previewGrid->getFirstActivated();
   co_await Click(clothes ? clothes->get<Button>() : nullptr, 1);
   co_await Click(window->Btn_ShowNamePopup, 1);
@@ -122,7 +122,7 @@ Routine TestScenario_DoCreateChr::DoTest(Ref<Context> context, Ref<Config>) {
   co_await Click(window->Btn_Confirm, 1);
 }
 
-// --- one who is ready
+// --- preparing a character
 
 Ref<TestScenarioBase::Config> TestScenario_GetReady::CreateTestConfig() {
   auto config = TestScenarioBase::CreateTestConfig();
@@ -150,7 +150,7 @@ Routine TestScenario_GetReady::DoTest(Ref<Context> context, Ref<Config> config) 
   co_await ResetOptions();
   auto points = [] { return teamInfo() ? teamInfo()->getSkillPoint() : 0; };
   bool skips = config->GetToggle("SkipSkillSetting");
-  for (int before = 0; !skips && points() > 0 && points() != before;) {  // some may have no use
+  for (int before = 0; !skips && points() > 0 && points() != before;) {  // stops if the remaining points can't be spent
     before = points();
     co_await SubTest<TestScenario_UpgradeSkill>(context, config);
     context->levelUp = false;
@@ -187,7 +187,7 @@ const std::vector<TestScenario_UpgradeSkill::SkillSetting>& TestScenario_Upgrade
 
 int TestScenario_UpgradeSkill::CalcPriority(RaceType race, const std::vector<SkillSetting>& settings,
                                             const SkillData& skill) {
-  auto leadingTo = [&](int skillType) {  // itself, too
+  auto leadingTo = [&](int skillType) {  // finds the wanted skill that requires this one, or is the same
     auto tree = Data::table<SkillTreeTable>();
     return std::ranges::find_if(settings,
                                 [&](auto& setting) { return tree->IsParentOf(race, skillType, setting.skillType); });
@@ -236,7 +236,7 @@ Routine TestScenario_UpgradeSkill::LevelUpAll() {
     auto best = *std::ranges::max_element(skills, {}, rank);
     int type = best->skillType, level = teamInfo()->getSkillLevel(type);
     window->SelectSkill(*best);
-    co_await nextFrame();  // its description comes with its button
+    co_await nextFrame();  // the description and its button appear in the next frame
     auto description = best->isPassive() ? window->skillDesc_passive : window->skillDesc_active;
     co_await Click(description ? description->Btn_LevelUp : nullptr, 1);
     co_await WaitFor(format("the next level of skill {0}", type),

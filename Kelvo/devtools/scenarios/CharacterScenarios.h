@@ -1,11 +1,11 @@
 #pragma once
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
 
-// Characters for those who try the game: a new one, and one that is ready for anything.
+// Scenarios that create a character, and prepare it for other tests.
 namespace Kelvo {
 
-// Deletes all characters of the account, makes a new one, and enters the world with it. Who is of the race already, and
-// not above the level that is to be tried, stays.
+// Deletes all characters of the account, creates a new one, and enters the world with it. Keeps the current hero if his
+// race is the right one and his level isn't above the one to test.
 class TestScenario_CreateChr : public TestScenarioBase {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;
@@ -17,13 +17,13 @@ class TestScenario_CreateChr : public TestScenarioBase {
   Routine SkipTutorial();
 };
 
-// Fills in the window that makes one.
+// Fills in the window that creates a character.
 class TestScenario_DoCreateChr : public TestScenarioBase {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;
 };
 
-// Gives him a level, money, skills and gear.
+// Gives the character a level, money, skills and gear.
 class TestScenario_GetReady : public TestScenarioBase {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;
@@ -34,14 +34,14 @@ class TestScenario_GetReady : public TestScenarioBase {
   Routine ResetOptions();
 };
 
-// Spends all skill points anew, always in the same way, and puts the skills onto the buttons.
+// Resets the skill points, always spends them in the same way, and assigns the skills to the shortcut slots.
 class TestScenario_UpgradeSkill : public TestScenarioBase {
  public:
   struct SkillSetting {
-    int slot = 0;  // 1 for the skill that is wanted most
+    int slot = 0;  // 1 for the most important skill
     int skillType = 0;
   };
-  static const std::vector<SkillSetting>& settingsOf(RaceType race);  // of some races there are none
+  static const std::vector<SkillSetting>& settingsOf(RaceType race);  // empty for some races
   static int CalcPriority(RaceType race, const std::vector<SkillSetting>& settings, const SkillData& skill);
 
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;

@@ -50,11 +50,11 @@ Routine DressingScenario::SellWorse() {
     if (item && isWorse(*teamInfo(), *item)) co_await Click(icon->node().get<Button>(), 1);
   }
   co_await Click(bag->sellWidget ? bag->sellWidget->Btn_Sell : nullptr, 1);
-  co_await ClickYes();  // some of it may be precious
+  co_await ClickYes();  // valuable items need a confirmation
   co_await CloseWindow(window, 10);
 }
 
-// --- what he has
+// --- TestScenario_AutoEquip
 
 Routine TestScenario_AutoEquip::DoTest(Ref<Context>, Ref<Config>) {
   auto window = WindowManager::open<CharacterWindow>();
@@ -62,7 +62,7 @@ Routine TestScenario_AutoEquip::DoTest(Ref<Context>, Ref<Config>) {
   co_await SellWorse();
 }
 
-// --- what he is given
+// --- TestScenario_CheatEquips
 
 Routine TestScenario_CheatEquips::DoTest(Ref<Context> context, Ref<Config>) {
   for (int i = 0; i < context->autoUseItems.size(); ++i)

@@ -1,15 +1,15 @@
 #pragma once
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
 
-// Gear for those who try the game.
+// Scenarios that provide gear.
 namespace Kelvo {
 
 class DressingScenario : public TestScenarioBase {
  protected:
-  Routine SellWorse();  // than what he wears, of what the bag shows; and all costumes
+  Routine SellWorse();  // sells visible items that are worse than the worn ones, and all costumes
 };
 
-// Gives him the best that he can wear, and potions that he drinks by himself.
+// Gives the hero the best gear that he can wear, and potions that are used automatically.
 class TestScenario_CheatEquips : public DressingScenario {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;
@@ -21,7 +21,7 @@ class TestScenario_CheatEquips : public DressingScenario {
   List<uint64_t> received_ = empty;
 };
 
-// Scenario that puts on the best things of the bag.
+// Scenario that equips the best items of the bag.
 class TestScenario_AutoEquip : public DressingScenario {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;

@@ -39,7 +39,7 @@ void QuestingScenario::OnStop() {
   if (QuestManager::instance) QuestManager::instance->releaseQuest();
 }
 
-// --- one quest
+// --- playing a quest
 
 Routine QuestingScenario::SetMainQuest(int questId) {
   questId = Data::table<QuestTable>()->GetNextAviliableMainQuest(questId);
@@ -105,7 +105,7 @@ Routine QuestingScenario::DoPlayTask(Ref<Context> context, Ref<Config> config) {
   co_await seconds(1);
 }
 
-// --- what holds him up
+// --- answering pop-ups
 
 Routine QuestingScenario::Revive() {
   auto popUp = MainUI::popups.dieHelp;
@@ -139,7 +139,7 @@ Routine QuestingScenario::FillInLicense() {
   if (page && page->Btn_Confirm) co_await Click(page->Btn_Confirm, 1);
 }
 
-// --- the story
+// --- playing the story
 
 Ref<TestScenarioBase::Config> TestScenario_Quest::CreateTestConfig() {
   auto config = QuestingScenario::CreateTestConfig();

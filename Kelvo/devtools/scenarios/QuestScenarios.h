@@ -1,26 +1,27 @@
 #pragma once
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
 
-// The story, played by itself: the hero knows his way, and these take away whatever holds him up.
+// Scenarios that play the story. The hero follows his quests by himself, and these scenarios handle whatever stops him.
 namespace Kelvo {
 
-// Base of scenarios that play quests. When one ends, its hero follows no quest any more.
+// Base of scenarios that play quests. When one ends, the hero stops following his quest.
 class QuestingScenario : public TestScenarioBase {
  public:
   void OnStop() override;
 
  protected:
-  Routine SetMainQuest(int questId);                                                 // or the next one in the story
-  Routine DoPlayQuest(int questIdToTest, Ref<Context> context, Ref<Config> config);  // until it isn't the current one
-  Routine DoPlayTask(Ref<Context> context, Ref<Config> config);                      // one look at the screen
-  Routine Revive();  // if he is asked whether he wants to
+  Routine SetMainQuest(int questId);  // or the next available one
+  // Returns when it is no longer the current quest.
+  Routine DoPlayQuest(int questIdToTest, Ref<Context> context, Ref<Config> config);
+  Routine DoPlayTask(Ref<Context> context, Ref<Config> config);  // handles the current state of the screen once
+  Routine Revive();                                              // does nothing unless the revive pop-up is open
 
  private:
   Routine AnswerQuestPopUp();
   Routine FillInLicense();
 };
 
-// Plays on until a quest is reached, or the hero has failed twice at the same one.
+// Plays the story until a quest is reached, or the hero has failed twice in a row at the same one.
 class TestScenario_Quest : public QuestingScenario {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;

@@ -14,7 +14,7 @@
 namespace Kelvo {
 namespace {
 
-// All that there is, with a new character.
+// Plays the story and then auto battle, with a new character.
 class TestScenario_WholeGame : public AllRaceSimulation {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override {
@@ -60,7 +60,7 @@ struct PlayersTest : TestersPlay {
   PlayersTest() : TestersPlay(false) {}
 };
 
-TEST_F(PlayersTest, AGrantThatIsRefusedEndsTheRunAndIsNamed) {
+TEST_F(PlayersTest, RefusedCheatEndsTheRunWithAnError) {
   enter();
   auto context = make<Scenario::Context>();
   context->testLevel = 5;
@@ -69,7 +69,7 @@ TEST_F(PlayersTest, AGrantThatIsRefusedEndsTheRunAndIsNamed) {
   EXPECT_EQ(scenario.console()->logs().last()->msg, R"(the server didn't grant CheatPoint {"type":"Level","count":5})");
 }
 
-TEST_F(TestersPlay, ANewCharacterPlaysTheFirstQuest) {
+TEST_F(TestersPlay, NewCharacterPlaysTheFirstQuest) {
   enter();
   auto context = make<Scenario::Context>();
   context->raceType = RaceType("Saint");
@@ -85,7 +85,7 @@ TEST_F(TestersPlay, ANewCharacterPlaysTheFirstQuest) {
 
 TEST_F(TestersPlay, ToursFindAllTheirButtons) {
   enter();
-  constexpr int grown = 30;  // all that is toured is open to him
+  constexpr int grown = 30;  // high enough to unlock everything that the tours click
   Session::getTeamInfo()->team->level = grown;
   server->loop.post([this, id = Session::teamId()] { server->findTeam(id)->team->team->level = grown; });
   for (auto* tour : {&componentClass<TestScenario_SkillWindow>(), &componentClass<TestScenario_Store>(),
@@ -97,7 +97,7 @@ TEST_F(TestersPlay, ToursFindAllTheirButtons) {
   }
 }
 
-TEST_F(TestersPlay, FightsAreMeasuredAtALevelThatFindsMonsters) {
+TEST_F(TestersPlay, MeasuresFightsOnlyAtLevelsWithMonsters) {
   enter();
   auto& scenario = Scenario::Create(componentClass<TestScenario_SimulateAutoBattleAllRace>());
   auto contexts = scenario.CreateTestContexts(scenario.CreateTestConfig());

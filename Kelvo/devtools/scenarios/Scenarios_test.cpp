@@ -35,7 +35,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
-// Does what a test says.
+// Runs the steps that a test has set.
 struct TestScenario_Steps : TestScenarioBase {
   static inline std::function<Routine(TestScenario_Steps&)> steps;
   static inline std::string story;
@@ -92,11 +92,11 @@ struct ScenarioTest : ScreenTest {
 
 // --- options
 
-TEST_F(ScenarioTest, OptionsKeepWhatTheTesterHasChosen) {
+TEST_F(ScenarioTest, OptionsKeepTheChoicesOfTheTester) {
   auto config = make<Config>();
   auto add = [&] {
     config->AddToggle("Level", true);
-    config->AddSlider("Level", 1, 5, 3);  // the name is taken
+    config->AddSlider("Level", 1, 5, 3);  // ignored, since the name is taken
     config->AddSlider("Strengthen", 1, 15, 0);
     config->AddMultiSelect("Levels", List<int>{30, 60});
     config->AddSingleSelect("One", List<int>{1, 2});
@@ -110,7 +110,7 @@ TEST_F(ScenarioTest, OptionsKeepWhatTheTesterHasChosen) {
       *copy(addPlain<TestConfigWindow>(*make<Node>(""), "options").node(), &canvas.node()).get<TestConfigWindow>();
   Ref<Config> confirmed;
   window.Show(config, [&](const Ref<Config>& chosen) { confirmed = chosen; });
-  ASSERT_EQ(window.widgets().size(), 3);  // nobody draws the last one
+  ASSERT_EQ(window.widgets().size(), 3);  // a single selection has no widget
   auto& slider = *window.widgets()[1]->get<OptionSlider>();
   EXPECT_EQ(slider.tmp_label->text(), "Strengthen : 0");
   EXPECT_EQ(config->GetSlider("Strengthen"), 0);
@@ -134,7 +134,7 @@ TEST_F(ScenarioTest, SimulationsTryEachRaceWithAllLevelsAndGear) {
   auto config = scenario.CreateTestConfig();
   auto contexts = scenario.CreateTestContexts(config);
   int races = Data::table<ChrTable>()->heroDatas.size();
-  ASSERT_EQ(contexts.size(), races * 2 * 3);  // levels above 60 can't be reached here
+  ASSERT_EQ(contexts.size(), races * 2 * 3);  // the small world has no levels above 60
   EXPECT_EQ(contexts[4]->testLevel, 60);
   EXPECT_EQ(contexts[4]->testCheatItemStrenthen, 5);
   EXPECT_EQ(contexts[6]->raceType, Data::table<ChrTable>()->heroDatas[1]);
@@ -146,7 +146,7 @@ TEST_F(ScenarioTest, SimulationsTryEachRaceWithAllLevelsAndGear) {
 
 // --- steps
 
-TEST_F(ScenarioTest, AStepThatFailsStopsTheWholeFromWithin) {
+TEST_F(ScenarioTest, FailingStepStopsTheWholeScenario) {
   const struct {
     const char* error;
     std::function<Routine(TestScenario_Steps&)> step;
@@ -168,10 +168,10 @@ TEST_F(ScenarioTest, AStepThatFailsStopsTheWholeFromWithin) {
     EXPECT_FALSE(find<TestScenario_Steps>());
   }
   EXPECT_EQ(TestScenario_Steps::story, "");
-  EXPECT_TRUE(server.take<CheatServerCommand>().empty());  // what comes at the end doesn't come
+  EXPECT_TRUE(server.take<CheatServerCommand>().empty());  // OnEnd() isn't called
 }
 
-TEST_F(ScenarioTest, AMissingButtonEndsOnlyItsListWhenNobodyWaits) {
+TEST_F(ScenarioTest, MissingButtonOnlyEndsItsListUnlessItIsAwaited) {
   for (auto* name : {"First", "Last"}) button(name);
   auto& scenario = begin([](auto& self) {
     return self.ClickBtns(false, 0, 0, {"canvas/First", "canvas/First", "canvas/nowhere", "canvas/Last"});
@@ -182,7 +182,7 @@ TEST_F(ScenarioTest, AMissingButtonEndsOnlyItsListWhenNobodyWaits) {
               ElementsAre("Log TestScenario_Steps", "Error nullbtn canvas/nowhere", "Log did timescale"));
 }
 
-TEST_F(ScenarioTest, WhatAStoppedRunHasMeasuredIsReported) {
+TEST_F(ScenarioTest, StoppedRunReportsItsResults) {
   std::promise<std::string> sent;
   TestServer inbox([&](auto& request) {
     sent.set_value(request);
@@ -203,7 +203,7 @@ TEST_F(ScenarioTest, WhatAStoppedRunHasMeasuredIsReported) {
                           {make<TestScenarioBase::Context>()}, config);
   frame();
   TestScenarioBase::Stop(false);
-  TestScenarioBase::Stop(true);  // tells it no second time
+  TestScenarioBase::Stop(true);  // doesn't report them again
   auto report = sent.get_future();
   ASSERT_TRUE(wait([&] { return report.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }));
   auto text = report.get();
@@ -212,11 +212,11 @@ TEST_F(ScenarioTest, WhatAStoppedRunHasMeasuredIsReported) {
   VersionCheckModule::testGame = false;
 }
 
-TEST_F(ScenarioTest, AsksForGrants) {
+TEST_F(ScenarioTest, SendsCheats) {
   team->team->level = 5;
   auto& scenario = begin([](auto& self) { return self.CheatPoint(RewardType::Level, 5); });
   EXPECT_TRUE(ends(scenario));
-  EXPECT_TRUE(server.take<CheatPoint>().empty());  // he has it
+  EXPECT_TRUE(server.take<CheatPoint>().empty());  // the character already has this level
   server.take<CheatServerCommand>();
   auto& other = begin([](auto& self) { return self.CheatServer("one two three four"); });
   auto request = sent<CheatServerCommand>();
@@ -231,7 +231,7 @@ struct TestScenario_Tour : ButtonTour {
   Routine Tour() override { return ClickBtns(false, 0, 0, {"canvas/Refuses", "canvas/Works"}); }
 };
 
-TEST_F(ScenarioTest, ATourTellsWhatRefusesAndStopsBeforeItsEnd) {
+TEST_F(ScenarioTest, TourLogsDisabledButtonsAndStopsBeforeItsEnd) {
   auto& refuses = button("Refuses");
   GUIHelper::SetInteractable(Live<Button>(refuses), false);
   button("Works");
@@ -243,7 +243,7 @@ TEST_F(ScenarioTest, ATourTellsWhatRefusesAndStopsBeforeItsEnd) {
   EXPECT_TRUE(server.take<CheatServerCommand>().empty());
 }
 
-TEST_F(ScenarioTest, TheRecorderWritesPathsUntilItIsStopped) {
+TEST_F(ScenarioTest, RecorderLogsPathsUntilItIsStopped) {
   auto& works = button("Works");
   auto& scenario = begin<TestScenario_Recorder>();
   EXPECT_TRUE(ends(scenario));
@@ -255,7 +255,7 @@ TEST_F(ScenarioTest, TheRecorderWritesPathsUntilItIsStopped) {
 
 // --- the log
 
-TEST_F(ScenarioTest, TheFileKeepsAllLinesAndTheScreenTheLast) {
+TEST_F(ScenarioTest, FileHasAllLinesAndTheScreenTheLastOnes) {
   auto& first = begin();
   EXPECT_TRUE(ends(first));
   auto console = first.console();
@@ -265,7 +265,7 @@ TEST_F(ScenarioTest, TheFileKeepsAllLinesAndTheScreenTheLast) {
   EXPECT_EQ(console->logs().size(), 100);
   EXPECT_EQ(said(first).front(), "Warning line 1");
   EXPECT_EQ(said(first).back(), "Error a fault");
-  EXPECT_TRUE(ends(begin()));  // another one takes its place, which closes the file
+  EXPECT_TRUE(ends(begin()));  // the next scenario destroys this console, which closes its file
   EXPECT_FALSE(console);
   auto folder = files::dataFolder() + "/testlogs/";
   std::string all;
@@ -274,7 +274,7 @@ TEST_F(ScenarioTest, TheFileKeepsAllLinesAndTheScreenTheLast) {
   EXPECT_THAT(all, Not(HasSubstr("a warning")));
 }
 
-// --- what they know
+// --- skills and quests
 
 TEST_F(ScenarioTest, SkillsAreLearnedInTheOrderOfTheirUse) {
   useSmallWorld();
@@ -283,8 +283,8 @@ TEST_F(ScenarioTest, SkillsAreLearnedInTheOrderOfTheirUse) {
     const char* race;
     int skill, priority;
   } cases[] = {
-      {"Crusader", 4, 80'000},  // wanted in the second place
-      {"Crusader", 2, 8'000},   // it leads there
+      {"Crusader", 4, 80'000},  // second among the wanted skills
+      {"Crusader", 2, 8'000},   // required for the skill above
       {"Crusader", 1, 1},      {"Babarian", 4, 90'000}, {"Saint", 3, 3},
   };
   for (auto& [name, type, priority] : cases) {
@@ -296,7 +296,7 @@ TEST_F(ScenarioTest, SkillsAreLearnedInTheOrderOfTheirUse) {
   }
 }
 
-TEST_F(ScenarioTest, QuestsStandInNames) {
+TEST_F(ScenarioTest, ReadsQuestIdsFromNames) {
   auto& scenario = dynamic_cast<TestScenario_Field&>(TestScenarioBase::Create(componentClass<TestScenario_Field>()));
   for (auto& [name, quest] : std::map<const char*, int>{
            {"innkeeper", 0}, {"scout_q_f1_3", 103}, {"a_q_f12_3_b", 1203}, {"a_q_f3", 0}, {"a_q_fx_3", 0}})

@@ -14,7 +14,7 @@ namespace Kelvo {
 
 RECORDS(TestConfigWindow)
 
-// --- the options
+// --- Config
 
 Ref<TestConfigWindow::ConfigVal> TestConfigWindow::Config::add(const Text& name, ConfigType type) {
   if (configs.any([&](auto& option) { return option->name == name; })) return nullptr;
@@ -47,7 +47,7 @@ int TestConfigWindow::Config::GetSlider(const Text& name) const {
   return option ? option->sliderVal : 0;
 }
 
-// --- the window
+// --- TestConfigWindow
 
 void TestConfigWindow::onWake() {
   SceneHelper::setActive(toggleTemplate, false);
@@ -134,7 +134,7 @@ Node& TestConfigWindow::CreateSlider(const Ref<ConfigVal>& option) {
     auto enter = [change, slider = Live(self)](int64_t number) {
       if (!slider) return;
       slider->setValue(number);
-      change(*slider, number);  // also beyond its range
+      change(*slider, number);  // accepts numbers beyond the range of the slider, too
     };
     Console::ShowNumPad(enter, self.value());
   });
@@ -150,8 +150,8 @@ void TestConfigWindow::plain(Node& node) {
   column.setResizes(false);
   window.widgetRoot = root;
   window.toggleTemplate = addPlain<TabMenu>(root, "toggle");
-  window.toggleTemplate->off[0]->get<Image>()->bare = look.row;  // else nobody sees it on the ground of a list
-  constexpr float share = 0.45f;                                 // of its name
+  window.toggleTemplate->off[0]->get<Image>()->bare = look.row;  // visible on the background of a list
+  constexpr float share = 0.45f;                                 // fraction of the width for the name
   auto& range = addPicture(root, "slider", {}, {look.column, look.line}, look.row).node();
   auto& slider = range.add<OptionSlider>();
   slider.pointKind = OptionSlider::PointKind::donotupdatelabel;

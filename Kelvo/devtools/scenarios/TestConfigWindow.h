@@ -10,34 +10,34 @@ namespace Kelvo {
 class OptionSlider;
 class TabMenu;
 
-// Lets a tester choose the options of a scenario. It stands on the console.
+// Lets a tester choose the options of a scenario. It belongs to the console.
 class TestConfigWindow : public Component {
  public:
   ENUM(ConfigType, Toggle, MultiSelect, SingleSelect, Slider);
   struct ConfigElem : Object {
-    bool selected = false;  // of a toggle: whether it is on
+    bool selected = false;  // for a toggle, whether it is on
     std::any val;
     Text caption;
   };
   struct ConfigVal : Object {
     ConfigType type{};
-    Text name;                           // its label, too
-    List<Ref<ConfigElem>> list = empty;  // the values; of a slider its least and its highest one
+    Text name;                           // also used as the label
+    List<Ref<ConfigElem>> list = empty;  // the values; for a slider, its minimum and maximum
     int sliderVal = 0;
   };
 
-  // The options by name. Adding one that is there changes nothing, so the tester's choice comes back the next time.
+  // Options by name. Adding one that already exists has no effect, so the tester's previous choices are kept.
   struct Config : Object {
     List<Ref<ConfigVal>> configs = empty;
 
     void AddToggle(const Text& name, bool selected);
-    void AddSlider(const Text& name, int min, int max, int defVal);  // may begin outside of its range
+    void AddSlider(const Text& name, int min, int max, int defVal);  // defVal may be outside of the range
     template <class T>
-    void AddMultiSelect(const Text& name, const List<T>& values) {  // all of them, at first
+    void AddMultiSelect(const Text& name, const List<T>& values) {  // all values are selected by default
       addValues(name, ConfigType::MultiSelect, values);
     }
     template <class T>
-    void AddSingleSelect(const Text& name, const List<T>& values) {  // none
+    void AddSingleSelect(const Text& name, const List<T>& values) {  // no value is selected by default
       addValues(name, ConfigType::SingleSelect, values);
     }
 
@@ -54,7 +54,7 @@ class TestConfigWindow : public Component {
     }
 
    private:
-    Ref<ConfigVal> add(const Text& name, ConfigType type);  // none when there is one of that name
+    Ref<ConfigVal> add(const Text& name, ConfigType type);  // null if the name is taken
     template <class T>
     void addValues(const Text& name, ConfigType type, const List<T>& values) {
       auto option = add(name, type);
@@ -80,11 +80,11 @@ class TestConfigWindow : public Component {
   Live<Button> Btn_Confirm;
   Live<TabMenu> toggleTemplate;
   Live<OptionSlider> sliderTemplate;
-  Live<Node> multiTemplate;  // a row with its name
+  Live<Node> multiTemplate;  // row with a label for its name
   FIELDS(widgetRoot, Btn_Confirm, toggleTemplate, sliderTemplate, multiTemplate)
   static void plain(Node& node);
 
-  // Each choice is written down at once. The callback gets the same options when the tester confirms them.
+  // Stores each choice in `config` immediately. The callback receives the same object when the tester confirms.
   void Show(Ref<Config> config, Callback<Ref<Config>> callback);
   const List<Live<Node>>& widgets() const { return widgets_; }  // in the order of the options
 

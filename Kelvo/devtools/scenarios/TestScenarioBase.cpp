@@ -32,7 +32,7 @@ namespace Kelvo {
 
 RECORDS(TestScenarioBase::Context)
 
-// --- a run
+// --- Context
 
 TestScenarioBase::Context::Context() : startTime(TimeUtil::GetCurrentUSec()) {}
 
@@ -48,7 +48,7 @@ void TestScenarioBase::Context::OnReward(const Ref<RewardInfo>& reward) {
   if (reward->exp && reward->exp->isLevelUp) levelUp = true;
 }
 
-// --- one after the other
+// --- starting and stopping
 
 Text TestScenarioBase::nameOf(const ComponentClass& type) {
   constexpr std::string_view prefix = "TestScenario_";
@@ -77,7 +77,8 @@ void TestScenarioBase::Stop(bool close) {
   if (scenario) scenario->end(close);
 }
 
-// The routine goes first, so that none of its steps sees what OnStop leaves behind. What it has measured isn't lost.
+// Reports results that would be lost otherwise. The routine stops before OnStop(), so that none of its steps runs
+// afterwards.
 void TestScenarioBase::end(bool close) {
   if (IsTesting() && !results_->empty()) tellResults();
   setEnabled(false);
@@ -115,7 +116,7 @@ Routine TestScenarioBase::SubTest(const ComponentClass* type, Ref<Context> conte
   co_await part.one->DoTest(context, config);
 }
 
-// --- what makes a scenario
+// --- overridable functions
 
 Ref<TestScenarioBase::Config> TestScenarioBase::CreateTestConfig() {
   static Dict<const ComponentClass*, Ref<Config>> configs = empty;
@@ -156,7 +157,7 @@ void TestScenarioBase::tellResults() {
   ErrorReportModule::Instance->DoReport(report);
 }
 
-// --- its log
+// --- logging
 
 void TestScenarioBase::Log(const Text& txt, LogType type) {
   Log(txt, Error("").stack(), type);
@@ -174,7 +175,7 @@ void TestScenarioBase::fail(const std::string& why) {
   Stop(false);
 }
 
-// --- where it is
+// --- queries
 
 SceneType TestScenarioBase::CurSceneType() {
   auto manager = UnifiedSceneManager::instance();
@@ -224,7 +225,7 @@ Routine TestScenarioBase::WaitForBattleStage(float maxTime, FieldCheck checker) 
   }
 }
 
-// --- pressing and typing
+// --- clicking and typing
 
 Routine TestScenarioBase::Input(Live<TextInput> field, Text txt) {
   if (!field) {
@@ -235,7 +236,7 @@ Routine TestScenarioBase::Input(Live<TextInput> field, Text txt) {
   co_await nextFrame();
 }
 
-// While the screen waits for a reply it takes no finger, and this one waits, too.
+// While the screen is locked for a reply, players can't click either, so this waits.
 Routine TestScenarioBase::Click(Live<Button> button, float delay) {
   if (button) co_await until([] { return !CustomRaycaster::IsLocked(); });
   if (!button) {
@@ -284,7 +285,7 @@ Routine TestScenarioBase::CloseWindow(Live<WidgetWindow> window, int maxTryCount
   }
 }
 
-// --- what only managers get
+// --- cheats
 
 std::string TestScenarioBase::textOf(const NetMsgBase& request) {
   return format("{0} {1}", findType(TypeSet::Messages, request.typeCode())->name,

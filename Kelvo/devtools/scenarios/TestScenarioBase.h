@@ -15,8 +15,8 @@ namespace Kelvo {
 class TestScenarioConsole;
 class WidgetWindow;
 
-// A script that plays the game as a tester does, on a node of its own: it presses buttons, waits for scenes, and asks
-// the server for what only managers get. One runs at a time, perhaps with others as its parts:
+// A script that tests the game, on a node of its own: it clicks buttons, waits for scenes, and sends cheats, which the
+// server grants to managers. Only one scenario runs at a time, but it may contain others:
 //
 //   Routine TestScenario_Store::DoTest(Ref<Context> ctx, Ref<Config> config) {
 //     co_await SubTest<TestScenario_GetReady>(ctx, config);
@@ -26,7 +26,7 @@ class TestScenarioBase : public Component {
  public:
   using Config = TestConfigWindow::Config;
 
-  // Run of a scenario: what it shall do, and how it went.
+  // Settings and results of one run.
   struct Context : Record {
     Context();
     RaceType raceType;
@@ -38,8 +38,8 @@ class TestScenarioBase : public Component {
     int battlePower = 0;
     List<Ref<MonsterSkillInfo>> skills;
     uint32_t startTime, endTime = 0;
-    bool levelUp = false;  // since somebody last looked
-    bool equip = false;    // the same, for new things in the bag
+    bool levelUp = false;  // set by a level-up, and reset by the scenario
+    bool equip = false;    // set by new items, and reset by the scenario
     int testQuestStart = 1, testQuestEnd = 2000;
     int testLevel = 0;
     int testTime = 0;  // seconds
@@ -56,13 +56,13 @@ class TestScenarioBase : public Component {
   };
   using Contexts = List<Ref<Context>>;
 
-  static inline List<const ComponentClass*> classes = empty;  // all that there are, by name
-  static Text nameOf(const ComponentClass& type);             // "Chat" of TestScenario_Chat
+  static inline List<const ComponentClass*> classes = empty;  // all scenarios, sorted by name
+  static Text nameOf(const ComponentClass& type);             // "Chat" for TestScenario_Chat
   static TestScenarioBase& Create(const ComponentClass& type);
 
-  static inline Live<TestScenarioBase> scenario;  // the one that was started last
+  static inline Live<TestScenarioBase> scenario;  // the last one started
   static void Start(TestScenarioBase& next, const Contexts& contexts, Ref<Config> config);
-  static void Stop(bool close);  // also from within one of its steps
+  static void Stop(bool close);  // can also be called by a step of the scenario
 
   bool IsTesting() const { return task_ && !task_->done(); }
   const Live<TestScenarioConsole>& console() const { return console_; }
@@ -71,42 +71,43 @@ class TestScenarioBase : public Component {
   void AddResult(const Text& line);
   const std::string& GetResultTxt() const { return *results_; }
 
-  // --- what makes a scenario
+  // --- overridable functions
 
   virtual bool DefaultSendReport() const { return false; }
   virtual void SetUp() {}
   virtual Routine OnStart(Contexts contexts, Ref<Config> config);
-  virtual Routine DoTest(Ref<Context> context, Ref<Config> config);  // for each context
+  virtual Routine DoTest(Ref<Context> context, Ref<Config> config);  // called for each context
   virtual Routine OnEnd(Contexts contexts, Ref<Config> config);
   virtual void OnStop() {}
-  virtual Ref<Config> CreateTestConfig();  // one for each class, as the tester left it
+  virtual Ref<Config> CreateTestConfig();  // shared by all instances of a class, and keeps the choices of the tester
   virtual Contexts CreateTestContexts(const Ref<Config>& config);
 
-  // --- its steps, to be awaited. One that fails tells why, and stops the scenario. Pauses are seconds of game time;
-  // limits are real ones, since nothing loads faster in a faster game.
+  // --- steps
+  // Await these. A step that fails logs the reason and stops the scenario. Pauses are in seconds of game time, but time
+  // limits are in real time, since nothing loads faster at a higher time scale.
 
-  Routine WaitFor(Text what, std::function<bool()> isSo);  // a minute at most
+  Routine WaitFor(Text what, std::function<bool()> isSo);  // fails after a minute
   Routine WaitForScene(SceneType sceneType);
   using FieldCheck = std::function<bool(const FieldData&)>;
   Routine WaitForBattleStage(float maxTime, FieldCheck checker);
   Routine Input(Live<TextInput> field, Text txt);
-  Routine Click(Live<Button> button, float delay);  // as a finger does, with its checks and sounds
-  Routine ClickYes();                               // if anything is asked
-  // By their paths, "MainUI/canvas/Btn_Close". Without `wait`, a missing one only ends the list.
+  Routine Click(Live<Button> button, float delay);  // like a tap, with its checks and sounds
+  Routine ClickYes();                               // does nothing unless a message window is open
+  // Clicks buttons by path, such as "MainUI/canvas/Btn_Close". Without `wait`, a missing button only ends the list.
   Routine ClickBtns(bool wait, float maxTime, float delay, List<Text> btnPaths);
   Routine CloseWindow(Live<WidgetWindow> window, int maxTryCount);
-  Routine CheatPoint(RewardType type, int64_t count);  // no level that he has
+  Routine CheatPoint(RewardType type, int64_t count);  // skips a level that the character already has
   using TakeItems = std::function<void(const List<Ref<ItemSchema>>&)>;
   Routine CheatItem(ItemType type, int count, uint8_t strengthen = 0, TakeItems callback = {});
-  Routine CheatServer(Text cmd);  // a word, and up to two more for it
+  Routine CheatServer(Text cmd);  // a command with up to two arguments
 
-  // Another scenario as a part of this one, without its own begin and end.
+  // Runs another scenario as a part of this one, without its OnStart() and OnEnd().
   template <class T>
   Routine SubTest(Ref<Context> context, Ref<Config> config) {
     return SubTest(&componentClass<T>(), std::move(context), std::move(config));
   }
 
-  // Any request that must be answered. Who is refused, or hears nothing for a minute, can't go on.
+  // Sends a request. Stops the scenario if the server refuses it, or doesn't reply within a minute.
   template <class M, class F>
   Routine Ask(Ref<M> request, F onReply) {
     struct Answer : Object {
@@ -125,23 +126,23 @@ class TestScenarioBase : public Component {
   static constexpr int patience = 60;  // seconds
 
   static SceneType CurSceneType();
-  static Ref<TeamInfo> teamInfo();    // of who is signed in; none without
-  static bool isFieldUp();            // with the hero in it, and nobody halts it
-  static int battlePower();           // of the hero in the field; 0 without
-  void fail(const std::string& why);  // ends with the next wait of the calling routine
+  static Ref<TeamInfo> teamInfo();    // of the signed-in character, or null
+  static bool isFieldUp();            // whether the hero is in a field that isn't paused
+  static int battlePower();           // of the hero in the field, or 0
+  void fail(const std::string& why);  // stops the scenario at the next co_await of the caller
 
  private:
   static std::string textOf(const NetMsgBase& request);
   Routine SubTest(const ComponentClass* type, Ref<Context> context, Ref<Config> config);
   Routine TestAll(Contexts contexts, Ref<Config> config);
   void end(bool close);
-  void tellResults();  // to the log, and by a report if the tester wants one
+  void tellResults();  // logs the results, and sends a report if the tester has chosen that
 
   Handle task_;
   Contexts contexts_;
   Ref<Config> config_;
   Live<TestScenarioConsole> console_;
-  std::shared_ptr<std::string> results_ = std::make_shared<std::string>();  // parts add to those of the whole
+  std::shared_ptr<std::string> results_ = std::make_shared<std::string>();  // shared with sub-tests
 };
 
 }  // namespace Kelvo

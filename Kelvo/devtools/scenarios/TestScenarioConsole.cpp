@@ -18,7 +18,7 @@ namespace Kelvo {
 
 RECORDS(TestScenarioConsole, TestScenarioLogItem)
 
-// --- a line
+// --- TestScenarioLogItem
 
 void TestScenarioLogItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](TestScenarioLogItem& self) {
@@ -47,7 +47,7 @@ void TestScenarioLogItem::Set(const Ref<LogItem>& item) {
   txt->colour = getColor(item->type);
 }
 
-// --- all of them
+// --- TestScenarioConsole
 
 void TestScenarioConsole::onWake() {
   openFile();
@@ -106,7 +106,7 @@ void TestScenarioConsole::Log(const Text& txt, const Text& stack, LogType type) 
   file_ << line << '\n';
 }
 
-// --- a strip at the upper edge, which leaves the fight to be seen
+// --- plain templates: a strip at the upper edge, so that the fight remains visible
 
 void TestScenarioLogItem::plain(Node& node) {
   node.add<FitContent>();
@@ -119,9 +119,9 @@ void TestScenarioLogItem::plain(Node& node) {
 
 void TestScenarioConsole::plain(Node& node) {
   using namespace PlainParts;
-  addCanvas(node, 960);  // below the console
+  addCanvas(node, 960);  // behind the console
   node.add<FitContent>();
-  auto& nothing = node.add<Image>();  // or one would be made that takes all fingers
+  auto& nothing = node.add<Image>();  // without an Image here, a default one would be added that receives all touches
   nothing.bare = {0, 0, 0, 0};
   nothing.hitTarget = false;
 

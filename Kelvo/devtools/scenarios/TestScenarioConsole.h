@@ -11,12 +11,12 @@ namespace Kelvo {
 class SmartGrid;
 
 struct LogItem : Object {
-  uint32_t time = 0;  // in Unix seconds
+  uint32_t time = 0;  // Unix time in seconds
   Text msg, stacktrace;
   LogType type{};
 };
 
-// A line of it. A press writes its call stack into the log.
+// A line of the console. Clicking it logs its call stack.
 class TestScenarioLogItem : public Component {
  public:
   Live<Label> txt;
@@ -31,7 +31,8 @@ class TestScenarioLogItem : public Component {
   Ref<LogItem> item_;
 };
 
-// Log of a scenario, with every error meanwhile: the last lines on the screen, and all of them in a CSV file.
+// Log of a scenario, including all errors that occur while it runs. Shows the last lines on the screen, and writes all
+// of them to a CSV file.
 class TestScenarioConsole : public Component {
  public:
   Live<Button> Btn_Stop, Btn_Close;
@@ -40,7 +41,7 @@ class TestScenarioConsole : public Component {
   static void plain(Node& node);
 
   void Log(const Text& txt, const Text& stack, LogType type);
-  void OnStop();  // now it can be closed
+  void OnStop();  // replaces the stop button with the close button
   const List<Ref<LogItem>>& logs() const { return logs_; }
 
   void onWake() override;

@@ -16,7 +16,7 @@
 
 namespace Kelvo {
 
-// --- from field to field
+// --- visiting fields
 
 Routine TestScenario_Field::DoTest(Ref<Context>, Ref<Config> config) {
   auto fields = Data::table<FieldTable>()->fields;
@@ -78,7 +78,7 @@ Routine TestScenario_MoveField::DoTest(Ref<Context>, Ref<Config>) {
   }
 }
 
-// --- from letter to letter
+// --- chat
 
 Routine TestScenario_Chat::DoTest(Ref<Context>, Ref<Config>) {
   constexpr char16_t first = 0xAC00, end = 0xD7A3;

@@ -30,7 +30,7 @@ LoadFromUrlEditor::LoadFromUrlEditor(const Text& url, bool log, const List<Text>
     }
     finish(request);
     auto status = HttpStatus(request.status());
-    bool isWhole = request.error().isEmpty() || request.status() >= 300;  // else the transfer broke off
+    bool isWhole = request.error().isEmpty() || request.status() >= 300;  // otherwise the transfer was interrupted
     if (status == HttpStatus::None || !isWhole) throw Error(request.error().str());
     if (status == HttpStatus::OK) {
       result = textOf(request.data());
@@ -50,7 +50,7 @@ bool LoadFromUrlEditor::CheckEquals(const Text& url, const Text& expected) {
   return fetched.error.isNone() && fetched.result.view() == expected.view();
 }
 
-// What a server says of the page that tells of an error doesn't count.
+// Returns -1 for an error page, whose length isn't that of the file.
 static int64_t lengthOf(const Text& url) {
   HttpRequest request(url, "HEAD");
   finish(request);

@@ -3,17 +3,17 @@
 
 namespace Kelvo {
 
-// Fetches a text, and looks whether an uploaded file is in place. The caller waits for the answer.
+// Downloads a text, or checks an uploaded file. Blocks until the server has responded.
 class LoadFromUrlEditor {
  public:
   LoadFromUrlEditor(const Text& url, bool log, const List<Text>& headers);  // each as "Name: value"
-  Text error, result;                                                       // one of them is absent
+  Text error, result;                                                       // one of them is null
 
   static void Request(const Text& url, bool log, const List<Text>& headers) { LoadFromUrlEditor(url, log, headers); }
   static bool CheckEquals(const Text& url, const Text& expected);
-  // By what the server says of the file. These two throw when it doesn't answer.
+  // These two only check the length that the server reports. They throw if it doesn't respond.
   static bool CheckEquals(const Text& url, int64_t expectedLength);
-  static bool CheckExists(const Text& url);  // an empty file counts as none
+  static bool CheckExists(const Text& url);  // false for an empty file
 };
 
 }  // namespace Kelvo

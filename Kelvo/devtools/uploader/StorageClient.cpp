@@ -11,7 +11,8 @@
 namespace Kelvo {
 
 void finish(HttpRequest& request) {
-  constexpr double answerTime = 300'000, standstillTime = 600'000;  // milliseconds; the latter within a transfer
+  // Milliseconds without progress, before and during a transfer.
+  constexpr double answerTime = 300'000, standstillTime = 600'000;
   request.start();
   Stopwatch still;
   for (int64_t moved = 0; !request.done(); std::this_thread::sleep_for(std::chrono::milliseconds(2))) {
@@ -22,11 +23,11 @@ void finish(HttpRequest& request) {
   }
 }
 
-// --- where things are
+// --- addresses
 
-static constexpr auto commonRegion = "us-east-1";  // where services have no others, or the address tells none
+static constexpr auto commonRegion = "us-east-1";  // used if the address names no region
 
-// "s3.north.cloud.example" is the service in "north".
+// Returns "north" for "s3.north.cloud.example".
 static Text regionOf(std::string_view host) {
   constexpr std::string_view service = "s3.";
   if (!host.starts_with(service)) return commonRegion;
@@ -52,7 +53,7 @@ std::string StorageClient::addressOf(const Text& bucket) const {
   return format("{0}{1}.{2}", endpoint_.view().substr(0, host), bucket, endpoint_.view().substr(host));
 }
 
-// As the signature wants it: all but letters, digits and "-._~/" as %XX.
+// Escapes all characters but letters, digits and "-._~/", as the signature requires.
 static std::string pathOf(const Text& key) {
   std::string path;
   for (auto& letter : key.str()) {
@@ -66,7 +67,7 @@ static std::string pathOf(const Text& key) {
   return path;
 }
 
-// --- asking
+// --- requests
 
 static std::string_view between(std::string_view text, std::string_view start, std::string_view end) {
   auto from = text.find(start);

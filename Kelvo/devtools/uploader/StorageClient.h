@@ -8,12 +8,12 @@ namespace Kelvo {
 
 struct AwsRegion;
 
-// Runs a request to its end, and gives up one in which nothing moves any more. For tools, which may wait.
+// Runs a request and blocks until it ends. Cancels it after several minutes without progress. For tools only.
 void finish(HttpRequest& request);
 
-// Speaks to a cloud storage of the S3 kind. What it creates can be read by everybody.
+// Client of an S3-compatible cloud storage. Everything that it creates is publicly readable.
 //
-// A refusal is logged and comes back as an answer; throws when the service doesn't answer.
+// Errors of the service are logged and returned as an answer. Throws if the service doesn't respond.
 class StorageClient : public Object {
  public:
   struct Answer {
@@ -27,14 +27,14 @@ class StorageClient : public Object {
   Answer createBucket(const Text& bucket) const;
   Answer putObject(const Text& bucket, const Text& key, HttpBody body) const;
 
-  static inline std::chrono::milliseconds pause{100};  // before the first repetition; it doubles each time
+  static inline std::chrono::milliseconds pause{100};  // before the first retry; doubles with each further one
 
  private:
   std::string addressOf(const Text& bucket) const;
   Answer ask(const char* method, const Text& bucket, const std::string& path, const HttpBody& body) const;
 
-  const Text endpoint_;        // with its scheme
-  const bool isBucketInHost_;  // or it begins the path
+  const Text endpoint_;        // including the scheme
+  const bool isBucketInHost_;  // otherwise the path begins with the bucket
   HttpRequest::Signature signature_;
 };
 

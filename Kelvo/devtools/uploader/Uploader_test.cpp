@@ -30,12 +30,12 @@ std::string sha256(std::string_view text) {
   return hex(digest);
 }
 
-// A storage service with one account. It checks signatures as such services do.
+// A fake storage service with one account. It checks signatures like a real one.
 struct Storage {
   std::mutex guard;
-  std::map<std::string, std::string> files;  // by bucket and key; a bucket is one with an empty key
-  std::vector<std::string> requests;         // their first lines
-  int failures = 0;                          // of the next requests
+  std::map<std::string, std::string> files;  // contents by bucket and key; the bucket itself has an empty key
+  std::vector<std::string> requests;         // first line of each request
+  int failures = 0;                          // number of requests that will fail next
   TestServer server{[this](auto& request) { return answer(request); }};
 
   static std::string part(std::string_view text, std::string_view start, std::string_view end) {
@@ -112,7 +112,7 @@ struct UploaderTest : testing::Test {
   const Ref<AwsRegion> region = make<AwsRegion>();
 };
 
-TEST_F(UploaderTest, WhatWentUpIsFoundByItsAddress) {
+TEST_F(UploaderTest, UploadedFilesAreFoundByTheirAddress) {
   auto address = uploader().UploadText("ready", "live/a (1).txt").get();
   EXPECT_EQ(address, region->GetUrl("live/a (1).txt"));
   EXPECT_EQ(storage.files["builds/live/a%20%281%29.txt"], "ready");
@@ -134,7 +134,7 @@ TEST_F(UploaderTest, WhatWentUpIsFoundByItsAddress) {
   EXPECT_THAT(log.take(), Contains(HasSubstr(file)));
 }
 
-TEST_F(UploaderTest, ARefusalGivesNoAddress) {
+TEST_F(UploaderTest, RefusedUploadReturnsNoAddress) {
   EXPECT_TRUE(uploader("wrong").UploadText("ready", "a").get().isNone());
   EXPECT_THAT(log.take(), Contains("E Check the provided AWS Credentials."));
   EXPECT_FALSE(uploader("wrong").checkAndCreateBucketAsync("builds").get());
@@ -151,7 +151,7 @@ TEST_F(UploaderTest, ARefusalGivesNoAddress) {
   EXPECT_TRUE(storage.requests.empty());
 }
 
-TEST_F(UploaderTest, AFailedRequestIsRepeatedFiveTimes) {
+TEST_F(UploaderTest, FailedRequestIsRetriedFiveTimes) {
   storage.failures = 5;
   EXPECT_TRUE(uploader().createABucketAsync("a").get());
   storage.failures = 6;
@@ -160,7 +160,7 @@ TEST_F(UploaderTest, AFailedRequestIsRepeatedFiveTimes) {
   TestServer silent([](auto&) { return TestServer::Answer{"", false}; });
   region->serviceUrl = silent.at("");
   static std::atomic<int64_t> now;
-  Stopwatch::clock = [] { return now += 400'000'000'000; };  // each look at the clock is 400 seconds later
+  Stopwatch::clock = [] { return now += 400'000'000'000; };  // each call advances the clock by 400 seconds
   EXPECT_THROW(uploader().uploadBuf({1}, 1).get(), Error);
   EXPECT_TRUE(uploader().uploadFile("README.md", "a").get().isNone());
 }
@@ -181,7 +181,7 @@ TEST_F(UploaderTest, FetchesTexts) {
   EXPECT_TRUE(missing.result.isNone());
   EXPECT_THAT(log.take(), Contains("LoadFromUrlEditor Error status:NotFound"));
 
-  // The page that tells of an error has a length, too.
+  // An error page has a length, too.
   EXPECT_FALSE(LoadFromUrlEditor::CheckExists(at("b")));
   EXPECT_FALSE(LoadFromUrlEditor::CheckExists(at("empty")));
   EXPECT_TRUE(LoadFromUrlEditor::CheckEquals(at("empty"), ""));

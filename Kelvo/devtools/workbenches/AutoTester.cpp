@@ -38,9 +38,9 @@ Routine AutoTester::run() {
   co_await quest();
 }
 
-// A run that ends takes its routines along.
+// On a timeout, destroying the node also stops this routine.
 Routine AutoTester::waitFor(std::function<bool()> isSo, Text what) {
-  constexpr double patience = 600;  // seconds; the first start downloads the game
+  constexpr double patience = 600;  // seconds; enough to download the game on the first start
   for (double begun = frameTime.sinceStart; !isSo(); co_await nextFrame()) {
     if (frameTime.sinceStart - begun < patience) continue;
     Logger::error("the automatic test ends, since this never came: " + what.str());
@@ -61,7 +61,7 @@ Routine AutoTester::press(Text name) {
   click(*seen(name));
 }
 
-// Which of the buttons come depends on what the device has seen before.
+// Which of these buttons appear depends on earlier starts on the device.
 Routine AutoTester::login() {
   if (!isIn("LoginScene")) co_await loadScene("LoginScene");
   co_await seconds(2);
@@ -76,7 +76,7 @@ Routine AutoTester::login() {
         return false;
       }
     auto enter = seen("Btn_SelectGameServer");
-    if (enter && PatchWindow::IsCompleted()) click(*enter);  // characters can't be read before
+    if (enter && PatchWindow::IsCompleted()) click(*enter);  // characters can't be loaded before
     return false;
   };
   co_await waitFor(goOn, "the way out of LoginScene");

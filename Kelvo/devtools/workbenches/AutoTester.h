@@ -6,16 +6,16 @@
 
 namespace Kelvo {
 
-// Plays the first minutes by itself, to see whether a build works: signs in, makes a character if there is none, and
-// starts one quest after the other. It presses what is there, whether or not a finger could. A step that can't be done
-// ends the run, and the log says which.
+// Plays the first minutes automatically, to check whether a build works: signs in, creates a character if there is
+// none, and starts one quest after another. It clicks buttons even where a player couldn't tap them. A step that times
+// out ends the run and is named in the log.
 class AutoTester : public Component {
  public:
   void onWake() override;
   void onBegin() override { start(run()); }
 
-  Routine WaitScene(Text scene);  // in any case
-  Routine WaitObject(Text name);  // "Button", or "Window/Button" for one somewhere below another
+  Routine WaitScene(Text scene);  // ignores case
+  Routine WaitObject(Text name);  // "Button", or "Window/Button" for a descendant of "Window"
   Routine login();
   Routine selectCharacter();
   Routine quest();

@@ -4,15 +4,15 @@
 
 namespace Kelvo {
 
-// Photographs what a camera sees.
+// Takes screenshots with a camera.
 class CameraClick : public Component {
  public:
-  Live<Camera> m_camera;  // that of the same node when none is named
+  Live<Camera> m_camera;  // defaults to the camera on the same node
   int m_resWidth = 0, m_resHeight = 0;
   Text m_savePath;
   FIELDS(m_camera)
 
-  void ClickScreenShot();  // with the next frame, into a file named after the time
+  void ClickScreenShot();  // saves the next frame in a file named after the current time
 
   void onWake() override;
   void onBegin() override;

@@ -18,7 +18,7 @@ CameraOrbit::Place CameraOrbit::step(Place at, const Vector3& centre, const Desk
     auto by = Quaternion::AngleAxis(degrees, axis);
     at = {centre + by * (at.pos - centre), by * at.rot};
   };
-  constexpr float unit = 0.05f;  // of input, for a pixel
+  constexpr float unit = 0.05f;  // input units per pixel
   auto drag = input.left.held ? Vector2(moved.x * unit / 15, moved.y * unit / 30) : Vector2();
   at.rot = Quaternion::LookRotation(centre - at.pos);
 

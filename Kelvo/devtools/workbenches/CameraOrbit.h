@@ -4,15 +4,15 @@
 
 namespace Kelvo {
 
-// Circles something, by itself or by mouse and keys.
+// Moves the camera around a target, automatically or with mouse and keyboard.
 class CameraOrbit : public Component {
  public:
   Live<Camera> cam;  // on the same node
   Live<Node> target;
   Vector3 lookAtOffset;
-  float autoRotationRate = 20;     // degrees in a second
-  float manualRotationRate = 200;  // degrees for a unit of input
-  float zoomRate = 10;             // in a second, for a unit of input
+  float autoRotationRate = 20;     // degrees per second
+  float manualRotationRate = 200;  // degrees per unit of input
+  float zoomRate = 10;             // distance per second and unit of input
   bool autoRotate = true;
   FIELDS(target, lookAtOffset, autoRotationRate, manualRotationRate, zoomRate, autoRotate)
 
@@ -20,7 +20,7 @@ class CameraOrbit : public Component {
     Vector3 pos;
     Quaternion rot;
   };
-  // Where the camera is after a frame of that length. `moved` is the mouse's way in pixels.
+  // Returns the camera's place after a frame of `seconds`. `moved` is the movement of the mouse in pixels.
   Place step(Place from, const Vector3& centre, const DesktopInput& input, const Vector2& moved, float seconds) const;
   static bool IsNonZero(float value);
 

@@ -6,7 +6,7 @@ void CharacterTester::Set(const Text& ani) {
   if (testani && testani->name == ani) return;
   chr->PlayAnimation(ani, {.wrapMode = Wrap::Loop});
   testani = chr->GetAnimClip(ani);
-  if (testani) {  // its time comes from here alone
+  if (testani) {  // only onFrame() advances its time
     testani->wrap = Wrap::Clamp;
     testani->speed = 0;
   }

@@ -4,16 +4,16 @@
 
 namespace Kelvo {
 
-// Shows an animation of the character on whose model it stands, in real time. It goes with the model.
+// Plays an animation of a character in real time. It belongs on the node of the character's model.
 class CharacterTester : public Component {
  public:
   Ref<Character> chr;
   Ref<AnimationState> testani;
   EditorTime editorTime;
   Wrap wrapmode = Wrap::Loop;
-  bool playing = false;  // else it stands still
+  bool playing = false;  // otherwise the animation is paused
 
-  void Set(const Text& ani);  // nothing when it is shown already
+  void Set(const Text& ani);  // no-op if it is already shown
 
   void onFrame() override;
   void onDestroy() override;

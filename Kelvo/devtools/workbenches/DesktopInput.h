@@ -4,11 +4,11 @@
 
 namespace Kelvo {
 
-// Mouse and keyboard in a frame, for the cameras of the workbenches.
+// State of mouse and keyboard in the current frame, for the cameras of the workbenches.
 struct DesktopInput {
-  Vector2 mouse;       // in pixels, upwards
-  float wheel = 0;     // notches, forward
-  Switch left, right;  // its buttons
+  Vector2 mouse;       // position in pixels; y points up
+  float wheel = 0;     // notches; positive is forward
+  Switch left, right;  // mouse buttons
   Switch plus, minus, home;
   Vector2 arrows;  // -1 to 1
 

@@ -5,12 +5,12 @@
 
 namespace Kelvo {
 
-// Real time, for what goes on while the game is halted or slow.
+// Measures real time, which also passes while the game is paused or slowed down.
 class EditorTime {
  public:
   double lastTime = TovakCoreLib::frameTime.sinceStart;  // seconds
   void Reset() { lastTime = TovakCoreLib::frameTime.sinceStart; }
-  float deltaTime() {  // since the last call
+  float deltaTime() {  // seconds since the last call
     double now = TovakCoreLib::frameTime.sinceStart;
     return float(now - std::exchange(lastTime, now));
   }

@@ -4,11 +4,11 @@
 
 namespace Kelvo {
 
-// Logs what happens to its node.
+// Logs the lifecycle events of its node.
 class LifeCycleLogger : public Component {
  public:
   Text eventsToReceive = "onWake;onBegin;onEnable;onDisable;onDestroy";
-  Text DebugText = "";  // stands in each line
+  Text DebugText = "";  // included in each line
   FIELDS(eventsToReceive, DebugText)
 
   void onWake() override { tell("onWake"); }

@@ -28,7 +28,7 @@ void ModelLoadTest::onFrame() {
 void ModelLoadTest::makeOne() {
   for (auto& original : res)
     if (original) measure(original->name, [&] { copy(*original); });
-  for (auto race : races) Data::GetChrData(race);  // loading data is no part of it
+  for (auto race : races) Data::GetChrData(race);  // loads the data first, so that it isn't measured
   for (auto race : races) measure(toText(race), [&] { Character::create(UINT64_MAX, race, {}, {.myChr = true}); });
 }
 

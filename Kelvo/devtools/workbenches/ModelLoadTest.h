@@ -6,8 +6,8 @@
 
 namespace Kelvo {
 
-// Logs how long templates and models take to come, in units of 100 ns: one of each by the left mouse button, a hundred
-// of each template by the right one. All of them stay.
+// Logs how long it takes to create templates and models, in units of 100 ns. The left mouse button creates one of each,
+// the right one a hundred of each template. None of them is destroyed.
 class ModelLoadTest : public Component {
  public:
   List<Asset<Node>> res = empty;

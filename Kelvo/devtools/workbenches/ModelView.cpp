@@ -25,7 +25,7 @@ void ModelView::onWake() {
   auto& camera = camera_->add<Camera>();
   camera.clear = Clear::Colour;
   camera.background = {0.3f, 0.34f, 0.4f, 1};
-  camera.order = 1;  // one that flies over fields may still be there
+  camera.order = 1;  // in front of the camera of SampleControl, which may still exist
   camera_->add<CameraOrbit>();
   camera_->add<CameraClick>();
   auto& sun = create("Sun");
@@ -83,7 +83,7 @@ void ModelView::chooseAnimation() {
                                    });
 }
 
-// On by a frame of the animation, and it stays there.
+// Advances the animation by one frame and pauses it.
 void ModelView::step() {
   if (!tester_ || !tester_->testani) return;
   constexpr float frame = 1 / 30.f;
@@ -93,7 +93,7 @@ void ModelView::step() {
   state.setTime(reached(next, state.length()) ? 0 : next);
 }
 
-// At the right edge.
+// The buttons are at the right edge of the screen.
 void ModelView::plain(Node& node) {
   using namespace PlainParts;
   Workbenches::addCanvas(node);

@@ -8,7 +8,7 @@ class CameraClick;
 class Character;
 class CharacterTester;
 
-// Shows a model and what it can do, from all sides: ./run --scene ModelView Crusader run
+// Shows a model and its animations from all sides: ./run --scene ModelView Crusader run
 class ModelView : public Component {
  public:
   Live<Label> tmp_animation;
@@ -16,7 +16,7 @@ class ModelView : public Component {
   FIELDS(tmp_animation, Btn_Animation, Btn_Play, Btn_Step, Btn_Photo)
   static void plain(Node& node);
 
-  const Ref<Character>& model() const { return chr_; }  // none until everything is loaded
+  const Ref<Character>& model() const { return chr_; }  // null until everything is loaded
 
   void onWake() override;
   void onBegin() override;

@@ -21,7 +21,7 @@ namespace Kelvo {
 
 RECORDS(SampleControl::Panel)
 
-// --- the flight
+// --- Flight
 
 void SampleControl::Flight::begin(const Vector3& startPos, const Quaternion& startRot) {
   pos = orgStartPos = startPos;
@@ -60,7 +60,7 @@ void SampleControl::Flight::step(const DesktopInput& input) {
     rotateAngle = 0;
   }
   if (rotateClick && input.right.held) {
-    constexpr float degrees = 0.2f;  // for a pixel
+    constexpr float degrees = 0.2f;  // per pixel
     auto moved = input.mouse - std::exchange(prevMouseRotatePos, input.mouse);
     rotateAngle += moved.x * 5;
     rot = Quaternion::AngleAxis(moved.x * degrees, Vector3::up) * rot;
@@ -91,7 +91,7 @@ void SampleControl::Flight::step(const DesktopInput& input) {
   }
 }
 
-// --- the component
+// --- SampleControl
 
 void SampleControl::onWake() {
   keepAcrossScenes(node());
@@ -145,7 +145,7 @@ Box SampleControl::RectPercent(float left, float top, float right, float bottom)
   return {size.x * left, size.y * top, size.x * (right - left), size.y * (bottom - top)};
 }
 
-// At the left edge of the screen.
+// The panel is at the left edge of the screen.
 void SampleControl::Panel::plain(Node& node) {
   using namespace PlainParts;
   Workbenches::addCanvas(node);

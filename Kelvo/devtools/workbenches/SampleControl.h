@@ -5,16 +5,16 @@
 
 namespace Kelvo {
 
-// A camera that flies over fields. The left button drags the ground, the right one turns the view, the wheel goes
-// forward and back. It stays when the scene changes.
+// A camera that flies over fields. The left mouse button drags the ground, the right one rotates the view, and the
+// wheel moves forward and back. The camera is kept when the scene changes.
 //
-// Digits choose another scene by its place in Workbenches::names(), and R opens it.
+// Digit keys select another scene by its index in Workbenches::names(), and R opens it.
 class SampleControl : public Component {
  public:
   struct Flight {
     Vector3 pos, orgStartPos;
     Quaternion rot, orgRotate;
-    Vector3 frontVec, rightVec;  // over the ground
+    Vector3 frontVec, rightVec;  // horizontal
     Vector3 zoomVec;
     float zoomRate = 1, moveRate = 0.1f, zoomValue = 0;
     bool moveClick = false, rotateClick = false;
@@ -40,8 +40,8 @@ class SampleControl : public Component {
   Text fieldId = "";
 
   void numberDown(int numValue);
-  void gotoField(const Text& fieldId);  // nothing for an unknown one
-  // In pixels, from shares of the screen that count from its upper left corner.
+  void gotoField(const Text& fieldId);  // no-op if there is no such field
+  // Converts fractions of the screen, measured from its upper left corner, to pixels.
   static Box RectPercent(float left, float top, float right, float bottom);
 
   void onWake() override;

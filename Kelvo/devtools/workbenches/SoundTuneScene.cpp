@@ -22,7 +22,7 @@ RECORDS(SoundTuneScene, SoundTuneScene::Cell)
 
 Routine SoundTuneScene::begin() {
   co_await Workbenches::startModules({
-      &ModuleManager::AddModule<VersionCheckModule>,  // knows where the archives are
+      &ModuleManager::AddModule<VersionCheckModule>,  // provides the addresses of the archives
       &ModuleManager::AddModule<AssetBundleModule>,
       &ModuleManager::AddModule<LocalData>,
       &ModuleManager::AddModule<AudioListenerManager>,
@@ -45,7 +45,7 @@ Routine SoundTuneScene::begin() {
   });
 }
 
-// One at a time, since music lasts long.
+// Stops the previous sound, since music may be long.
 void SoundTuneScene::play(const SoundData& sound) {
   if (playing_) playing_->Stop(true);
   auto share = [](const Live<OptionSlider>& slider) { return float(slider->value()) / 100; };

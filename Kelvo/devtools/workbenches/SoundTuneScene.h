@@ -12,14 +12,14 @@ class OptionSlider;
 class SfxHandle;
 class SmartGrid;
 
-// Workbench for sounds, to hear them louder, softer, higher or lower before one writes it down.
+// Workbench for sounds, to try out their volume and pitch before changing the data.
 class SoundTuneScene : public Component {
  public:
   struct Cell : Component {
     Live<Label> text;
     FIELDS(text)
   };
-  Live<OptionSlider> volume, pitch;  // in percent of what the sound has
+  Live<OptionSlider> volume, pitch;  // in percent of the sound's own value
   Live<SmartGrid> sounds;
   FIELDS(volume, pitch, sounds)
   static void plain(Node& node);

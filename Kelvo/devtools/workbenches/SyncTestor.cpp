@@ -7,7 +7,7 @@ namespace Kelvo {
 
 RECORDS(SyncTestor)
 
-// It asks on, whether or not there was an answer.
+// Sends requests at a fixed interval, even if there was no reply.
 Routine SyncTestor::refresh() {
   while (true) {
     co_await seconds(refreshDelay);

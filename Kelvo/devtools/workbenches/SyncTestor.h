@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// A marker that stands where the server has a unit. How far the unit is from it shows how well both sides agree.
+// A marker at the position that a unit has on the server. Its distance from the unit shows how far the client is off.
 class SyncTestor : public Component {
  public:
   uint64_t monsterUid = 0;

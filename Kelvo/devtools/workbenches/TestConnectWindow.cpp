@@ -37,7 +37,7 @@ Live<TestConnectWindow> TestConnectWindow::Show(Live<BattleStage> battleStage) {
   if (mode && mode->battleType() == BattleType::Test) return nullptr;
   auto& node = create("TestConnectWindow");
   keepAcrossScenes(node);
-  node.add<EventSystem>();  // for its messages: scenes on the way may have none
+  node.add<EventSystem>();  // lets message windows receive touches in scenes without an EventSystem
   inst = node.add<TestConnectWindow>();
   inst->Init(battleStage);
   return inst;
@@ -67,7 +67,7 @@ Routine TestConnectWindow::InitializeModules() {
   co_await Workbenches::startModules({&ModuleManager::AddModule<NotificationSystem>});
 }
 
-// --- the road
+// --- signing in and entering the field
 
 Routine TestConnectWindow::open() {
   ModuleManager::SetModuleEventHandler(*this);
@@ -145,12 +145,13 @@ Routine TestConnectWindow::InitTest() {
     auto begins =
         GameClient::Instance()->packets<BattleStateNotifyToClient::Result>().listen([&](auto&) { begun = true; });
     if (mode) co_await mode->initTest(fieldId);
-    // The battle comes after the reply, which may be a refusal, too.
+    // The battle begins some time after the reply, or not at all if the server has refused.
     constexpr double patience = 5;
     double end = frameTime.sinceStart + patience;
     co_await until([&] { return begun || !mode || mode->wasRefused() || frameTime.sinceStart > end; });
     if (mode && !begun) {
-      co_await until([] { return WorldProxy::getHero(); });  // where he was before; a message ends with its scene
+      // Waits for the previous field, since a scene change would close the message.
+      co_await until([] { return WorldProxy::getHero(); });
       MessageWindow::ShowOk("toasts", "globalfield_enter_failed");
     } else {
       SceneLoader::instance().LoadBattle(fieldId);
@@ -166,23 +167,23 @@ void TestConnectWindow::Release() {
   destroy(node());
 }
 
-// --- what it hears
+// --- callbacks
 
 void TestConnectWindow::OnProcessStatus(const Text& message) {
   if (loginWindow) loginWindow->tmp_msg->setText(message);
 }
 
 bool TestConnectWindow::OnProcessError(ILoginProcess::LoginErrorType, const Text& err, const Text& errArg) {
-  if (err == "platformserver.failed") return true;  // told already, and the way ends here
+  if (err == "platformserver.failed") return true;  // already reported by platformLoginFail
   MessageWindowCallback leave = [self = Live(*this)](MessageWindowResultType) {
-    if (self) self->Release();  // else its cover would stay over the login scene
+    if (self) self->Release();  // otherwise its window would cover the login scene
     SceneLoader::instance().Load(SceneType::LoginScene);
   };
   MessageWindow::ShowOk("errormsgs", err, leave, {errArg});
   return true;
 }
 
-// Before there are screens, only the log can tell.
+// Also logs the error, since there may be no screen yet.
 void TestConnectWindow::OnError(const Text& error, ErrorNextAction) {
   Logger::error(error);
   MessageWindow::ShowOk("errormsgs", error);

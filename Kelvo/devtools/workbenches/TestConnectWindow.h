@@ -6,19 +6,19 @@ namespace Kelvo {
 class BattleStage;
 class LogInWindow;
 
-// The short way into a field: signs in as a guest and takes the character that was played last, without a screen in
-// between. The rules of the field's mode may prepare the start.
+// Opens a field without the usual screens: signs in as a guest and selects the last played character. The
+// BattleSceneParam of the field may prepare the start.
 class TestConnectWindow : public Component, public LoginModule::IHandler, public IModuleEventHandler {
  public:
-  static inline Live<TestConnectWindow> inst;  // the latest
+  static inline Live<TestConnectWindow> inst;  // the last one created
   Live<BattleStage> battleStage;
-  Live<LogInWindow> loginWindow;  // shows how far it is
+  Live<LogInWindow> loginWindow;  // shows the progress
 
-  // None when somebody signs in already, or the stage needs no server.
+  // Returns null if the player is already signing in, or the stage needs no server.
   static Live<TestConnectWindow> Show(Live<BattleStage> battleStage);
   void Init(Live<BattleStage> stage) { battleStage = stage; }
   static bool CheckReconnectable();
-  static Routine InitializeModules();  // all of the game, with its archives
+  static Routine InitializeModules();  // starts all modules of the game, and downloads its archives
   void SelectGameServer();
   void SelectTeam();
   void OnConnectCompleted();

@@ -49,7 +49,7 @@ void addCanvas(Node& node) {
 
 namespace {
 
-// Starts the game's modules, and then its own work.
+// Base of scenes that start the game's modules first, and then open().
 struct Bench : Component {
   void onBegin() override { start(begin()); }
   Routine begin() {
@@ -87,7 +87,7 @@ struct FieldView : Bench {
   }
 };
 
-// Straight into the battle on a field.
+// Signs in and enters a field directly.
 struct FieldStart : Bench {
   Routine open() override {
     auto field = wantedField();
@@ -99,7 +99,7 @@ struct FieldStart : Bench {
     for (auto& stage : findAll<BattleStage>()) {
       if (stage->fieldId != field->id) continue;
       auto window = TestConnectWindow::Show(stage);
-      if (window) stage->node().setParent(&window->node(), true);  // the way there leads through other scenes
+      if (window) stage->node().setParent(&window->node(), true);  // keeps the stage while other scenes are loaded
       co_return;
     }
     refuse("there is no stage for " + field->id.str());

@@ -4,23 +4,24 @@
 
 #include "Kelvo/core/ModuleManager.h"
 
-// Scenes in which developers look at one thing alone: ./run --scene FieldView forest
+// Scenes that show developers a single thing: ./run --scene FieldView forest
 namespace Kelvo::Workbenches {
 
-void StaticInit();          // makes them known
-const List<Text>& names();  // of the scenes, in the order of their numbers
+void StaticInit();          // registers the scenes
+const List<Text>& names();  // names of all scenes, by index
 
-// Words of the command line behind the name of the scene.
+// Command-line arguments after the name of the scene.
 inline List<Text> subjects = empty;
-// Ends the program, which then tells why that can't be shown.
+// Quits the program, which then prints the reason.
 void refuse(std::string why);
 inline std::string refusal;
 
-// For modules that need each other: &ModuleManager::AddModule<X>, one after the other. Those that run stay as they are.
+// Starts modules one after another, since they may depend on each other: &ModuleManager::AddModule<X>. Modules that
+// already run are kept.
 using AddModule = Handle (*)();
 Routine startModules(std::vector<AddModule> modules);
 
-// For `plain` of their panels, which stand over the scene.
+// Adds a canvas in front of the scene. For the plain() functions of panels.
 void addCanvas(Node& node);
 
 }  // namespace Kelvo::Workbenches

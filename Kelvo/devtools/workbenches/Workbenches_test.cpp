@@ -39,7 +39,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::MatchesRegex;
 
-// --- movements
+// --- cameras
 
 constexpr Switch down{true, true, false}, held{true, false, false}, up{false, false, true};
 
@@ -111,11 +111,11 @@ TEST(CameraOrbit, CirclesItsTarget) {
   EXPECT_TRUE(isAt(orbit.step(start, centre, {.plus = held}, {}, 0.46f).pos, start.pos)) << "it would be too near";
 }
 
-// --- what stands on nodes
+// --- components
 
 struct WorkbenchTest : KelvoTest {};
 
-TEST_F(WorkbenchTest, ALifeIsLogged) {
+TEST_F(WorkbenchTest, LogsLifecycleEvents) {
   auto& hero = create("Hero");
   hero.setActive(false);
   auto& logger = hero.add<LifeCycleLogger>();
@@ -132,13 +132,13 @@ TEST_F(WorkbenchTest, ALifeIsLogged) {
   EXPECT_EQ(log.take(), lines);
 }
 
-TEST_F(WorkbenchTest, AnAnimationRunsInRealTime) {
+TEST_F(WorkbenchTest, AnimationRunsInRealTime) {
   ModelRows rows;
   ModelLoader::install();
   auto hero = Character::create(1, RaceType("Crusader"), {}, {});
   auto& tester = hero->model->add<CharacterTester>();
   tester.chr = hero;
-  tester.Set("idle");  // two seconds
+  tester.Set("idle");  // a clip of two seconds
   auto time = [&] { return tester.testani->time(); };
   frameTime.timeScale = 0;
   frame(0.5f);
@@ -184,7 +184,7 @@ TEST_F(WorkbenchTest, LoadingIsMeasured) {
 
 struct SyncTestorTest : ServerTest {};
 
-TEST_F(SyncTestorTest, AMarkerStandsWhereTheServerHasTheUnit) {
+TEST_F(SyncTestorTest, MarkerFollowsThePositionOnTheServer) {
   server.on<GetMoveState>([](auto& request) {
     auto reply = make<GetMoveState::Result>();
     reply->pos = {float(request.monsterUid), 0, 5};
@@ -206,7 +206,7 @@ TEST_F(SyncTestorTest, AMarkerStandsWhereTheServerHasTheUnit) {
 
 struct BenchTest : PlayTest {
   using PlayTest::PlayTest;
-  // The character that this device's guest has played last.
+  // Creates a character for the guest account of this device.
   void makeCharacter() {
     Auth who;
     who.userNid = uint64_t(int64_t(Uid::getDeterministicHashCode(GameClient::deviceId().reveal())));
@@ -228,7 +228,7 @@ struct BenchTest : PlayTest {
   }
 };
 
-TEST_F(BenchTest, AFieldIsSeenWithoutABattle) {
+TEST_F(BenchTest, ShowsAFieldWithoutABattle) {
   open("FieldView", {"forest"});
   auto isShown = [](const char* field) {
     return
@@ -250,14 +250,14 @@ TEST_F(BenchTest, AFieldIsSeenWithoutABattle) {
   ASSERT_TRUE(wait(isShown("camp"))) << lastLines(80);
   for (auto key : {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit2}) type(key);
   EXPECT_EQ(control->nextSceneIndex, 32);
-  type(Key::R);  // there are fewer
+  type(Key::R);  // ignored, since there are fewer scenes
   EXPECT_TRUE(equalsIgnoreCase(activeScene(), "camp"));
   type(Key::Digit2);
   type(Key::R);
   EXPECT_TRUE(wait([] { return activeScene() == Workbenches::names()[2]; }));
 }
 
-TEST_F(BenchTest, AModelShowsItsAnimationsAndIsPhotographed) {
+TEST_F(BenchTest, ModelViewShowsAnimationsAndTakesScreenshots) {
   Window window(engine, {.headless = true});
   open("ModelView", {"Crusader", "run"});
   auto view = find<ModelView>();
@@ -279,7 +279,7 @@ TEST_F(BenchTest, AModelShowsItsAnimationsAndIsPhotographed) {
   EXPECT_EQ(photo->width(), screen.width);
 }
 
-TEST_F(BenchTest, TheShortWayLeadsToTheStagesField) {
+TEST_F(BenchTest, FieldStartEntersTheFieldDirectly) {
   makeCharacter();
   open("FieldStart", {"forest"});
   ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
@@ -295,7 +295,7 @@ TEST_F(BenchTest, TheShortWayLeadsToTheStagesField) {
 
 struct ClosedField : BenchTest, testing::WithParamInterface<const char*> {};
 
-TEST_P(ClosedField, SaysSo) {
+TEST_P(ClosedField, ShowsAMessage) {
   makeCharacter();
   open("FieldStart", {GetParam()});
   ASSERT_TRUE(wait([] { return MessageWindow::isMessageWindowActive(); })) << lastLines(80);
@@ -303,10 +303,10 @@ TEST_P(ClosedField, SaysSo) {
   press("Btn_Ok");
   EXPECT_FALSE(MessageWindow::isMessageWindowActive());
 }
-// He is too young, or somebody must be there to fight him.
+// The level of the hero is too low, or an opponent is missing.
 INSTANTIATE_TEST_SUITE_P(Bench, ClosedField, testing::Values("lair_thursday", "vault", "arena"));
 
-TEST_F(BenchTest, WhoIsRefusedStaysAndReadsWhy) {
+TEST_F(BenchTest, FailedSignInShowsAMessage) {
   TestServer refuses([](auto&) { return TestServer::Answer{TestServer::ok(R"({"resultCode": 1})")}; });
   ModuleManager::AddModule<VersionCheckModule>();
   ASSERT_TRUE(wait([] { return VersionCheckModule::Instance->Initialized(); }));
@@ -321,18 +321,18 @@ TEST_F(BenchTest, WhoIsRefusedStaysAndReadsWhy) {
   EXPECT_FALSE(isTold());
   EXPECT_FALSE(TestConnectWindow::Show(nullptr)) << "one signs in already";
 
-  LoginModule::Instance->SetStep(make<LoginStep::User>());  // without any server
+  LoginModule::Instance->SetStep(make<LoginStep::User>());  // a user without any game server
   window->SelectGameServer();
   EXPECT_TRUE(isTold());
 }
 
-TEST_F(BenchTest, WhoHasNoCharacterMakesOne) {
+TEST_F(BenchTest, OpensTheCreateWindowIfThereIsNoCharacter) {
   EXPECT_TRUE(TestConnectWindow::Show(nullptr));
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); })) << lastLines(80);
   EXPECT_FALSE(find<TestConnectWindow>());
 }
 
-TEST_F(BenchTest, WhatCantBeShownEndsTheProgramAndIsNamed) {
+TEST_F(BenchTest, UnknownSubjectQuitsWithAMessage) {
   for (auto* scene : {"FieldView", "FieldStart", "ModelView", "ModelLoad"}) {
     Workbenches::refusal.clear();
     open(scene, {"nowhere"});
@@ -346,7 +346,7 @@ struct NewcomerTest : BenchTest {
   NewcomerTest() : BenchTest({}, false) {}
 };
 
-TEST_F(NewcomerTest, TheAutomaticTesterPlays) {
+TEST_F(NewcomerTest, AutoTesterReachesTheSecondQuest) {
   open("AutoTest", {});
   auto hasBegunTheSecond = [] {
     auto team = Session::getTeamInfo();

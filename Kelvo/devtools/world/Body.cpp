@@ -69,7 +69,7 @@ void Body::solid(const std::vector<std::pair<float, float>>& rings, int sides, c
   auto put = [&](float x, float y, float z) {
     return add(place.at + place.turned * Vector3::Scale({x, y, z}, place.size));
   };
-  int before = -1;  // the first corner of the ring below
+  int before = -1;  // index of the first corner in the previous ring
   for (size_t ring = 0; ring < rings.size(); ++ring) {
     auto [width, height] = rings[ring];
     bool isPoint = width == 0;
@@ -105,7 +105,7 @@ void Body::ball(const Place& place) {
 }
 
 void Body::tube(const Place& place, float top) {
-  // Its ends are slightly rounded, and a tip stays a tip.
+  // The ends are slightly rounded, except for a pointed one.
   std::vector<std::pair<float, float>> rings{{0, -0.5f}, {0.8f, -0.5f}, {1, -0.42f}};
   if (top > 0) rings.insert(rings.end(), {{top, 0.42f}, {top * 0.8f, 0.5f}});
   rings.emplace_back(0, 0.5f);

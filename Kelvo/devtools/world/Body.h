@@ -8,26 +8,28 @@
 
 namespace Kelvo {
 
-// Random number from 0 to 1, the same everywhere for the same place.
+// Pseudo-random number from 0 to 1 that depends only on the arguments.
 float chance(int x, int z, int salt);
 
-// A mesh that is put together from plain solids.
+// Builds a mesh from simple solids.
 class Body {
  public:
-  // Of what is added from now on.
+  // Applied to everything that is added afterwards.
   Colour colour;
   int bone = 0;
 
-  // Corners clockwise from outside; each solid has its own, so that edges between flat sides are sharp.
+  // Corners are clockwise when seen from outside. They aren't shared between calls, so edges between flat sides are
+  // sharp.
   void triangle(const Vector3& a, const Vector3& b, const Vector3& c);
   void quad(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d);
   void box(const Vector3& low, const Vector3& high);
-  // Rings around the height axis, from below; each may be ragged by a share of its radius.
+  // Rings of a solid around a vertical axis, from bottom to top. `ragged` is the ratio by which their radius varies.
   struct Ring {
     float radius, height;
   };
   void turn(const Vector3& foot, const std::vector<Ring>& rings, int sides, float ragged, int salt);
-  // Round ones of one unit's size about the middle, moved by `place`. `top` is the width above, below it is 1.
+  // Solids of size 1 around the origin, transformed by `place`. `top` is the width of the upper end, where the lower
+  // one has 1.
   struct Place {
     Vector3 at, size;
     Quaternion turned;
@@ -35,15 +37,16 @@ class Body {
   void ball(const Place& place);
   void tube(const Place& place, float top);
   void box(const Place& place, float top);
-  void ring(const Place& place);  // around the height axis; its height is that of its band
+  void ring(const Place& place);  // around the vertical axis; size.y is the thickness of the ring
 
   bool isEmpty() const { return corners_.empty(); }
-  float foot() const;  // its lowest height
+  float foot() const;  // height of the lowest corner
   struct Bone {
     std::string name;
     Vector3 pos, rot;
   };
-  std::string file(const std::vector<Bone>& bones = {}) const;  // ".mesh"; without bones, nothing follows them
+  // Content of a ".mesh" file; without bones, the mesh isn't skinned.
+  std::string file(const std::vector<Bone>& bones = {}) const;
 
   struct Corner {
     Vector3 pos;
@@ -51,11 +54,12 @@ class Body {
     int bone;
   };
   const std::vector<Corner>& corners() const { return corners_; }
-  const std::vector<int>& triangles() const { return triangles_; }  // three corners each
+  const std::vector<int>& triangles() const { return triangles_; }  // indices of corners, three per triangle
 
  private:
   int add(const Vector3& pos);
-  void solid(const std::vector<std::pair<float, float>>& rings, int sides, const Place& place);  // width and height
+  // Each ring is a width and a height.
+  void solid(const std::vector<std::pair<float, float>>& rings, int sides, const Place& place);
 
   std::vector<Corner> corners_;
   std::vector<int> triangles_;

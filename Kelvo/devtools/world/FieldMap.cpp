@@ -64,7 +64,7 @@ Colour groundOf(char cell) {
   }
 }
 
-// What one sees of a cell from high above.
+// Colour of a cell on the small map.
 Colour topOf(char cell) {
   switch (cell) {
     case 'T':
@@ -80,8 +80,8 @@ Colour topOf(char cell) {
   }
 }
 
-// Soft edges between the kinds of ground, so ragged that one doesn't see the cells. `rim` cells around the field belong
-// to it. Colours and shades are those of a cell.
+// Blends neighbouring cells along irregular edges, which hide the grid. The picture includes `rim` cells around the
+// field. colourOf and shadeOf return the values of a cell.
 template <class ColourOf, class ShadeOf>
 Ref<Texture> pictureOf(const FieldMap& map, int rim, int pixels, ColourOf colourOf, ShadeOf shadeOf) {
   int width = (map.width() + 2 * rim) * pixels, height = (map.height() + 2 * rim) * pixels;
@@ -110,7 +110,7 @@ Ref<Texture> pictureOf(const FieldMap& map, int rim, int pixels, ColourOf colour
 }  // namespace
 
 Ref<Texture> FieldMap::groundPicture(int margin) const {
-  // It is darker where something stands.
+  // The ground is darker below obstacles.
   auto shade = [](char cell) { return isWalkable(cell) || cell == '~' ? 1.f : 0.62f; };
   return pictureOf(*this, margin, 4, groundOf, shade);
 }

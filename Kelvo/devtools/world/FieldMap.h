@@ -7,22 +7,23 @@
 
 namespace Kelvo {
 
-// Map of a field as its authors type it, a character for each cell, north at the top.
+// Map of a field as a text file, with one character per cell and north at the top.
 //
-// One can walk on "." grass, "," earth, ":" sand, "*" frozen ground and ";" flagstones. "#" is rock, "T" a tree, "H" a
-// house, "~" water, "=" a fence.
+// Walkable cells: "." grass, "," earth, ":" sand, "*" frozen ground, ";" flagstones. Obstacles: "#" rock, "T" tree, "H"
+// house, "~" water, "=" fence.
 class FieldMap {
  public:
-  FieldMap(const std::string& file, int width, int height);  // throws when the file has another size
+  FieldMap(const std::string& file, int width, int height);  // throws if the file has another size
   int width() const { return width_; }
   int height() const { return int(rows_.size()); }
-  char at(int x, int z) const;  // from the lower left corner; outside, what is nearest
+  char at(int x, int z) const;  // from the lower left corner; a position outside returns the nearest cell
   static bool isWalkable(char cell);
-  bool isCold() const;  // where the ground is frozen, snow lies on all that stands
+  bool isCold() const;  // whether there is frozen ground, which means that trees and rocks are covered with snow
 
-  // Seen from above: the ground with so many cells around it, or the small map that players open.
+  // Pictures of the field from above: the ground texture with `margin` cells around the field, and the small map for
+  // players.
   Ref<Texture> groundPicture(int margin) const;
-  static constexpr int smallMapPixels = 4;  // for each cell
+  static constexpr int smallMapPixels = 4;  // per cell
   Ref<Texture> smallMap() const;
 
  private:

@@ -25,13 +25,13 @@ namespace Kelvo {
 
 namespace {
 
-// --- what stands on the ground
+// --- trees, rocks and houses
 
 constexpr Colour stone{0.6f, 0.58f, 0.54f}, leaves{0.32f, 0.52f, 0.22f}, needles{0.2f, 0.4f, 0.26f},
     wood{0.46f, 0.33f, 0.22f}, snow{0.95f, 0.97f, 1}, wall{0.88f, 0.8f, 0.66f}, roof{0.56f, 0.27f, 0.2f},
     door{0.36f, 0.24f, 0.16f};
 
-// Every kind has a few looks.
+// `look` selects a variant of each shape.
 void addPine(Body& body, const Vector3& foot, int look) {
   body.colour = wood;
   body.turn(foot, {{0.16f, 0}, {0.11f, 1.4f}}, 5, 0.1f, look);
@@ -69,7 +69,7 @@ void addSnowyRock(Body& body, const Vector3& foot, int look) {
 
 using Make = void (*)(Body&, const Vector3& foot, int look);
 
-// A square of woods or rocks, for what one sees around a field.
+// Size in cells of the squares of woods or rocks that surround a field.
 constexpr int patch = 7;
 void addWoods(Body& body, const Vector3& foot, int look) {
   for (int x = 0; x < patch; ++x)
@@ -87,7 +87,7 @@ void addRocks(Body& body, const Vector3& foot, int look) {
         rock(body, foot + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f), look + x * patch + z);
 }
 
-// On a rectangle of cells; its door looks south.
+// Covers a rectangle of cells. The door faces south.
 void addHouse(Body& body, const Vector3& low, const Vector3& high) {
   constexpr float top = 2.1f, eaves = 0.35f;
   body.colour = wall;
@@ -111,10 +111,10 @@ void addHouse(Body& body, const Vector3& low, const Vector3& high) {
 }
 
 struct Plot {
-  int left, low, right, top;  // cells, without the last ones
+  int left, low, right, top;  // in cells; `right` and `top` are exclusive
 };
 
-// The cells of a house belong together.
+// Adjacent cells form one house.
 std::vector<Plot> housesOf(const FieldMap& map) {
   std::vector<Plot> houses;
   std::vector<bool> built(size_t(map.width()) * size_t(map.height()));
@@ -161,13 +161,13 @@ class Scene {
   bool has(const std::string& mesh) const { return files_.contains(folder_ + mesh + ".mesh"); }
   void add(const std::string& name, std::vector<uint8_t> content) { files_[folder_ + name] = std::move(content); }
 
-  // A node that shows a mesh of the scene in a material of it.
+  // Creates a node that shows a mesh with a material, both of this scene.
   Node& show(const std::string& mesh, const std::string& material, Node& parent) {
     auto& node = create(mesh, &parent);
     auto& renderer = node.add<MeshRenderer>();
     renderer.mesh = {make<Mesh>(), folder_ + mesh + ".mesh"};
     renderer.materials.add({make<Material>("Simple"), folder_ + material + ".material"});
-    renderer.castsShadows = false;  // the picture of the ground has them
+    renderer.castsShadows = false;  // the ground texture contains shadows
     if (material == "plain") add("plain.material", bytesOf(R"({"shader": "Simple"})"));
     return node;
   }
@@ -182,7 +182,7 @@ class Scene {
   SceneFiles files_;
 };
 
-constexpr int margin = 2 * patch;  // cells around the field that one sees but never enters
+constexpr int margin = 2 * patch;  // visible but unreachable cells around the field
 
 std::string flatGround(const FieldMap& map) {
   float x = float(map.width()) / 2 + margin, z = float(map.height()) / 2 + margin;
@@ -196,7 +196,7 @@ std::string flatGround(const FieldMap& map) {
       .dump();
 }
 
-// Puts up copies of the same few bodies.
+// Places trees, rocks and houses, which share a few meshes.
 class Scenery {
  public:
   Scenery(Scene& scene, Node& parent, const FieldMap& map)
@@ -247,7 +247,7 @@ class Scenery {
     hides(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f);
   }
 
-  // Whoever stands behind it, seen from the south, is seen through it.
+  // The camera looks north, so this makes `what` transparent while the hero is behind it.
   void hides(Node& what, float x, float z, float reach) {
     if (!FieldMap::isWalkable(map_.at(int(x), int(z + 0.5f)))) return;
     constexpr float depth = 3;
@@ -268,7 +268,7 @@ class Scenery {
       node = &stand(isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (!isAmongRocks(x, z)) {
       node = &stand(rock_, float(x) + 0.5f, float(z) + 0.5f);
-    } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and greater ones where nobody comes near
+    } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and larger rocks inside of rock areas, which are unreachable
       node = &stand(rock_, float(x) + 1, float(z) + 1);
       size *= 1.8f;
     } else {
@@ -286,10 +286,10 @@ class Scenery {
     return true;
   }
 
-  // What lies around goes on like the border.
+  // Continues the border of the field outside of it.
   void addPatch(int x, int z) {
     if (x >= 0 && x < map_.width() && z >= 0 && z < map_.height()) return;
-    // Where the last square would reach into the field, it stands beside it.
+    // Aligns the squares with the edge of the field, so that none reaches into it.
     if (x < 0 || x >= map_.width()) x = x < 0 ? x : map_.width() + (x - map_.width()) / patch * patch;
     if (z < 0 || z >= map_.height()) z = z < 0 ? z : map_.height() + (z - map_.height()) / patch * patch;
     char cell = map_.at(x + patch / 2, z + patch / 2);
@@ -336,7 +336,7 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
 }
 
 std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
-  constexpr int perCell = 3, block = 16;  // blades on each side of a cell, and cells of a block
+  constexpr int perCell = 3, block = 16;  // blades per cell in each direction, and cells per block
   constexpr float spacing = 1.f / perCell, trodden = 1.8f, low = -0.2f;
   auto centre = field.getCenterPos().pos;
   MeshGridInfo grid;
@@ -370,7 +370,7 @@ std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
   return grid.write();
 }
 
-// The mark to which a new player walks.
+// Adds the target mark of the tutorial.
 static void addLesson(Scene& scene, Node& top) {
   auto& mode = create("Mode", &top).add<TutorialDungeonBattleSceneParam>();
   Body ring;
@@ -384,7 +384,7 @@ static void addLesson(Scene& scene, Node& top) {
   mode.targetZone.size = {1.5f, 0, 1.5f};
 }
 
-// What each side wears in a siege.
+// Adds the clothes that each team wears in a siege.
 static void addSiege(Node& top) {
   auto& mode = create("Mode", &top).add<CastleBattleSceneParam>();
   for (auto [list, names] : {std::pair(&mode.teamItem0, List<Text>{"Village_Set_01", "Village_Hair_01"}),
@@ -394,7 +394,7 @@ static void addSiege(Node& top) {
     *list = names.convertAll([](auto& name) { return parseEnum<ItemType>(name.view()); });
 }
 
-// Whom the player protects or must beat stands in the scene, too, since the row of the field is made from there.
+// Units to protect or to defeat are also part of the scene, since the data row of the field can be saved from there.
 static Live<FieldSettingSpawn> addSpawn(Node& mode, const FieldData& field, uint64_t uid) {
   auto point = field.spawns.getIf([&](auto& one) { return one->monsterUid == uid; });
   if (!point) return nullptr;
@@ -471,12 +471,12 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       npc.shopIconImage = point->shopIconImage;
       npc.shopCategory = point->shopCategory;
       npc.aloneMoveType = LobbyNpcMove::MoveType::PingPong;
-      npc.aloneMoveSpeed = 1;  // times that of the point
+      npc.aloneMoveSpeed = 1;  // multiplies the speed of the point
       if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
-        npc.idleChatBalloon = point->id;  // who has no lines stays silent
+        npc.idleChatBalloon = point->id;  // no balloon is shown if this id has no lines
       if (NpcPointDataUtil::IsShop(point->npcType)) npc.shopDialogId = "shop_" + point->id;
       bool tellsOfQuest = point->id.view().find("_q_f") != std::string_view::npos;
-      if (point->id == "innkeeper" || tellsOfQuest) {  // knows how it all began
+      if (point->id == "innkeeper" || tellsOfQuest) {  // these NPCs have a cut-scene
         auto& story = setting.add<QuestTimelineController>();
         bool isForest = field->id == "forest";
         story.timelineTemplate = ResourcePath(isForest ? "misc/clearing.template" : "misc/hill.template");

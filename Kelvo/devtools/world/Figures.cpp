@@ -25,14 +25,15 @@ std::string sideOf(std::string name, char side) {
   name.back() = side;
   return name;
 }
-// Of a place or a turn on the left, on the right.
+// Mirrors a position or a rotation from the left side to the right.
 Vector3 mirroredPlace(const Vector3& v) { return {-v.x, v.y, v.z}; }
 Vector3 mirroredTurn(const Vector3& v) { return {v.x, -v.y, -v.z}; }
 
 struct Skeleton {
   Ref<Node> top = make<Node>("");
   std::vector<Body::Bone> bones;
-  std::map<std::string, std::pair<Vector3, Vector3>> rest;  // place and turn of each, seen from the one above
+  // Position and rotation of each bone, relative to its parent.
+  std::map<std::string, std::pair<Vector3, Vector3>> rest;
 
   void add(const std::string& name, const std::string& above, const Vector3& pos, const Vector3& rot) {
     auto parent = above.empty() ? Live<Node>(*top) : top->findBelow(above);
@@ -55,7 +56,7 @@ struct Key {
   Vector3 value;
 };
 
-// Runs smoothly through all keys.
+// Adds a smooth curve through all keys.
 void addTrack(AnimationClip& clip, const std::string& node, AnimatedValue value, const std::vector<Key>& keys) {
   auto& track = clip.tracks.add({});
   track.node = node;
@@ -64,7 +65,7 @@ void addTrack(AnimationClip& clip, const std::string& node, AnimatedValue value,
   int count = int(keys.size());
   for (auto [curve, part] : {std::pair(&track.x, &Vector3::x), {&track.y, &Vector3::y}, {&track.z, &Vector3::z}})
     for (int i = 0; i < count; ++i) {
-      float before = 0, after = 0;  // seconds to the neighbours
+      float before = 0, after = 0;  // seconds to the neighbouring keys
       int left = i - 1, right = i + 1;
       if (closed && i == 0) left = count - 2;
       if (closed && i == count - 1) right = 1;
@@ -121,7 +122,7 @@ class Builder {
       work();
     } catch (const std::exception& fault) {
       Logger::error(format("{0}: {1}: {2}", placeOf(sources_[name], name), name, fault.what()));
-      files_["assets/data/" + name + ".template"];  // who names it isn't to blame
+      files_["assets/data/" + name + ".template"];  // the empty file avoids further errors about references to it
       isSound = false;
     }
   }
@@ -187,13 +188,13 @@ class Builder {
     return clip;
   }
 
-  // Of a loop whose last key repeats the first.
+  // Shifts the keys of a loop by half its length. The last key must repeat the first one.
   static std::vector<Key> halfLater(std::vector<Key> keys, float length) {
     if (keys.size() < 2) return keys;
     keys.pop_back();
     for (auto& key : keys) key.time = std::fmod(key.time + length / 2, length);
     std::ranges::sort(keys, {}, &Key::time);
-    if (keys.front().time > 0) {  // between the last and the first one
+    if (keys.front().time > 0) {  // interpolates between the last and the first key
       auto& a = keys.back();
       auto& b = keys.front();
       float way = length - a.time + b.time;
@@ -215,7 +216,8 @@ class Builder {
     return *colour;
   }
 
-  // The entry that draws this picture, and what is in it. Of several that fit, the most exact one.
+  // Returns the entry for a picture and its content: the one with the same name, or else the longest pattern that
+  // matches.
   std::pair<std::string, Json> findPicture(const std::string& name) const {
     auto& pictures = all_.at("pictures");
     if (pictures.contains(name)) return {name, pictures.at(name)};
@@ -245,7 +247,7 @@ class Builder {
     return picture;
   }
 
-  // What a model doesn't say, it has from the first one that it is like and that does.
+  // Returns a property of a model, or else of the first model in its "like" list that has it.
   Json saidBy(const Json& model, const char* what) const {
     if (model.contains(what)) return model.at(what);
     if (model.contains("like"))
@@ -254,7 +256,7 @@ class Builder {
     return nullptr;
   }
 
-  // None when it hangs on a single bone.
+  // Returns null for a model without a skeleton, which is attached to a single bone.
   const Skeleton* findSkeleton(const Json& name) const {
     if (name.is_null()) return nullptr;
     auto found = skeletons_.find(name);
@@ -274,7 +276,7 @@ class Builder {
     files_[assetName(name + ".png")] = fileOf(drawPicture(body, sight)->toPng());
   }
 
-  // `wearers` are the colours of this model and of those that are like it, the outermost first.
+  // `wearers` has the colours of all models that include this one, outermost first.
   void addShapes(Body& body, const Skeleton* skeleton, const Json& model, std::vector<const Json*> wearers) const {
     static const Json none = Json::object();
     wearers.push_back(model.contains("colours") ? &model.at("colours") : &none);
@@ -329,7 +331,7 @@ class Builder {
     MeshRenderer& renderer = skeleton ? top->add<SkinnedMeshRenderer>() : top->add<MeshRenderer>();
     renderer.mesh = {make<Mesh>(), path + ".mesh"};
     renderer.materials.add({make<Material>(), "assets/data/figures/plain.material"});
-    renderer.castsShadows = skeleton && body.foot() < 0.3f;  // heads and hats would throw their own into the air
+    renderer.castsShadows = skeleton && body.foot() < 0.3f;  // heads and hats are separate models above the ground
     auto text = writeTemplate(*top);
     if (json.value("whole", false)) {
       if (!skeleton) throw Error("a whole model needs a skeleton");

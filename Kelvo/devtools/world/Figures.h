@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// Builds figures and what they hold from the files of a folder. Each file may have three parts:
+// Builds figures, their equipment and pictures from the files of a folder. Each file may have four parts:
 //
 //   "colours": {"steel": "#9aa3ad"}
 //   "skeletons": {"bird": {"bones": [["Bip01", "", [0, 0.5, 0]], ["Wing*", "Bip01", [-0.2, 0, 0]]],
@@ -15,25 +15,26 @@ namespace Kelvo {
 //              "shapes": [["ball", "Wing*", "feathers", [-0.2, 0, 0], [0.5, 0.05, 0.3]]]}}
 //   "pictures": {"ui/pet/crow": {"like": ["figures/crow"], "turn": [0, 30, 0], "show": "Head", "plate": "#335577"}}
 //
-// A bone stands at its place in the one that is named second, and may be turned. "Wing*" means WingL and, mirrored,
-// WingR; in clips, "Wing~" has the right one half a turn behind. Keys are a time and the turn in degrees then, or under
-// "+Bip01" the way from the bone's place. What a clip doesn't name stands still.
+// A bone has a name, a parent, a position relative to the parent, and optionally a rotation. "Wing*" stands for WingL
+// and its mirror image WingR; in clips, "Wing~" delays the right one by half the length. A key is a time with a
+// rotation in degrees or, under "+Bip01", with an offset from the bone's position. Bones without keys don't move.
 //
-// A shape is a "ball", a "box", a "tube" or a "ring" on a bone: its colour, its middle and its size, then perhaps its
-// turn and how wide it is above. A "ball*" stands on both sides of its bone. A model has the shapes of all that it is
-// like, in its own colours. Those without a folder in their names are only for that. A model with a skeleton moves with
-// whatever bones it is put on; "figures/bird" of the skeleton "bird" has them and their clips, and a model that is
-// "whole": true brings its own. One without hangs on a single bone.
+// A shape is a "ball", a "box", a "tube" or a "ring" on a bone, with a colour, a centre and a size, and optionally a
+// rotation and the relative width of its upper end. "ball*" adds a mirrored copy on the same bone. A model also has the
+// shapes of all models in its "like" list, in its own colours. Models without a folder in their names are only used
+// that way. A model with a skeleton moves with the bones of the figure that it is attached to: "figures/bird" has the
+// bones and clips of the skeleton "bird", and a model with "whole": true includes its own. A model without a skeleton
+// is attached to a single bone.
 //
-// A picture is a model that is drawn from its front, turned and on a plate or a "disc" of a colour if it says so. What
-// hangs on the bone that it shows fills it. "ui/pet/*" draws all that have no picture of their own, and in what it is
-// like, "*" is the rest of the name.
+// A picture shows a model from the front, optionally rotated by "turn", and on a "plate" or a "disc" of a colour. The
+// shapes on the bone named by "show" fill it. "ui/pet/*" applies to all pictures without an entry of their own, and in
+// its "like" list, "*" stands for the rest of the name.
 struct Figures {
   SceneFiles files;
-  std::set<std::string> missing;  // pictures that nobody has drawn
-  bool isSound;                   // false after a fault, which is logged with its place
+  std::set<std::string> missing;  // pictures without an entry
+  bool isSound;                   // false after an error, which is logged with its location
 };
-// Draws the pictures that are wanted, and all that say their whole name.
+// Draws the given pictures, and all entries without a "*" in their names.
 Figures buildFigures(const std::filesystem::path& folder, const std::set<std::string>& pictures);
 
 }  // namespace Kelvo

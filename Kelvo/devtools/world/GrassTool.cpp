@@ -39,7 +39,7 @@ struct Hit {
   bool bearsGrass = false;
 };
 
-// The picture of the ground is white where grass grows.
+// The ground texture is white where grass grows.
 bool isWhite(const Material& material, const Vector2& uv) {
   auto picture = material.get<Material::Picture>(Material::mainPicture);
   if (!picture.texture) return false;
@@ -63,7 +63,7 @@ void GrassScan::CreateMeshInfo(float fromHeight) {
   auto start = grid.startPos + GetStepOffset();
   std::vector<Hit> hits(size_t(width) * size_t(height));
 
-  // Each triangle tells the cells above which it lies.
+  // Updates the cells that each triangle covers.
   auto scan = [&](const MeshRenderer& ground, const Material* material, const List<int32_t>& triangles, bool isGrass) {
     auto& mesh = *ground.mesh;
     for (int i = 0; i + 2 < triangles.size(); i += 3) {
@@ -74,7 +74,7 @@ void GrassScan::CreateMeshInfo(float fromHeight) {
         places[k] = Vector2(corners[k].x - start.x, corners[k].z - start.z) / cellSize;
       }
       float area = across(places[0], places[1], places[2]);
-      if (area >= 0) continue;  // seen from below
+      if (area >= 0) continue;  // faces down
       auto low = Vector2::Min(Vector2::Min(places[0], places[1]), places[2]),
            high = Vector2::Max(Vector2::Max(places[0], places[1]), places[2]);
       int right = int(std::min(high.x, float(width - 1))), top = int(std::min(high.y, float(height - 1)));
@@ -124,7 +124,7 @@ void saveGrass(const MeshGridInfo& grid, const std::string& folder, const Text& 
 }
 
 int migrateGrass(const std::string& folder) {
-  std::vector<std::pair<std::string, std::string>> old;  // with the scenes
+  std::vector<std::pair<std::string, std::string>> old;  // paths and scene names
   for (auto& name : files::list(folder)) {
     if (!lower(name).ends_with(".zip")) continue;
     auto path = files::inside(folder, name);

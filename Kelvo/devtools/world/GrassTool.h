@@ -5,25 +5,25 @@
 // Makes the grass files of fields.
 namespace Kelvo {
 
-// Finds out where grass can grow on a ground: where its picture is white. It goes over the ground in sections, and each
-// becomes a block.
+// Finds out where grass grows: where the ground texture is white. It scans the ground in sections, and adds a block to
+// `grid` for each of them.
 class GrassScan {
  public:
-  // Only nodes of that layer count, and of these only the ones with that name bear grass.
+  // Only nodes in this layer are scanned, and only those with this name can have grass.
   Text LayerName = "map", MeshTagFilter = "AddGround";
-  Vector2 cellSize{1, 1};                        // kept between 0.05 and 10
-  int SubCellCountX = 128, SubCellCountY = 128;  // cells of a section
-  int CellCountX = 1024, CellCountY = 1024;      // of all
+  Vector2 cellSize{1, 1};                        // clamped to 0.05 .. 10
+  int SubCellCountX = 128, SubCellCountY = 128;  // cells per section
+  int CellCountX = 1024, CellCountY = 1024;      // cells in total
 
   explicit GrassScan(const Node& terrain) { grid.startPos = terrain.worldPos(); }
-  int GetGridWidth() const;  // sections along x, and along z
+  int GetGridWidth() const;  // number of sections along x, and along z
   int GetGridHeight() const;
   int GetMaxSectionNum() const { return GetGridWidth() * GetGridHeight(); }
   int sectionIndex() const { return section_; }
   Vector2 SectionMoveStep() const { return cellSize * Vector2(float(SubCellCountX), float(SubCellCountY)); }
-  Vector3 GetStepOffset() const;  // of the section at hand
-  void MoveStep();                // the last one stays
-  // Looks at the ground from that height downwards, above the section at hand.
+  Vector3 GetStepOffset() const;  // offset of the current section
+  void MoveStep();                // no-op in the last section
+  // Scans the current section, ignoring everything above `fromHeight`.
   void CreateMeshInfo(float fromHeight);
 
   MeshGridInfo grid;
@@ -32,18 +32,20 @@ class GrassScan {
   int section_ = 0;
 };
 
-// Writes the file of a scene, in the form of today or in the older one.
+// Writes the file of a scene, in the current or in the legacy format.
 void saveGrass(const MeshGridInfo& grid, const std::string& folder, const Text& scene, bool legacy = false);
-// Brings the older files of a folder into the form of today. How many there were; none while one is of a later version.
+// Converts the legacy files of a folder to the current format. Returns their number, or 0 without changing anything if
+// one of the files has a newer version.
 int migrateGrass(const std::string& folder);
 
-// Masks, seen from above. Edges belong to them.
+// Part of a mask, seen from above. Points on the edges are inside.
 struct Triangle {
   Vector2 v1, v2, v3;
   bool contains(const Vector2& point) const;
 };
 std::vector<Triangle> TriangulateConvexPolygon(const std::vector<Vector2>& points);
-// Of all masks in the open scenes. Nodes with a SplineControllPoint are the corners of the one above them.
+// Returns the triangles of all masks in the loaded scenes. The corners of a mask are its children with a
+// SplineControllPoint.
 std::vector<Triangle> MakeTraianglesFromMaskPoly();
 
 }  // namespace Kelvo

@@ -9,7 +9,7 @@ namespace Kelvo {
 namespace {
 
 struct GrassToolTest : KelvoTest {
-  // A square of 4 x 4 at a height, with a picture of two columns: grass grows on the right one.
+  // Creates a square of 4 x 4 at a height. Its texture has two columns, and grass grows on the right one.
   static MeshRenderer& ground(const char* name, float height, int layer) {
     auto& node = create(name);
     node.setPos({0, height, 0});
@@ -53,7 +53,7 @@ TEST_F(GrassToolTest, FindsWhiteGround) {
   }
 }
 
-TEST_F(GrassToolTest, BringsOldFilesIntoTheFormOfToday) {
+TEST_F(GrassToolTest, ConvertsLegacyFiles) {
   auto folder = blankDevice.folder + "/grass";
   MeshGridInfo grid;
   grid.blocks.push_back({.width = 2, .height = 1, .vertInfoList = {{}, {true, 0.5f}}});
@@ -71,7 +71,7 @@ TEST_F(GrassToolTest, BringsOldFilesIntoTheFormOfToday) {
   EXPECT_EQ(files::readText(folder + "/Bad.zip"), "no archive");
 }
 
-TEST_F(GrassToolTest, MasksHaveTheirEdges) {
+TEST_F(GrassToolTest, MasksIncludeTheirEdges) {
   auto& mask = create("mask");
   for (auto& corner : {Vector3(0, 0, 0), {4, 0, 0}, {5, 0, 3}, {2, 0, 5}, {-1, 0, 3}}) {
     auto& node = create("corner", &mask);

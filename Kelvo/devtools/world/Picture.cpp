@@ -9,7 +9,7 @@
 namespace Kelvo {
 namespace {
 
-constexpr int size = 96, fine = 3, width = size * fine;  // it is drawn larger, for soft edges
+constexpr int size = 96, fine = 3, width = size * fine;  // drawn `fine` times larger, for smooth edges
 constexpr float margin = 0.09f, marginOnDisc = 0.19f, line = 1.5f * fine;
 constexpr float nowhere = -std::numeric_limits<float>::max();
 
@@ -22,7 +22,7 @@ float cross(const Vector3& a, const Vector3& b, float x, float y) {
   return (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x);
 }
 
-// Its corners in pixels from the lower left, nearer ones with a greater z.
+// Corners are in pixels from the lower left; a greater z is nearer.
 void fill(Canvas& canvas, const std::array<Vector3, 3>& at, const std::array<Colour, 3>& colours) {
   float area = cross(at[0], at[1], at[2].x, at[2].y);
   if (std::abs(area) < 0.001f) return;
@@ -49,9 +49,9 @@ void fill(Canvas& canvas, const std::array<Vector3, 3>& at, const std::array<Col
     }
 }
 
-// A dark line around all that was drawn.
+// Draws a dark line around everything drawn so far.
 void outline(Canvas& canvas) {
-  std::vector<float> ways(width * width, width);  // to the nearest pixel that was drawn
+  std::vector<float> ways(width * width, width);  // distance to the nearest pixel drawn so far
   for (size_t i = 0; i < ways.size(); ++i)
     if (canvas.depths[i] != nowhere) ways[i] = 0;
   auto sweep = [&](int from, int to, int step) {
@@ -74,7 +74,7 @@ void outline(Canvas& canvas) {
     if (ways[i] > 0 && ways[i] <= line) canvas.colours[i] = {0.13f, 0.1f, 0.14f, 1};
 }
 
-// A plate with round corners, lighter above.
+// Draws a plate with round corners behind the picture, lighter at the top.
 void putBelow(Canvas& canvas, const Colour& plate, float corner) {
   constexpr float half = width / 2.f;
   for (int y = 0; y < width; ++y)
@@ -116,7 +116,7 @@ Ref<Texture> drawPicture(const Body& body, const Sight& sight) {
   std::vector<Vector3> places, normals(corners.size());
   for (auto& corner : corners) {
     auto place = sight.turned * corner.pos;
-    places.emplace_back(-place.x, place.y, place.z);  // one looks it in the face
+    places.emplace_back(-place.x, place.y, place.z);  // mirrored, since the figure faces the viewer
   }
   for (size_t i = 0; i < triangles.size(); i += 3) {
     auto at = [&](size_t corner) { return places[size_t(triangles[i + corner])]; };

@@ -6,12 +6,12 @@
 
 namespace Kelvo {
 
-// View of a body in a small picture: turned, from the front, and as large as it fits.
+// How a small picture shows a body: rotated, from the front, and as large as possible.
 struct Sight {
   Quaternion turned;
-  std::optional<int> bone;      // what has to fit, rather than all of it
-  std::optional<Colour> plate;  // what it lies on, else nothing
-  bool isDisc = false;          // the plate
+  std::optional<int> bone;      // fits only the shapes on this bone into the picture
+  std::optional<Colour> plate;  // colour of the background plate, if there is one
+  bool isDisc = false;          // shape of the plate
 };
 Ref<Texture> drawPicture(const Body& body, const Sight& sight);
 

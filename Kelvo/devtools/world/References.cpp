@@ -68,7 +68,7 @@ std::string placeOf(const std::filesystem::path& path, const Text& value) {
 
 namespace {
 
-// Tables leave out the extension.
+// Tables omit the extension.
 Text asWritten(const AssetPath& path) { return path.path().str().substr(0, path.path().view().rfind('.')); }
 
 class Checker {
@@ -76,8 +76,8 @@ class Checker {
   Checker(const std::filesystem::path& tables, const SceneFiles& files) : tables_(tables), files_(files) {}
   bool isSound() const { return isSound_; }
 
-  void in(std::string file) { file_ = std::move(file); }  // where the names that follow are looked for
-  // Reads all rows of a table from its file.
+  void in(std::string file) { file_ = std::move(file); }  // the file that contains the names checked next
+  // Visits all rows of a table, which was loaded from `file`.
   template <class Table, class Visit>
   void each(const char* file, Visit visit) {
     in(file);
@@ -85,7 +85,7 @@ class Checker {
       for (auto [id, row] : table->GetAll()) visit(*row);
   }
 
-  // An empty name is none.
+  // Ignores an empty key.
   template <class Table>
   void row(const Text& key, const char* what) {
     if (!key.isEmpty() && !Data::row<Table>(key)) refuse(key, what);
@@ -98,7 +98,7 @@ class Checker {
   void quest(int id) {
     if (!Data::row<QuestTable>(id)) refuse(std::to_string(id), "quest");
   }
-  // Only of those that are built with the tables.
+  // Checks only assets that are built together with the tables.
   void asset(const AssetPath& path) {
     constexpr std::string_view built = "figures/", extension = ".template";
     auto name = lower(path.path());
@@ -110,12 +110,12 @@ class Checker {
     Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
     fail();
   }
-  void fail() { isSound_ = false; }  // somebody else has told why
-  // What an author has to know, though nothing is wrong.
+  void fail() { isSound_ = false; }  // for errors that are already logged
+  // Logs something that an author should know, although it isn't an error.
   void tell(const Text& name, const std::string& text) {
     Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
   }
-  // A template that somebody has drawn.
+  // Checks a template that exists as a file.
   void drawing(const AssetPath& path) {
     if (!path.isNone() && !std::filesystem::exists(tables_.parent_path() / path.path().str()))
       refuse(asWritten(path), "template");
@@ -142,7 +142,8 @@ List<RaceType> calledBy(const SkillData& skill) {
   return races;
 }
 
-// Whether those whom the skill calls come to call with it, too: they would be ever more.
+// Returns whether units summoned by the skill, directly or through others, can use it, too. They would multiply
+// endlessly.
 bool callsCallers(const SkillData& skill) {
   auto called = calledBy(skill);
   for (int i = 0; i < called.size(); ++i) {
@@ -169,7 +170,7 @@ void checkReaction(Checker& check, const SkillData& row) {
     check.fault(key, format("skill {0} reacts above a part of its HP, and needs the upper bound, too", name));
 }
 
-// A shot works on arrival. With timings its operation would work as it leaves, too.
+// A projectile takes effect on arrival. With timings, its operation would also run when it is fired.
 void checkShot(Checker& check, const SkillData& row) {
   if (!row.projectile) return;
   check.row<ProjectileTable>(row.projectile->projectileName, "projectile");
@@ -209,7 +210,7 @@ void checkUnits(Checker& check) {
   });
 }
 
-// What shows skills, states and shots.
+// Checks the effects of skills, states and projectiles.
 void checkEffects(Checker& check, const std::filesystem::path& folder) {
   if (!std::filesystem::exists(folder)) return;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
@@ -251,14 +252,14 @@ void checkItems(Checker& check) {
   });
 }
 
-// Who fights by himself there chooses among the places of monsters first, and can't begin without one.
+// In some fields, auto battle asks the player to choose a spawn area, and can't start if there is none.
 void checkChoice(Checker& check, const FieldData& field) {
   bool hasPlaces = field.npcs.any([](auto& point) { return point->npcType == NpcType::MonsterSpawnArea; });
   if (field.shouldShowAutoBattleWindow() && !field.spawns.isEmpty() && !hasPlaces)
     check.fault(field.id, format("nobody can choose where to fight in {0}", field.id));
 }
 
-// How far every hero sees.
+// Returns the shortest sight range of all heroes.
 float sightOfHeroes() {
   float least = std::numeric_limits<float>::max();
   for (auto [race, row] : Data::table<ChrTable>()->GetAll())
@@ -266,8 +267,8 @@ float sightOfHeroes() {
   return least;
 }
 
-// In a dungeon, a hero who fights by himself goes from one whom he sees to the next, and waits for who comes. Whoever
-// is out of sight and doesn't come would keep him there for good.
+// In a dungeon, auto battle goes from one visible monster to the next, and waits for those that approach. A monster
+// that is out of sight and doesn't approach would block it forever.
 void checkReach(Checker& check, const FieldData& field) {
   bool isShownTheWay = field.shouldShowAutoBattleWindow() || field.type == BattleType::QuestDungeon_Escort;
   if (isShownTheWay) return;
@@ -351,7 +352,7 @@ void checkGoals(Checker& check) {
   });
 }
 
-// Names what differs between two forms of a record, each by its whole way: "friend.expBonus".
+// Reports each value that differs between two forms of a record, by its full path: "friend.expBonus".
 void compare(const Json& raw, const Json& packed, const std::string& way, FunctionRef<void(const std::string&)> tell) {
   for (auto& [name, value] : raw.items()) {
     auto here = way.empty() ? name : way + '.' + name;
@@ -363,7 +364,7 @@ void compare(const Json& raw, const Json& packed, const std::string& way, Functi
   }
 }
 
-// Clients know the packed tables only, and those don't hold all parameters.
+// Clients only have the packed tables, which don't contain all parameters.
 void checkParameters(Checker& check) {
   for (int i = 0; i < DataSet::size; ++i) {
     auto& loader = *DataSet::loaders()[i];

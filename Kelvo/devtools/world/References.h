@@ -11,18 +11,18 @@ struct ITableBase;
 
 namespace Kelvo {
 
-// Whether everything that the tables in use name by a text exists: other rows, fields, and assets that `files` brings.
-// What doesn't is logged with its place in the folder of the tables.
+// Returns whether everything exists that the current tables refer to by name: other rows, fields, and assets in
+// `files`. Missing names are logged with their location in the tables.
 bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files);
-// The same for texts by keys of rows: tips of loading screens, names of races and of goods. And for who has lines in a
-// table of the folder "localdata".
+// The same for texts: tips of loading screens, and names of races and store items. And for the speakers in a table of
+// the folder "localdata".
 bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts);
 bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table);
-// Whether nobody who reads them in that language misses a line of a conversation.
+// Returns whether every line of a dialog has a text in this language.
 bool checkLines(const std::filesystem::path& folder, const ITableBase& table, LanguageType nation);
 
-// "table/PetTable.csv:3:2", where a file says this first; its path alone when it doesn't. In table lines it is a cell
-// or a part of one, elsewhere stands in quotes.
+// Returns where a value first occurs in a file, as in "table/PetTable.csv:3:2", or only the path if it doesn't occur.
+// In a table, the value is a cell or a part of one; in other files, it is in quotes.
 std::string placeOf(const std::filesystem::path& path, const Text& value);
 
 }  // namespace Kelvo

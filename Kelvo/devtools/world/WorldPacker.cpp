@@ -47,7 +47,7 @@ Ref<FieldData> readField(const std::string& path, std::string_view json) {
   auto field = FieldTable::GetFieldType(type).make().as<FieldData>();
   if (!KelvoBattleLib::detail::readExactly(path, json, *field)) throw Error(path + ": the field has faults");
   if (field->id != Path(path).stem().string()) throw Error(path + ": the field has another id than its file");
-  if (field->minimap.isNone()) {  // the picture that is drawn for it
+  if (field->minimap.isNone()) {  // defaults to the generated small map
     auto centre = field->getCenterPos().pos;
     field->minimap = TexturePath("ui/minimap/" + field->id.str() + ".png");
     field->minimapX = centre.x;
@@ -58,7 +58,7 @@ Ref<FieldData> readField(const std::string& path, std::string_view json) {
   return field;
 }
 
-// Fields on the same map share it.
+// Fields on the same map share this file.
 Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.map.str() + ".map"); }
 
 Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
@@ -71,7 +71,7 @@ Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
   return grid;
 }
 
-// What a field names has to exist, and who stands there needs ground.
+// Checks that everything that a field refers to exists, and that its units are on walkable ground.
 bool checkField(const Path& path, const FieldData& field, const CollisionData& grid) {
   bool sound = true;
   auto refuse = [&](const Text& where, std::string_view fault) {
@@ -119,7 +119,7 @@ void buildGrids(const Path& folder, WorldFiles& files) {
   if (!isSound) throw Error("fields have faults");
 }
 
-// The game shows the first text of a key, and nobody would ever see the second one. Returns how many there are.
+// Logs keys that occur twice, since the game only shows their first text. Returns their number.
 int tellRepeatedKeys(const std::string& path, std::string_view table) {
   std::set<std::string> keys;
   std::string category, text;
@@ -139,7 +139,7 @@ int tellRepeatedKeys(const std::string& path, std::string_view table) {
   return faults;
 }
 
-// Tags, and places for values. A translation may move them.
+// Returns the tags and placeholders of a text, which a translation may reorder.
 std::multiset<std::string_view> marksOf(std::string_view text) {
   std::multiset<std::string_view> marks;
   for (size_t at = 0; (at = text.find_first_of("{<", at)) != text.npos; ++at)
@@ -160,7 +160,7 @@ void tellTranslations(const std::string& path, const LocalStringRawData& categor
   }
 }
 
-// A text that nobody has translated yet shows in English.
+// Texts without a translation are shown in English.
 void buildTexts(const Path& tables, WorldFiles& files) {
   List<Ref<LocalStringRawData>> categories = empty;
   int faults = 0;
@@ -190,7 +190,7 @@ void buildTexts(const Path& tables, WorldFiles& files) {
   if (faults) throw Error("texts have faults");
 }
 
-// Tables with texts of their own.
+// Builds the tables that contain texts.
 void buildLocalTables(const Path& folder, WorldFiles& files) {
   bool isSound = true;
   for (auto& loader : LocalData::loaders()) {
@@ -206,7 +206,7 @@ void buildLocalTables(const Path& folder, WorldFiles& files) {
 
 ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
 
-// Archives of one build, and the list of them.
+// Writes the archives of a build, and their manifest.
 class Archives {
  public:
   explicit Archives(WorldFiles& output) : output_(output) {}
@@ -216,7 +216,7 @@ class Archives {
     auto hash = write(name, files);
     manifest_.archives.set(name, {.hash = hash});
   }
-  // Those that code reads as plain files: zipped once more, beside a text that changes with them.
+  // For files that the code reads directly: zips them, and adds their hash as a text asset.
   void addCustom(const std::string& name, const Files& files) {
     ZipWriter zip;
     for (auto& [path, content] : files) zip.add(path, content);
@@ -268,7 +268,7 @@ Archives::Files screensAndMaps(const Path& folder) {
   return files;
 }
 
-// One archive, and the list of what its folders hold.
+// Adds an archive with all effects, and a table of the effects in each folder.
 void addEffects(Archives& archives, const Path& folder) {
   using Loader = EffectPathTableLoader;
   constexpr std::string_view root = "assets/data/";
@@ -280,7 +280,7 @@ void addEffects(Archives& archives, const Path& folder) {
   archives.addCustom("bineffectpathtable", {{std::string(Loader::binfilename), DataSet::saveBinary(table, false)}});
 }
 
-// Each in the archive where its path leads.
+// Adds each asset to the archive that belongs to its path.
 void addAssets(Archives& archives, const Archives::Files& assets) {
   constexpr std::string_view root = "assets/data/";
   std::map<std::string, Archives::Files> bundles;
@@ -288,7 +288,7 @@ void addAssets(Archives& archives, const Archives::Files& assets) {
   for (auto& [name, files] : bundles) archives.add(name, files);
 }
 
-// Several fields may lie on one map. It looks like the one that bears its name, or else like the first.
+// Several fields may share a map. Its ground is that of the field with the same name, or else of the first one.
 void addFields(Archives& archives, const Path& folder) {
   Dict<Text, List<Ptr<const FieldData>>> maps = empty;
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) maps.getOrAdd(field->map).add(field.get());
@@ -304,7 +304,7 @@ void addFields(Archives& archives, const Path& folder) {
   archives.addCustom("grass", grass);
 }
 
-// Tables find the fields sealed, as they need them.
+// Tables expect their fields in encoded form, so this encodes the JSON files when they are read.
 class SealedFields {
  public:
   SealedFields() {
@@ -329,7 +329,7 @@ class SealedFields {
   const DataProviders plain_ = Data::providers();
 };
 
-// Hears of all pictures that tables name.
+// Collects the paths of all pictures that tables refer to.
 struct NamedPictures {
   NamedPictures() {
     resourceChecker = [this](const AssetPath& path) {
@@ -343,14 +343,14 @@ struct NamedPictures {
   std::set<std::string> paths;
 };
 
-// Where a table names it.
+// Returns where a table first refers to `name`.
 std::string placeInTables(const Path& tables, const std::string& name) {
   for (auto& entry : std::filesystem::recursive_directory_iterator(tables))
     if (auto place = placeOf(entry.path(), name); place != entry.path().string()) return place;
   return tables.string();
 }
 
-// What stands in `output` under that folder.
+// Returns the files of `output` in a folder.
 Archives::Files partOf(const WorldFiles& output, const std::string& folder) {
   Archives::Files files;
   for (auto& [path, content] : output)
@@ -369,7 +369,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   Data::setShield(loadShieldSettings((folder / "shields.json").string()));
   SealedFields sealed;
 
-  // The later steps run all the same: an author wants to hear of everything at once.
+  // Later steps run even after an error, so that an author sees all errors at once.
   WorldFiles files;
   bool isSound = true;
   auto step = [&](const char* name, auto work) {

@@ -15,7 +15,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The small world in a folder where it may be spoilt.
+// Copies the small world to a folder where tests can change it.
 struct WorldPackerTest : testing::Test {
   void SetUp() override {
     folder = fs::temp_directory_path() / ("world" + std::to_string(getpid()));
@@ -44,7 +44,7 @@ struct WorldPackerTest : testing::Test {
   LogLines log;
 };
 
-TEST_F(WorldPackerTest, PacksTheSameEachTime) {
+TEST_F(WorldPackerTest, BuildsTheSameFilesEachTime) {
   auto files = buildWorld(folder / "data");
   ASSERT_FALSE(files.empty()) << testing::PrintToString(log.take());
   writeWorld(files, folder / "out");
@@ -61,8 +61,8 @@ TEST_F(WorldPackerTest, PacksTheSameEachTime) {
   scene->unload();
 }
 
-// Whatever an author gets wrong, he hears of it with its place, and of all at once.
-TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
+// All errors are reported at once, each with its location.
+TEST_F(WorldPackerTest, ReportsAllErrors) {
   const struct {
     const char *file, *from, *to, *fault;
   } cases[] = {

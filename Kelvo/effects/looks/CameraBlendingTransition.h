@@ -9,8 +9,8 @@ class RawImage;
 
 namespace Kelvo {
 
-// Lets the picture of some cameras fade over what comes next. It is the last one that they saw, or goes on while they
-// are kept.
+// Fades out the image of some cameras over the new view. It shows their last frame or, with `keepRenderingToRT`, what
+// they are still rendering.
 class CameraBlendingTransition : public Component {
  public:
   static void Show(const List<Live<Camera>>& cameras, float seconds, bool keepRenderingToRT);

@@ -14,7 +14,7 @@ bool CameraObstacle::hides(const Vector3& camTarget, const Vector3& camPos, floa
   if (way.x * way.x + way.z * way.z > reach * reach) return false;
   float side = way.z > 0 ? 1 : way.z < 0 ? -1 : 0;
   float beyondEdge = camPos.z - (pos().z + side * radius);
-  if (way.z * beyondEdge >= 0) return false;  // both are on one side of it
+  if (way.z * beyondEdge >= 0) return false;  // camera and target are on the same side
   if (beyondEdge >= 0 && beyondEdge < offset.z) return false;
   float shadow = reach / camTanTheta;
   return way.z * way.z < shadow * shadow;

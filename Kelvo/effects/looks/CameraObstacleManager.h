@@ -4,18 +4,19 @@
 
 namespace Kelvo {
 
-// Scenery that turns see-through while it stands between the camera and the hero.
+// Scenery that becomes transparent while it is between the camera and the hero.
 class CameraObstacle : public Component {
  public:
   float radius = 3, height = 3;
-  bool dynamic = false;  // comes and goes during the battle
-  Vector3 offset;        // of its middle; a camera less than its z behind the edge sees past it
+  bool dynamic = false;  // may be created or activated during the battle
+  Vector3 offset;        // offset of the centre; a camera less than offset.z behind the edge has a free view
   SeeThrough look;
   FIELDS(radius, height, dynamic, offset, named("transparentShader", look.transparentShader),
          named("alpha", look.alpha))
 
   Vector3 pos() const { return node().worldPos() + offset; }
-  // Seen from above, and along the z axis alone: the battle camera looks that way.
+  // Returns whether it blocks the view. Only considers positions on the ground, and assumes that the battle camera
+  // looks along the z axis.
   bool hides(const Vector3& camTarget, const Vector3& camPos, float camTanTheta) const;
   void setNeedAlpha(bool needAlpha);
   void setAlpha(bool val);

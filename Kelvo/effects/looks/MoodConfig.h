@@ -6,23 +6,23 @@
 
 namespace Kelvo {
 
-// The light that a field gives its models.
+// Lighting of the models in a field.
 class MoodConfig : public Component {
  public:
-  static Live<MoodConfig> instance();  // made on first use
+  static Live<MoodConfig> instance();  // created on first use
 
   bool applyAmbient = true;
-  List<Colour> rimColors = empty;  // by the type of the model; the first one for types beyond them
+  List<Colour> rimColors = empty;  // by model type; other types use the first colour
   Colour ambientLight;
   FIELDS(applyAmbient, rimColors, ambientLight)
   void apply();
   Colour getRimColor(int type) const;
 
  private:
-  List<Colour> curRimColors_;  // that models have
+  List<Colour> curRimColors_;  // those currently applied to the models
 };
 
-// A model whose edges shine in the colour of the field.
+// A model with a rim light in the colour of the field.
 class RimLightReceiver : public Component, public Listed<RimLightReceiver> {
  public:
   FIELDS(named("type", type_))

@@ -7,18 +7,19 @@
 
 namespace Kelvo {
 
-// Change of a model's look for a while: values of its materials over time, or another material. Each is a file of
-// data/RendererEffects, by whose name it is played.
+// Temporary look of a model: animated material values, or another material. Each one is a file in data/RendererEffects,
+// and is played by its name.
 struct RendererEffect : Record {
-  // Whether it shows the model's own materials, copies of its material instead, or these on top.
+  // UnUse keeps the model's own materials, Change replaces them with copies of targetMat, and Add draws these copies on
+  // top.
   ENUM(MaterialMode, UnUse, Change, Add);
   struct MaterialInfo {
     MaterialMode materialMode{};
     Asset<Material> targetMat;
-    bool useOrgMainTexture = true;  // each copy takes the picture of the material whose place it fills
+    bool useOrgMainTexture = true;  // each copy takes the main texture of the material that it replaces
     FIELDS(materialMode, targetMat, useOrgMainTexture)
   };
-  // The curve leads from the first value to the second, over `time` seconds.
+  // Moves from value0 to value1 along the curve, within `time` seconds.
   struct PropAnimation {
     Text propName;
     float value0 = 0, value1 = 1;
@@ -39,17 +40,17 @@ struct RendererEffect : Record {
   List<PropAnimation> anims = empty;
   List<ColorAnimation> colors = empty;
   EaseValue::Style style{};  // all but Once last until they are stopped
-  int32_t priority = 0;      // the higher one shows; of equals the later one
+  int32_t priority = 0;      // the effect with the highest one is shown, or the last started among equals
   FIELDS(materialInfo, anims, colors, style, priority)
 
-  float duration() const;  // of the longest animation
+  float duration() const;  // length of the longest animation
   bool isDone(float elapsed) const { return style == EaseValue::Style::Once && elapsed >= duration(); }
-  // All values after so many seconds: visit(name, value).
+  // Calls visit(name, value) for each animated value at `time`, in seconds.
   void eachValue(float time, const std::function<void(const Text&, const Material::Value&)>& visit) const;
   void setValue(float time, const List<Ref<Material>>& materials) const;
 };
 
-// Whether shaders read it: because the material holds it, or because all do.
+// Returns whether the material or the global values have this property.
 bool hasProperty(const Material& material, std::string_view name);
 
 }  // namespace Kelvo

@@ -9,14 +9,14 @@ class RendererEffectManager : public Module<RendererEffectManager> {
  public:
   Ref<RendererEffect> load(const Text& name) const;
 
-  Ref<RendererEffectTargetGroup> CreateGroup(Node& model) const;  // without its particles
+  Ref<RendererEffectTargetGroup> CreateGroup(Node& model) const;  // excludes particles
   Ref<RendererEffectTargetGroup> CreateGroup(const List<Live<Renderer>>& renderers) const;
   void play(const Ref<RendererEffectTargetGroup>& group, const Text& name, const Text& shaderKeyword = {});
-  // Without a name all of them.
+  // Stops all effects if the name is empty.
   void stop(const Ref<RendererEffectTargetGroup>& group, const Text& name, const Text& shaderKeyword) const;
   static void setMaterialValue(Node& model, const Text& propName, float val);
 
-  // The mesh with each of its parts a second time, for what lies over them. Others go on sharing the first one.
+  // Returns a copy of the mesh that contains each part twice, for materials drawn on top. The original is unchanged.
   Ref<Mesh> doubled(const Ref<Mesh>& mesh);
 
   Routine Init() override;

@@ -9,7 +9,7 @@ namespace Kelvo {
 
 using MaterialMode = RendererEffect::MaterialMode;
 
-// --- starts and stops
+// --- starting and stopping
 
 void RendererEffectTarget::Play(const Ref<RendererEffect>& eff, const Text& shaderKeyword) {
   ApplyShaderKeyword(*eff, shaderKeyword, true);
@@ -54,7 +54,7 @@ void RendererEffectTarget::Destroy() {
       if (material) material->setKeyword(keyword, false);
 }
 
-// In the effect's own material, if it has one: those that copy it later have it as well.
+// Sets the keyword in the effect's own material, if it has one, so that later copies have it, too.
 void RendererEffectTarget::ApplyShaderKeyword(const RendererEffect& eff, const Text& keyword, bool state) {
   if (keyword.isEmpty() || !renderer_) return;
   if (auto& own = eff.materialInfo.targetMat) return own->setKeyword(keyword, state);
@@ -129,10 +129,10 @@ void RendererEffectTarget::takeOff() {
   if (solid && solid->mesh == doubled) solid->mesh = own;
 }
 
-// --- values
+// --- material values
 
 void RendererEffectTarget::write(const Playing& playing) {
-  // Who is hidden stays so in every look.
+  // A hidden model remains hidden during an effect.
   auto alphaOf = [](const Ref<Material>& material) { return material ? material->get<float>("_Alpha", 1) : 1; };
   for (int i = 0; i < playing.copies.size(); ++i)
     change(playing.copies[i], "_Alpha",
@@ -151,13 +151,13 @@ void RendererEffectTarget::change(const Ref<Material>& material, const Text& nam
   if (known == changed_.end()) {
     changed_.push_back({material, name, before, value});
   } else {
-    if (before != known->shown) known->before = before;  // somebody else wants it so
+    if (before != known->shown) known->before = before;  // set by other code in the meantime
     known->shown = value;
   }
   material->set(name, value);
 }
 
-// --- a whole model
+// --- RendererEffectTargetGroup
 
 RendererEffectTargetGroup::RendererEffectTargetGroup(const List<Live<Renderer>>& renderers) {
   for (auto& renderer : renderers)

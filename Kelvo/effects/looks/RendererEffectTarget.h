@@ -7,16 +7,16 @@
 
 namespace Kelvo {
 
-// The effects that play on one renderer. All of them run, and one shows.
+// The effects that play on one renderer. All of them advance, but only one is shown.
 //
-// Whatever they have changed is as it was when they end, or as others have set it meanwhile.
+// Afterwards, changed values are restored, unless other code has set them in the meantime.
 class RendererEffectTarget {
  public:
   explicit RendererEffectTarget(Renderer& renderer) : renderer_(renderer) {}
 
-  void Play(const Ref<RendererEffect>& eff, const Text& shaderKeyword);  // one that plays begins anew
-  void stop(const Text& name, const Text& shaderKeyword);                // at the next step; without a name all
-  bool Update(float seconds);                                            // false when nothing plays any more
+  void Play(const Ref<RendererEffect>& eff, const Text& shaderKeyword);  // restarts an effect that is already playing
+  void stop(const Text& name, const Text& shaderKeyword);  // at the next Update(); an empty name stops all
+  bool Update(float seconds);                              // returns false if no effect is playing
   void Destroy();
   bool IsRendererValid() const { return bool(renderer_); }
 
@@ -25,7 +25,7 @@ class RendererEffectTarget {
     Ref<RendererEffect> eff;
     float elapsed = 0;
     bool stop = false;
-    List<Ref<Material>> copies = empty;  // of its material, from the pool
+    List<Ref<Material>> copies = empty;  // of the effect's material, from the pool
   };
   struct Changed {
     Ref<Material> material;
@@ -44,21 +44,21 @@ class RendererEffectTarget {
   void change(const Ref<Material>& material, const Text& name, const Material::Value& value);
 
   Live<Renderer> renderer_;
-  std::vector<Ref<Playing>> playingList_;  // in the order of their starts
+  std::vector<Ref<Playing>> playingList_;  // in the order in which they started
   Ref<Playing> curPlayingEffect_;
   std::vector<Changed> changed_;
-  Set<Text> keywords_ = empty;       // that are on in the renderer's own materials
-  Ref<Mesh> ownMesh_, doubledMesh_;  // while an effect lies over several materials
+  Set<Text> keywords_ = empty;       // enabled in the renderer's own materials
+  Ref<Mesh> ownMesh_, doubledMesh_;  // set while an effect adds copies of several materials
 };
 
-// The renderers of one model, on which such effects play.
+// The renderers of one model, which play the same effects.
 class RendererEffectTargetGroup : public Object {
  public:
   explicit RendererEffectTargetGroup(const List<Live<Renderer>>& renderers);
   void Play(const Ref<RendererEffect>& eff, const Text& shaderKeyword);
   void Stop(const Text& name, const Text& shaderKeyword);
   bool Update(float seconds);
-  void Destroy();  // ends them all, and gives the renderers back their materials
+  void Destroy();  // ends all effects and restores the materials
 
  private:
   std::vector<RendererEffectTarget> targets_;

@@ -15,7 +15,7 @@ using Mode = RendererEffect::MaterialMode;
 
 struct RendererEffectTest : KelvoTest {
   RendererEffectTest() : effects(module<RendererEffectManager>()), pool(module<BattleResourcePool>()) {}
-  // Shows in "_Dissolved" how long it has run, from 0 to 1.
+  // Creates an effect that moves "_Dissolved" from 0 to 1.
   static Ref<RendererEffect> effect(const char* name, int priority = 0, float time = 10, Style style = Style::Once) {
     auto made = make<RendererEffect>();
     made->name = name;
@@ -38,26 +38,26 @@ struct RendererEffectTest : KelvoTest {
   const Ref<RendererEffectTargetGroup> group = effects.CreateGroup(body.node());
 };
 
-TEST_F(RendererEffectTest, OfAllThatRunTheHighestAndLatestShows) {
+TEST_F(RendererEffectTest, ShowsTheHighestPriorityAndThenTheLastStarted) {
   std::map<char, Ref<RendererEffect>> known;
   for (auto [name, priority, time] :
        {std::tuple('a', 0, 10.f), {'b', 0, 4.f}, {'h', 5, 2.f}, {'l', -5, 20.f}, {'z', 9, 0.f}})
     known[name] = effect(std::string(1, name).c_str(), priority, time);
   struct Step {
     const char* what;  // "+a" starts a, "-a" stops it, "-" stops all
-    float seconds;     // that pass
-    float shown;       // -1: as it was
+    float seconds;     // time to advance
+    float shown;       // -1 for the original value
   };
   for (auto& [what, seconds, value] : {Step{"+a", 1, 0.1f},
-                                       {"+l", 1, 0.2f},   // lower: runs unseen
-                                       {"+b", 1, 0.25f},  // an equal one that came later
+                                       {"+l", 1, 0.2f},   // lower priority, so not shown
+                                       {"+b", 1, 0.25f},  // same priority, but started later
                                        {"+h", 1, 0.5f},
-                                       {"", 1, 0.75f},    // h is over, b at its own time
-                                       {"+a", 0, 0.75f},  // anew, but in its place
-                                       {"", 1, 0.1f},     // b is over
-                                       {"+z", 0, 1},      // lasts no time, and shows its end
+                                       {"", 1, 0.75f},    // h has ended; b continues at its own time
+                                       {"+a", 0, 0.75f},  // restarts without changing the order
+                                       {"", 1, 0.1f},     // b has ended
+                                       {"+z", 0, 1},      // without a duration, it shows its end value
                                        {"", 1, 0.2f},
-                                       {"-a", 1, 0.35f},  // only the lowest is left
+                                       {"-a", 1, 0.35f},  // only l is left
                                        {"+a", 1, 0.1f},
                                        {"-", 1, -1}}) {
     auto name = std::string_view(what).substr(std::min<size_t>(1, strlen(what)));
@@ -88,7 +88,7 @@ TEST_F(RendererEffectTest, RepeatsAndHoldsItsValues) {
   EXPECT_TRUE(effect("x", 0, 2)->isDone(2));
 }
 
-TEST_F(RendererEffectTest, LeavesWhatOthersHaveSetMeanwhile) {
+TEST_F(RendererEffectTest, KeepsValuesSetByOtherCode) {
   auto material = body.ownMaterial();
   material->set("_Dissolved", 0.3f);
   group->Play(effect("a"), {});
@@ -107,7 +107,7 @@ TEST_F(RendererEffectTest, LeavesWhatOthersHaveSetMeanwhile) {
   EXPECT_EQ(shown(body), 0.5f);
 }
 
-TEST_F(RendererEffectTest, OnlyOneOfTwoAlikeChanges) {
+TEST_F(RendererEffectTest, ChangesOnlyOneOfTwoRenderersWithTheSameMaterials) {
   auto mesh = make<Mesh>(*standInMesh(StandIn::Unit));
   mesh->parts.addAll(List(mesh->parts));
   auto skin = make<Material>("Simple"), ice = make<Material>("Ice");
@@ -140,7 +140,7 @@ TEST_F(RendererEffectTest, OnlyOneOfTwoAlikeChanges) {
     EXPECT_EQ(last->get<float>("_Alpha", 1), mode == Mode::UnUse ? 1 : 0.5f);
     EXPECT_EQ(other->mesh, mesh);
     EXPECT_EQ(shown(*other), -1);
-    // Who is hidden meanwhile doesn't come to light.
+    // A model that is hidden during an effect remains hidden.
     for (auto& own : one->ownMaterials()) own->set("_Alpha", 0.f);
     twin->Update(1);
     EXPECT_EQ(one->shownMaterials().last()->get<float>("_Alpha", 1), 0);
@@ -152,7 +152,7 @@ TEST_F(RendererEffectTest, OnlyOneOfTwoAlikeChanges) {
     EXPECT_EQ(one->shownMaterials().size(), 2);
     EXPECT_EQ(shown(*one), -1);
     EXPECT_FALSE(one->ownMaterial()->keywords.has("FROST"));
-    // The copies have come back, and none of the renderer's own.
+    // The pool has the copies again, but none of the renderer's own materials.
     Set<Ref<Material>> spares = empty;
     for (int i = 0; i < 3; ++i) spares.add(pool.getAvailableMaterialBySrc(ice));
     EXPECT_EQ(spares.has(last), mode != Mode::UnUse);
@@ -172,7 +172,7 @@ TEST_F(RendererEffectTest, PlaysTheEffectsOfTheGameByName) {
   EXPECT_GT(tint().r, 2);
   for (int i = 0; i < 5; ++i) frame();
   EXPECT_EQ(tint(), Colour());
-  group->Destroy();  // its model changes
+  group->Destroy();  // as when the model is replaced
   EXPECT_FALSE(body.ownMaterial()->keywords.has("_HIGHLIGHT_MODE"));
   destroyNow(body.node());
   effects.play(group, "hit");

@@ -11,7 +11,7 @@ namespace Kelvo {
 
 RECORDS(ScreenEffectEle, ScreenEffectUI)
 
-// --- one mark
+// --- ScreenEffectEle
 
 void ScreenEffectEle::showEffect(const Vector3& pos) {
   if (std::exchange(activeState_, true)) return;
@@ -29,14 +29,14 @@ void ScreenEffectEle::onFrame() {
   if (activeState_ && (checkLiveTime_ -= frameTime.delta) < 0) hideEffect();
 }
 
-// --- all of them
+// --- ScreenEffectUI
 
 void ScreenEffectUI::plain(Node& node) {
   using namespace PlainParts;
   auto& ui = *node.get<ScreenEffectUI>();
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 980;  // over everything
+  canvas.order = 980;  // in front of everything
   node.add<FitContent>();
   ui.screenCanvas = canvas;
   auto& parent = addPart(node, "touches", {}, {});
@@ -84,13 +84,13 @@ Vector3 ScreenEffectUI::screenToUiPos(const Vector2& screenPoint) const {
   return place;
 }
 
-// --- the module
+// --- ScreenEffectMgr
 
 Routine ScreenEffectMgr::Init() {
   DelayedUILoader<ScreenEffectUI> canvas([this] { return Live<Node>(node()); }, "Ui/Templates/ScreenEffectUI.template");
   controlUI = canvas.Get();
   if (!controlUI) co_return;
-  controlUI->node().setPos({1000, 0, 0});  // away from what other cameras see
+  controlUI->node().setPos({1000, 0, 0});  // out of view of other cameras
   controlUI->prepareEffectUI();
 }
 

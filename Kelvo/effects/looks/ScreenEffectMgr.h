@@ -4,13 +4,13 @@
 
 namespace Kelvo {
 
-// The mark of one touch.
+// The mark of a single touch.
 class ScreenEffectEle : public Component {
  public:
   float liveTime = 1;  // seconds
   FIELDS(liveTime)
 
-  void showEffect(const Vector3& pos);  // nothing new while it is still there
+  void showEffect(const Vector3& pos);  // no-op while the mark is still visible
   void hideEffect();
   bool isActivate() const { return activeState_; }
   void onFrame() override;
@@ -20,12 +20,12 @@ class ScreenEffectEle : public Component {
   bool activeState_ = false;
 };
 
-// The marks of touches take turns.
+// A fixed number of touch marks, which are reused in turn.
 class ScreenEffectUI : public Component {
  public:
   int startPrepareCount = 10;
-  Live<Node> touchEffectParent;  // its first child is the model of the others
-  Live<Canvas> screenCanvas;     // none: places on the screen are those below the parent
+  Live<Node> touchEffectParent;  // its first child is the template of all marks
+  Live<Canvas> screenCanvas;     // if null, screen positions are used as local ones
   FIELDS(startPrepareCount, touchEffectParent, screenCanvas)
   static void plain(Node& node);
 
@@ -38,7 +38,7 @@ class ScreenEffectUI : public Component {
   int ringBufferPos_ = 0;
 };
 
-// Marks where a finger touches the screen.
+// Shows a mark where the player touches the screen.
 class ScreenEffectMgr : public Module<ScreenEffectMgr> {
  public:
   Live<ScreenEffectUI> controlUI;

@@ -12,7 +12,7 @@ namespace {
 
 struct ScreenLooksTest : ScreenTest {};
 
-TEST_F(ScreenLooksTest, WhatStandsBeforeTheHeroTurnsSeeThrough) {
+TEST_F(ScreenLooksTest, SceneryInFrontOfTheHeroBecomesTransparent) {
   auto& pillar = create("pillar");
   auto& body = addStandIn(pillar, StandIn::Object, {1, 0, 0});
   auto& obstacle = pillar.add<CameraObstacle>();
@@ -22,14 +22,14 @@ TEST_F(ScreenLooksTest, WhatStandsBeforeTheHeroTurnsSeeThrough) {
     bool hides;
   };
   for (auto& [target, camera, tan, hides] : {Case{{0, 0, 5}, {0, 8, -8}, 1, true},
-                                             {{0, 0, 5}, {0, 8, 4}, 1, false},    // both are behind it
+                                             {{0, 0, 5}, {0, 8, 4}, 1, false},    // camera and target are behind it
                                              {{4, 0, 5}, {0, 8, -8}, 1, false},   // too far to the side
-                                             {{0, 50, 5}, {0, 8, -8}, 1, true},   // heights don't count
-                                             {{0, 0, 5}, {0, 16, -8}, 2, false},  // it looks over it
-                                             {{0, 0, 0}, {0, 8, -8}, 1, false},   // in its midst
+                                             {{0, 50, 5}, {0, 8, -8}, 1, true},   // heights are ignored
+                                             {{0, 0, 5}, {0, 16, -8}, 2, false},  // the camera looks over it
+                                             {{0, 0, 0}, {0, 8, -8}, 1, false},   // the target is at its centre
                                              {{0, 0, -5}, {0, 8, 8}, 1, true}})
     EXPECT_EQ(obstacle.hides(target, camera, tan), hides) << toText(target) << toText(camera);
-  obstacle.offset.z = -10;  // its place moves, too
+  obstacle.offset.z = -10;  // moves the centre, too
   EXPECT_FALSE(obstacle.hides({0, 0, 5}, {0, 8, -8}, 1));
   obstacle.offset.z = 0;
 
@@ -63,13 +63,13 @@ TEST_F(ScreenLooksTest, ElevenTouchesShowTenMarks) {
   EXPECT_NEAR(marks().front().y, 50, 0.1f);
   for (int i = 0; i < 11; ++i) frame();
   EXPECT_TRUE(marks().empty());
-  tap(Vector2{700, 300});  // the second one's turn
+  tap(Vector2{700, 300});  // uses the second mark
   ASSERT_EQ(marks().size(), 1);
   EXPECT_EQ(marks().front().x, 700);
   EXPECT_EQ(touches.controlUI->touchEffectParent->child(1).active(), true);
 }
 
-TEST_F(ScreenLooksTest, ModelsShineInTheColoursOfTheirField) {
+TEST_F(ScreenLooksTest, ModelsHaveTheRimColoursOfTheirField) {
   auto mood = MoodConfig::instance();
   ASSERT_TRUE(mood);
   auto& skin = create("model").add<SkinnedMeshRenderer>();
@@ -90,7 +90,7 @@ TEST_F(ScreenLooksTest, ModelsShineInTheColoursOfTheirField) {
   EXPECT_EQ(rim(), Colour(1, 0, 0));
   skin.ownMaterial()->set("_RimColor", Colour());
   mood->applyAmbient = true;
-  mood->apply();  // the next field has the same
+  mood->apply();  // the next field has the same colours
   EXPECT_EQ(rim(), Colour());
   EXPECT_EQ(air.ambient, Colour(0.5f, 0, 0));
 }

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Makes what stands in front of the hero see-through, and solid again. Others that share its materials keep theirs.
+// Makes a renderer transparent, and opaque again. Other renderers that share its materials aren't affected.
 class SeeThrough {
  public:
   Text transparentShader = "Transparent/Diffuse";
@@ -14,7 +14,7 @@ class SeeThrough {
   void set(Renderer& renderer, bool on);
 
  private:
-  List<Asset<Material>> backupMat_, alphaMat_;  // absent until they are needed
+  List<Asset<Material>> backupMat_, alphaMat_;  // null until first used
 };
 
 }  // namespace Kelvo

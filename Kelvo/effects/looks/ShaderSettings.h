@@ -3,10 +3,10 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
 
-// Values for shaders and for the pictures of cameras, as scenes and models carry them.
+// Components with values for shaders and for the post-processing of cameras.
 namespace Kelvo {
 
-// Values for all materials of a battle, also while somebody edits them.
+// Global values for all materials of a battle, applied each frame so that edits are visible immediately.
 class BattleShaderSetting : public Component {
  public:
   Colour AttenRate{1, 0, 0, 1}, ColorMat0{109 / 255.f, 52 / 255.f, 50 / 255.f, 1};
@@ -25,10 +25,10 @@ class MaterialSetting : public Component {
   void onBegin() override { Apply(); }
 };
 
-// On a camera: bright things glow in its picture. As with the blur, it only tells who paints.
+// Enables bloom for its camera. Like IE_DepthBlur, it is only a setting for the renderer.
 class Bloom : public Component {};
 
-// Lets the screens glow while it is on, at the highest quality alone.
+// Enables bloom for the UI camera while it is active, but only at the highest graphics quality.
 class BloomCtrlOption : public Component {
  public:
   void onEnable() override;
@@ -38,7 +38,7 @@ class BloomCtrlOption : public Component {
   static void show(bool glows);
 };
 
-// Blur on a camera for what lies further away.
+// Blurs distant objects in the image of its camera.
 class IE_DepthBlur : public Component {
  public:
   float DepthFade = 0;

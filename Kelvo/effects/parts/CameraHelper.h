@@ -5,22 +5,23 @@
 
 namespace Kelvo {
 
-// The part of the screen that a camera fills.
+// Viewports: the part of the screen that a camera fills.
 namespace CameraHelper {
 constexpr Box DEFAULT_VIEWPORT{0, 0, 1, 1};
-Box RetainAspectRatio(float widthRatio, float heightRatio);  // the largest of that shape, in the middle
+// Returns the largest centred viewport with this aspect ratio.
+Box RetainAspectRatio(float widthRatio, float heightRatio);
 void RetainAspectRatio(Camera& camera, float widthRatio, float heightRatio);
 void SetViewportRect(Camera& camera, float x, float y, float width, float height);
 void ResetViewportRect(Camera& camera);
 }  // namespace CameraHelper
 
-// Gives the picture of its camera always the same shape, between bars, as in a film.
+// Keeps the aspect ratio of a camera by adding bars, as in a film.
 class RetainAspectRatioBehaviour : public Component {
  public:
-  Live<Camera> camera;  // none: that of its node
+  Live<Camera> camera;  // defaults to the camera on the same node
   float widthRatio = 16, heightRatio = 9;
-  bool replace = true;     // false: fits into the bars what the camera filled before
-  bool leftScale = false;  // then: a narrow one stands on the left
+  bool replace = true;     // false fits the previous viewport between the bars
+  bool leftScale = false;  // if `replace` is false, moves a narrow viewport to the left
   FIELDS(named("m_camera", camera), named("m_widthRatio", widthRatio), named("m_heightRatio", heightRatio),
          named("m_replace", replace), named("m_leftScale", leftScale))
 

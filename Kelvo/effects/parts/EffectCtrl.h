@@ -4,26 +4,26 @@
 
 namespace Kelvo {
 
-// Turns its node, lets its picture run, or plays it as a sheet.
+// Rotates its node, scrolls its texture, or plays the texture as a sprite sheet.
 class EffectCtrl : public Component {
  public:
-  float rotationAngle = 0;     // degrees in a second, about its up axis
-  bool Loop = false;           // false: until it has turned further than this
+  float rotationAngle = 0;     // degrees per second around the vertical axis
+  bool Loop = false;           // false stops after maxRotationAngle
   float maxRotationAngle = 0;  // degrees
   bool UseUVAnimation = false, UseSpriteAnimation = false;
-  float uvscrollMoveSpeed = 1;  // widths or heights of the picture in a second
+  float uvscrollMoveSpeed = 1;  // texture widths or heights per second
   bool uvscrollVertical = true;
   int uvsprite_X = 2, uvsprite_Y = 2;  // columns and rows
-  int uvsprite_StartFrame = 0;         // the first picture that it shows
-  int uvsprite_EndFrame = 4;           // how many it shows
-  int uvsprite_FrameSpeed = 1;         // in a second
+  int uvsprite_StartFrame = 0;         // index of the first sprite
+  int uvsprite_EndFrame = 4;           // number of sprites, not an index
+  int uvsprite_FrameSpeed = 1;         // sprites per second
   bool uvsprite_Loop = true;
-  bool uvsprite_LastFrameView = true;  // false: hides its node after the last one
+  bool uvsprite_LastFrameView = true;  // false deactivates the node after the last sprite
   FIELDS(rotationAngle, Loop, maxRotationAngle, UseUVAnimation, UseSpriteAnimation, uvscrollMoveSpeed, uvscrollVertical,
          uvsprite_X, uvsprite_Y, uvsprite_StartFrame, uvsprite_EndFrame, uvsprite_FrameSpeed, uvsprite_Loop,
          uvsprite_LastFrameView)
 
-  void resetSpriteAniParam();  // from its first picture
+  void resetSpriteAniParam();  // restarts from the first sprite
   void setUVSprite(int frameCount) const;
   void onBegin() override;
   void onFrame() override;

@@ -4,16 +4,16 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-// Small parts of effects that run themselves.
+// Small components for effects.
 namespace Kelvo {
 
-// Cameras of its own for the start and the end of a battle, each with its flight.
+// Animated cameras for the start and the end of a battle.
 class EffectCamera : public Component {
  public:
   Live<Camera> opening, victory, defeat;
   FIELDS(named("start", opening), victory, defeat)
 
-  // To be started on it. `inactiveAfter` switches the camera off again.
+  // Start these routines on this component. `inactiveAfter` deactivates the camera at the end.
   Routine PlayStart(bool inactiveAfter) { return Play(opening, inactiveAfter); }
   Routine PlayEnd(bool win, bool inactiveAfter) { return Play(win ? victory : defeat, inactiveAfter); }
   Routine Play(Live<Camera> cam, bool inactiveAfter);
@@ -24,26 +24,26 @@ class EffectCamera : public Component {
   Live<Camera> playing_;
 };
 
-// Restart of all particles below a node at once.
+// Restarts all particles below its node at once.
 class ParticleReset : public Component {
  public:
-  bool resetOnAwake = true;      // whenever it is switched on
-  bool includeInActive = false;  // these are switched on with the others, and off again
+  bool resetOnAwake = true;      // restarts them whenever it is activated
+  bool includeInActive = false;  // includes inactive nodes, which are activated by Reset() and deactivated by Stop()
   FIELDS(resetOnAwake, includeInActive)
   void Reset();
   void Stop();
   void onEnable() override;
 };
 
-// Draws the particles below it over the canvas that they are in.
+// Draws the particles below its node in front of their canvas.
 class ParticleSystemLayoutOrderAutomatic : public Component {
  public:
-  int canvasByOrderInLayoutValue = 0;  // how far over it
+  int canvasByOrderInLayoutValue = 0;  // added to the order of the canvas
   FIELDS(canvasByOrderInLayoutValue)
   void onWake() override;
 };
 
-// Shows its particles at a place, and hides itself when they are over.
+// Plays its particles at a point, and deactivates its node when they have ended.
 class ClickEffect : public Component {
  public:
   void Play(const Vector3& point);
@@ -61,10 +61,10 @@ class SelfDestruction : public Component {
   void onFrame() override;
 };
 
-// An effect whose parts begin in its middle.
+// An effect whose parts start at its centre.
 class SceneOpenEffect : public Component {
  public:
-  ENUM(StateType, None, Open, Close, Stay);  // all look the same
+  ENUM(StateType, None, Open, Close, Stay);  // currently all play the same effect
   Live<Node> effect;
   bool autoPlay = true;
   FIELDS(effect, autoPlay)

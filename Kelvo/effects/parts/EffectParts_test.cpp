@@ -22,7 +22,7 @@ namespace {
 struct EffectPartsTest : KelvoTest {
   Node& node = create("effect");
   MeshRenderer& body = addStandIn(node, StandIn::Object, {1, 1, 1});
-  // The place of the picture that is seen, in a sheet of 2 x 2.
+  // Returns the index of the visible sprite in a sheet of 2 x 2.
   int cell() {
     auto offset = body.ownMaterial()->get<Material::Picture>(Material::mainPicture).offset;
     return int(offset.x * 2) + (offset.y < 0.5f ? 2 : 0);
@@ -37,7 +37,7 @@ struct EffectPartsTest : KelvoTest {
   }
 };
 
-TEST_F(EffectPartsTest, SheetsCountFromTheTopLeft) {
+TEST_F(EffectPartsTest, SpritesAreCountedFromTheTopLeft) {
   EXPECT_EQ(cellOfSheet(0, 4, 2), Box(0, 0.5f, 0.25f, 0.5f));
   EXPECT_EQ(cellOfSheet(5, 4, 2), Box(0.25f, 0, 0.25f, 0.5f));
   EXPECT_EQ(cellOfSheet(0, 0, 0), Box(0, 0, 1, 1));
@@ -63,7 +63,7 @@ TEST_F(EffectPartsTest, SheetsCountFromTheTopLeft) {
   }
 }
 
-TEST_F(EffectPartsTest, PicturesTakeTheirTime) {
+TEST_F(EffectPartsTest, SpritesAreShownForTheirDuration) {
   auto& tiles = node.add<UVTileAnimation>();
   tiles.uvTieX = tiles.uvTieY = 2;
   tiles.duration = 2;
@@ -100,7 +100,7 @@ TEST_F(EffectPartsTest, PicturesTakeTheirTime) {
   EXPECT_EQ(noise().offset, Vector2());
 }
 
-TEST_F(EffectPartsTest, TurnUntilTheyShouldAndToTheCamera) {
+TEST_F(EffectPartsTest, RotateByAnAngleOrTowardsTheCamera) {
   auto& turning = node.add<EffectCtrl>();
   turning.rotationAngle = 90;
   turning.maxRotationAngle = 180;
@@ -153,7 +153,7 @@ TEST_F(EffectPartsTest, FadeAndFitTheScreen) {
   screen = before;
 }
 
-TEST_F(EffectPartsTest, ClearUpAfterThemselves) {
+TEST_F(EffectPartsTest, EndByThemselves) {
   auto& click = create("click").add<ClickEffect>();
   auto& sparks = click.node().add<Particles>();
   sparks.loop = sparks.playsAtOnce = false;
@@ -222,7 +222,7 @@ TEST_F(EffectPartsTest, NeverShowTheSameTwiceInARow) {
   EXPECT_EQ(shown(), "");
 }
 
-TEST_F(EffectPartsTest, LetValuesOfShadersRun) {
+TEST_F(EffectPartsTest, AnimateShaderValues) {
   auto& trial = node.add<ShaderAnimation>();
   trial.animableShader = "Model";
   trial.animatedProperty = "_FadeOut";

@@ -5,14 +5,15 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-// How cut-scenes lead from one thing to the next.
+// Transitions for cut-scenes.
 
 namespace Kelvo {
 
-// Dissolves what it lists, or lets it appear. Cut-scenes say when, by "Dissolve_Play" and "Dissolve_SetToStart".
+// Dissolves its targets, or makes them reappear. Cut-scenes trigger it by the signals "Dissolve_Play" and
+// "Dissolve_SetToStart".
 class DissolveFadeEffect : public Component, public MarkerReceiver {
  public:
-  float s = 0, e = 1;  // 1 for what has gone
+  float s = 0, e = 1;  // start and end value; 1 is fully dissolved
   float duration = 2;  // seconds
   List<Live<Node>> dissolveTargets = empty;
   FIELDS(s, e, duration, dissolveTargets)
@@ -26,7 +27,7 @@ class DissolveFadeEffect : public Component, public MarkerReceiver {
   Routine DoPlay(float from, float to, float seconds);
 };
 
-// Lets two cameras draw into textures while something shows these.
+// Renders two cameras into textures while `screenObj` shows these.
 class CrossFadeControl : public Component {
  public:
   Live<Camera> camera_1, camera_2;

@@ -7,25 +7,25 @@
 
 namespace Kelvo {
 
-// Lets a material's rim and colour pulse.
+// Makes the rim light and the colour of a material pulse.
 class RimAlphaPow : public Component {
  public:
   Asset<Material> mtl;
-  Curve rimCv, colorCv;                // over one pulse
-  float dimSpeed = 1, colorSpeed = 1;  // pulses in a second
+  Curve rimCv, colorCv;                // values during one pulse
+  float dimSpeed = 1, colorSpeed = 1;  // pulses per second
   FIELDS(mtl, rimCv, colorCv, dimSpeed, colorSpeed)
   void onFrame() override;
 };
 
-// Workbench for a shader: the space key lets one of its values run.
+// Workbench for shaders: the space key animates one of their properties.
 class ShaderAnimation : public Component {
  public:
   Text animableShader, animatedProperty = "";
   Curve curve;
-  float durationTime = 2;  // seconds of one run
+  float durationTime = 2;  // seconds per loop
   FIELDS(animableShader, animatedProperty, curve, durationTime)
 
-  void Play(int loops);  // -1 for ever
+  void Play(int loops);  // -1 repeats forever
   void onBegin() override;
   void onFrame() override;
 

@@ -6,14 +6,14 @@ namespace Kelvo {
 
 class Combatant;
 
-// A unit in the light: a camera of its own draws it over all others.
+// The layer of a highlighted unit, which a separate camera draws in front of all others.
 int focusedLayer();
 void putInLight(Combatant& unit, bool on);
 
-// Darkens all but one unit, for as long as its skill lasts.
+// Darkens everything except one unit during its skill.
 class SkillEffectCamera : public Component {
  public:
-  Live<Node> darken;  // lies over the picture
+  Live<Node> darken;  // covers the image of the main camera
   Live<Camera> focusedCamera;
   FIELDS(darken, focusedCamera)
   Live<Combatant> target;

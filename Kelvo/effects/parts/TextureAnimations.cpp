@@ -38,7 +38,7 @@ void setOffset(Material& material, std::string_view texture, const Vector2& offs
   material.set(texture, picture);
 }
 
-// --- sheets
+// --- sprite sheets
 
 int TileAnimation::cells() const { return std::max(uvTieX, 1) * std::max(uvTieY, 1); }
 
@@ -85,7 +85,7 @@ void TileAnimation::onFrame() {
   if (time > 0 && totalElapsed_ >= time) Stop();
 }
 
-// --- pictures that run
+// --- scrolling
 
 void ScrollAnimation::Stop() {
   isPlaying_ = false;
@@ -99,7 +99,7 @@ void ScrollAnimation::onFrame() {
   Apply();
 }
 
-// --- frames of a screen
+// --- frames of images
 
 void FrameAnimation::onEnable() {
   curFrame_ = 0;
@@ -132,7 +132,7 @@ void UI_ImageObjectAnimation::calcFrame(int frame) {
     if (apList[i]) apList[i]->setActive(i == frame);
 }
 
-// --- by the clock of the game
+// --- game time
 
 void TextureUVAni::onFrame() {
   if (mtl)

@@ -5,33 +5,34 @@
 #include "engine/view/Material.h"
 #include "Kelvo/Base.h"
 
-// Pictures that move on their surface: on a renderer, or on an image of a screen.
+// Animated textures, of renderers and of images in the UI.
 namespace Kelvo {
 
-// Where a picture lies in a sheet. The first one stands at the top left.
+// Returns the area of a sprite in a sheet. Index 0 is at the top left.
 Box cellOfSheet(int index, int columns, int rows);
-// Shows that part of a texture of its material, or without a name of the node's raw image. False when there is none.
+// Shows a part of a texture of the node's material or, if the name is empty, of its RawImage. Returns false if there is
+// none.
 bool showPart(const Node& node, std::string_view texture, const Box& part);
-void setOffset(Material& material, std::string_view texture, const Vector2& offset);  // its size stays
+void setOffset(Material& material, std::string_view texture, const Vector2& offset);  // keeps the scale
 
-// --- sheets
+// --- sprite sheets
 
-// Goes through the pictures of a sheet, one in a frame at most.
+// Plays the sprites of a sheet, with at most one step per frame.
 class TileAnimation : public Component {
  public:
   int uvTieX = 1, uvTieY = 1;  // columns and rows
-  float duration = 1;          // seconds of all pictures together
+  float duration = 1;          // seconds for all sprites together
   bool loop = true;
-  bool customLength = false;   // each picture has seconds of its own
-  List<float> length = empty;  // where they are missing, they are as long as without
-  float time = -1;             // seconds until it stands still; not above 0: never
+  bool customLength = false;   // uses `length` instead of equal durations
+  List<float> length = empty;  // seconds for each sprite; missing ones get an equal part of `duration`
+  float time = -1;             // seconds until it stops; never if not above 0
   FIELDS(named("_uvTieX", uvTieX), named("_uvTieY", uvTieY), duration, loop, customLength, length, time)
 
   void Play();
   void Stop() { isPlaying_ = false; }
   void SetIndex(int index);
   void OnActivated() { SetIndex(0); }
-  int GetIndexFromTime(float time) const;  // the number of pictures when it is over by then
+  int GetIndexFromTime(float time) const;  // returns the number of sprites if the animation has ended by then
   bool isPlaying() const { return isPlaying_; }
   void onFrame() override;
 
@@ -60,14 +61,14 @@ class RawImageTileAnimation : public TileAnimation {
   std::string_view texture() const override { return {}; }
 };
 
-// --- pictures that run
+// --- scrolling
 
 class ScrollAnimation : public Component {
  public:
-  Vector2 size{0.2f, 1};  // of what is seen, in widths and heights of the texture
-  Vector2 speed{1, 0};    // in a second
+  Vector2 size{0.2f, 1};  // visible part, as a ratio of the texture
+  Vector2 speed{1, 0};    // per second
   Vector2 offset;
-  bool Tail = false;  // stands, whatever else moves the texture
+  bool Tail = false;  // keeps the offset constant, even if other components change it
   FIELDS(size, speed, offset, Tail)
 
   void Play() { isPlaying_ = true; }
@@ -105,15 +106,15 @@ class RawImageScrollAnimation : public ScrollAnimation {
   std::string_view texture() const override { return {}; }
 };
 
-// --- frames of a screen
+// --- frames of images
 
-// Shows one after the other, each equally long.
+// Shows frames one after another, each for the same time.
 class FrameAnimation : public Component {
  public:
   bool loop = true, reverse = false;
-  float playTime = 1;  // seconds of all together
+  float playTime = 1;  // seconds for all frames together
   FIELDS(loop, reverse, playTime)
-  virtual void calcFrame(int frame) = 0;  // shows that one
+  virtual void calcFrame(int frame) = 0;  // shows this frame
   void onEnable() override;
   void onFrame() override;
 
@@ -128,7 +129,7 @@ class FrameAnimation : public Component {
 
 class UI_ImageTileAnimation : public FrameAnimation {
  public:
-  int lineCount = 3, rowCount = 3;  // lines of the sheet, and pictures in each
+  int lineCount = 3, rowCount = 3;  // rows of the sheet, and sprites per row
   int totalCount = 9;
   FIELDS(base<FrameAnimation>(this), lineCount, rowCount, totalCount)
   void calcFrame(int frame) override;
@@ -143,7 +144,7 @@ class UI_ImageObjectAnimation : public FrameAnimation {
   int count() const override { return apList.size(); }
 };
 
-// --- by the clock of the game
+// --- game time
 
 class TextureUVAni : public Component {
  public:
@@ -154,10 +155,10 @@ class TextureUVAni : public Component {
   void onFrame() override;
 };
 
-// Tells the shader how far to turn the picture.
+// Sets the rotation of the texture in the shader.
 class Texture_Rotation : public Component {
  public:
-  float rotateSpeed = 10;  // degrees in a second
+  float rotateSpeed = 10;  // degrees per second
   Vector2 pivot{0.5f, 0.5f};
   FIELDS(rotateSpeed, pivot)
   void onFrame() override;

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 RECORDS(Billboard, LookCamera, BillBoardObject, AutoRotation, AutoRotation_p, FishEffectAniCtrl)
 
-// --- to the camera
+// --- facing the camera
 
 void Billboard::onFrame() {
   static constexpr Vector3 axes[] = {Vector3::right, Vector3::left,    Vector3::up,
@@ -33,7 +33,7 @@ void BillBoardObject::onLateFrame() {
   linkObj->setWorldPos(here + (camera->node().worldPos() - here).GetNormalized() * moveOffset);
 }
 
-// --- by themselves
+// --- automatic rotation
 
 void AutoRotation::processRotation(float moveValue) {
   rotationAngle_ += moveValue;
@@ -65,7 +65,7 @@ void AutoRotation_p::onFrame() {
   AutoRotation::onFrame();
 }
 
-// --- one of several
+// --- FishEffectAniCtrl
 
 void FishEffectAniCtrl::wait() { checkTime_ = showRandom().Next(randomMin, randomMax); }
 

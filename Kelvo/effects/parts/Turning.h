@@ -2,16 +2,16 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-// Objects that turn to the camera, or by themselves.
+// Components that rotate objects towards the camera, or automatically.
 namespace Kelvo {
 
-// Turns one of its axes to the camera.
+// Points one of its axes at the camera.
 class Billboard : public Component {
  public:
   ENUM(Axis, X, XMinus, Y, YMinus, Z, ZMinus);
-  Live<Camera> cam;  // none: the main one
+  Live<Camera> cam;  // defaults to the main camera
   Axis axis = Axis::Z;
-  Vector3 addrot;  // a turn that comes last, in degrees
+  Vector3 addrot;  // additional rotation in degrees
   FIELDS(cam, axis, addrot)
   void onFrame() override;
 };
@@ -23,20 +23,20 @@ class LookCamera : public Component {
   void onFrame() override;
 };
 
-// Keeps something between itself and the camera.
+// Keeps `linkObj` between itself and the camera.
 class BillBoardObject : public Component {
  public:
   Live<Node> linkObj;
-  float moveOffset = 1;  // towards the camera
+  float moveOffset = 1;  // distance towards the camera
   FIELDS(linkObj, moveOffset)
   void onLateFrame() override;
 };
 
-// Turns about an axis, and lets a finger turn it once somebody calls updateMouse.
+// Rotates around an axis. Call updateMouse() each frame to let the player rotate it, too.
 class AutoRotation : public Component {
  public:
   Vector3 RotaionAxis = Vector3::up;
-  float rotationSpeed = 100;  // degrees in a second
+  float rotationSpeed = 100;  // degrees per second
   FIELDS(RotaionAxis, rotationSpeed)
 
   void processRotation(float moveValue);
@@ -45,23 +45,23 @@ class AutoRotation : public Component {
   void onFrame() override;
 
  private:
-  bool rotationObject_ = false;  // by a finger
+  bool rotationObject_ = false;  // by the player
   float lastPos_ = 0, rotationAngle_ = 0;
 };
 
-// Rotation by a finger alone.
+// Rotates automatically, and lets the player rotate it by dragging.
 class AutoRotation_p : public AutoRotation {
  public:
   FIELDS(base<AutoRotation>(this))
   void onFrame() override;
 };
 
-// Shows one of its effects now and then, never the same twice in a row.
+// Plays a random one of its effects from time to time, but never the same one twice in a row.
 class FishEffectAniCtrl : public Component {
  public:
   List<Live<Node>> effectList = empty;
   bool playEffects = true;
-  float randomMin = 1, randomMax = 3;  // seconds between two
+  float randomMin = 1, randomMax = 3;  // seconds between two effects
   FIELDS(effectList, playEffects, randomMin, randomMax)
   void onBegin() override { wait(); }
   void onFrame() override;
@@ -71,7 +71,7 @@ class FishEffectAniCtrl : public Component {
   void showNext();
   void hide();
   int curObjectId_ = -1;
-  Live<AnimationPlayer> curAnimation_;  // none while it waits
+  Live<AnimationPlayer> curAnimation_;  // null between two effects
   float checkTime_ = 0;
 };
 

@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Sounds are heard from where the one stands whom the camera follows.
+// Keeps the sound listener at the position of the unit that the camera follows.
 class AudioListenerManager : public Module<AudioListenerManager> {
  public:
   Live<Node> mainlistener;

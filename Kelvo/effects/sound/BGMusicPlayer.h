@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Plays the music, or what belongs to a place.
+// Plays the music, or the ambient sounds of a field.
 class BGMusicPlayer : public Component {
  public:
   ENUM(FadeType, In, Out);
@@ -23,7 +23,7 @@ class BGMusicPlayer : public Component {
   void PlayDelayed(Ref<SoundClip> clip, float seconds);
   void Stop() { source_->stop(); }
   void Mute(bool mute);
-  // Once it has faded out, nothing fades it any more until it resumes.
+  // After a fade-out, further fades are ignored until Resume().
   void Fade(float seconds, FadeType type, float volume, bool destroyAfter);
   void FadeTo(float volume, float seconds);
   void Resume(float musicVolume);

@@ -10,13 +10,13 @@ namespace Kelvo {
 class SfxHandles;
 class SoundPlayer;
 
-// A sound that plays. It is gone once the sound has ended.
+// A playing sound. The handle is destroyed when the sound has ended.
 class SfxHandle : public Component {
  public:
-  virtual void Stop(bool forced);  // what plays only once goes on to its end, unless it is forced
+  virtual void Stop(bool forced);  // without `forced`, only stops loops; other sounds play to their end
   static void StopSafe(Live<SfxHandle>& handle);
 
-  float PlayTime() const { return playTime_; }  // with the time that it had to wait
+  float PlayTime() const { return playTime_; }  // includes the delay
   bool loops() const { return sound_.loop; }
 
   void onFrame() override;
@@ -39,33 +39,34 @@ class SfxHandle : public Component {
   float playTime_ = 0, elapsed_ = 0;
 };
 
-// Sounds that play at the moment. Their nodes are used again.
+// All playing sounds. Their nodes are reused.
 class SfxHandles {
  public:
   using Sound = SfxHandle::Sound;
-  static constexpr int MaxPlayCount = 30;  // one more may still begin
+  static constexpr int MaxPlayCount = 30;  // one more sound is still accepted
 
   explicit SfxHandles(SoundPlayer& player) : player_(player) {}
 
   struct Limit {
-    int count = 0;  // how many of the clip may sound at once; 0 for any number
+    int count = 0;  // how often the same clip may play at once; 0 means unlimited
   };
-  // None when too much sounds already, or the same clip has just begun. At a place, or from everywhere.
+  // Returns null if too many sounds are playing, or the same clip has only just started. Without a position, the sound
+  // isn't spatial.
   Live<SfxHandle> play(Sound sound, Limit limit, const std::optional<Vector3>& pos);
   void allStop();
-  void applyVolume();  // of the player, to all that plays
+  void applyVolume();  // applies the volume of the SoundPlayer to all playing sounds
   int playCount() const { return playCount_; }
   int playCount(const Text& clipName) const;
 
  private:
   friend class SfxHandle;
-  static constexpr int batch = 5;       // so many nodes are made at once
-  static constexpr float pause = 0.1f;  // between two beginnings of a clip, in seconds
+  static constexpr int batch = 5;       // number of nodes created at once
+  static constexpr float pause = 0.1f;  // minimum seconds between two starts of the same clip
   Node& takeNode();
   void finish(SfxHandle& handle);
 
   SoundPlayer& player_;
-  Dict<Text, std::vector<Live<SfxHandle>>> playing_ = empty;  // by the name of the clip, the oldest first
+  Dict<Text, std::vector<Live<SfxHandle>>> playing_ = empty;  // by clip name, oldest first
   std::vector<Live<Node>> idle_;
   int playCount_ = 0;
 };

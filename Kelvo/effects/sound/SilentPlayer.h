@@ -3,7 +3,7 @@
 
 namespace Kelvo {
 
-// Sound player for tests, which override what they listen to.
+// Sound player for tests. It plays nothing; tests override the functions whose calls they check.
 struct SilentPlayer : SoundPlayer {
   Live<SfxHandle> PlaySfx(const Text&, bool) override { return nullptr; }
   Live<SfxHandle> PlaySfx(const SoundPath&, float, bool, float, float) override { return nullptr; }

@@ -5,14 +5,14 @@
 
 namespace Kelvo {
 
-// Keeps clips that are heard often. One that nobody has asked for in two minutes goes; the fifth use within its life
-// keeps it until everything is cleared.
+// Cache of sound clips. A clip is dropped two minutes after its last use, but frequent use extends that. From the fifth
+// use on, it is kept until clear().
 class SoundClips {
  public:
-  static Ref<SoundClip> load(const SoundPath& path);  // without keeping it; none when it is missing
+  static Ref<SoundClip> load(const SoundPath& path);  // doesn't use the cache; null if the clip is missing
 
   Ref<SoundClip> get(const SoundPath& path);
-  void reserve(const SoundPath& path);  // loads it ahead, and keeps it
+  void reserve(const SoundPath& path);  // loads the clip, and keeps it until clear()
   void step(float deltaTime);
   void clear() { kept_.clear(); }
 

@@ -25,7 +25,7 @@ void SoundPlayer::OnBattleStageInit(Ptr<const FieldData> field) {
   if (field && field->type != BattleType::TutorialDungeon)
     Soundtrack::PlaySoundTrack(*field);
   else if (soundtrack_)
-    soundtrack_->Stop();  // a lesson begins with films, which have their own sounds
+    soundtrack_->Stop();  // the tutorial begins with cut-scenes, which have their own sounds
 }
 
 void SoundPlayer::OnBattleStageRelease(SceneType, Ptr<const FieldData>) { sfx_.allStop(); }
@@ -113,7 +113,7 @@ void SoundPlayer::endControlWithTimeline() {
   timelineSources_.clear();
 }
 
-// A timeline sets the volume of its sounds anew in each frame.
+// Applied each frame, since the timeline resets the volume of its sounds.
 void SoundPlayer::onLateFrame() {
   for (auto& source : timelineSources_)
     if (source) source->volume *= SoundVoiceVolume();

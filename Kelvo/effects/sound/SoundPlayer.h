@@ -19,48 +19,49 @@ class SoundPlayer : public Module<SoundPlayer> {
   virtual void setDefaultFxVolume(float volume);
   virtual void setDefaultVoiceVolume(float volume);
   virtual void MuteMusic(bool mute);
-  virtual void MuteSoundFx(bool mute);  // what plays already goes on
+  virtual void MuteSoundFx(bool mute);  // doesn't affect sounds that are already playing
   virtual void MuteSoundVoice(bool mute);
   float MusicVolume() const { return muteMusic_ ? 0 : defaultMusicVolume_; }
   float SoundFxVolume() const { return muteFx_ ? 0 : defaultFxVolume_; }
   float SoundVoiceVolume() const { return muteVoice_ ? 0 : defaultVoiceVolume_; }
 
-  // --- effects, by the rules of their row in the table, or by a path. None when nothing sounds.
-  static Live<SfxHandle> play(const Text& soundId, bool loop = false) {  // for all screens: silent without a module
+  // --- sound effects, by their id in SoundTable or by a path. They return null if nothing is played.
+  static Live<SfxHandle> play(const Text& soundId, bool loop = false) {  // no-op without a sound player
     return Instance ? Instance->PlaySfx(soundId, loop) : nullptr;
   }
   virtual Live<SfxHandle> PlaySfx(const Text& soundId, bool loop);
   virtual Live<SfxHandle> PlaySfx(const SoundPath& path, float delay, bool loop, float volume, float pitch);
-  virtual Live<SfxHandle> PlaySfx3D(const Text& soundId, const Vector3& pos, bool loop);  // once, a second later
+  // Ignores `loop`, and starts after a second.
+  virtual Live<SfxHandle> PlaySfx3D(const Text& soundId, const Vector3& pos, bool loop);
   virtual Live<SfxHandle> PlaySfx3D(const SoundPath& path, const Vector3& pos, float delay, bool loop, float volume,
                                     float pitch);
-  // The same with a clip at hand; `count` says how many of it may sound at once.
+  // The same for a loaded clip. With `checkPlayCount`, the clip plays at most `count` times at once.
   Live<SfxHandle> PlaySfx2D(const Ref<SoundClip>& clip, bool checkPlayCount, int count, float delay, bool loop,
                             float volume, float pitch);
   Live<SfxHandle> PlaySfx3D(const Ref<SoundClip>& clip, const Vector3& pos, float delay, bool loop, float volume,
                             float pitch);
   const SfxHandles& handles() const { return sfx_; }
 
-  // --- clips that are heard often
+  // --- clip cache
   Ref<SoundClip> getAudio(const SoundPath& path, bool useCache);
   Ref<SoundClip> getAudio(const Text& soundId, bool useCache);
   virtual void reserveSound(const SoundPath& path) { clips_.reserve(path); }
   void reserveSound(const Text& soundId);
   virtual void clearClipCache() { clips_.clear(); }
 
-  // --- voices, while the player wants to hear any
-  // By the next of five, or by the last one, who breaks off what he says.
+  // --- voices, unless the player has disabled them
+  // Uses the next of five voice players or, with `usePrev`, the last one again, which interrupts its clip.
   virtual void PlayNomalVoice(const SoundPath& path, bool usePrev, float delay);
   virtual void PlaySkillVoice(const SoundPath& path);
-  // Lines of a conversation's step, one after the other; gives their length in seconds. The rest is quieter until it
-  // ends.
+  // Plays the lines of a dialog step one after another, and returns their length in seconds. Other sounds are quieter
+  // until the step ends.
   virtual float PlayQuestVoice(const List<SoundPath>& paths, DialogType type);
   virtual float PlayVoice(const SoundPath& path, DialogType type, bool attach);
   virtual float PlayNpcBoolVoice(const SoundPath& path);
   virtual void EndQuestStep();
   virtual void StopCurVoice(DialogType type);
   virtual void StopVoiceAll();
-  // For tools, whatever the settings say; -1 when nothing plays.
+  // For tools: ignores the player's settings. Returns the index of the voice player, or -1 if nothing is played.
   int PlayNomalVoiceByTool(const SoundPath& path, float volume);
   void StopNormalVoiceByTool(int player);
   bool isNormalVoicePlayingByTool(int player) const;
@@ -70,7 +71,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   void PlayAmbientBySoundtrack(const Ref<SoundClip>& clip, float delay);
   void FadeOutMusic(float seconds);
   void FadeMusic(float volume, float seconds);
-  void SetMusicVolumeRate(float rate, float seconds);  // quieter for that time
+  void SetMusicVolumeRate(float rate, float seconds);  // multiplies the volume by `rate` for some seconds
   void StopAmbient();
   void StopBgm();
   virtual void StopBgmAndAmbient();
@@ -79,7 +80,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   bool IsPlayingSoundtrack(const Text& trackName) const;
   void SetSoundtrack(Live<Soundtrack> soundtrack) { soundtrack_ = soundtrack; }
 
-  // --- the sounds of a cut-scene follow the player's settings
+  // --- applies the player's volume to the sounds of a cut-scene
   virtual void volumeControlWithTimeline(TimelinePlayer& timeline);
   virtual void endControlWithTimeline();
 
@@ -115,7 +116,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   int lastNormal_ = 0, lastSkill_ = 0;
   int openQuestSteps_ = 0;
   std::vector<Live<SoundSource>> timelineSources_;
-  std::vector<Live<Node>> timelineNodes_;  // of those that the timeline didn't have
+  std::vector<Live<Node>> timelineNodes_;  // nodes of sound sources that the timeline was missing
 };
 
 }  // namespace Kelvo

@@ -37,7 +37,7 @@ bool SoundPlayer::wantsVoices() {
   return OptionManager::options().downloadvoice.get() != 0 && OptionManager::options().voice.get() != 0;
 }
 
-// None when the player wants to hear no voices, or it is missing.
+// Returns null if the player has disabled voices, or the clip is missing.
 Ref<SoundClip> SoundPlayer::voice(const SoundPath& path) {
   return !path.isEmpty() && wantsVoices() ? SoundClips::load(path) : nullptr;
 }
@@ -52,7 +52,7 @@ void SoundPlayer::PlayNomalVoice(const SoundPath& path, bool usePrev, float dela
 void SoundPlayer::PlaySkillVoice(const SoundPath& path) {
   auto clip = voice(path);
   if (!clip || skillVoices_.empty()) return;
-  constexpr float oneBlow = 0.5f;  // which may strike many
+  constexpr float oneBlow = 0.5f;  // seconds in which a skill with several targets plays its voice only once
   int count = int(skillVoices_.size());
   auto before = skillVoices_[size_t((lastSkill_ + count - 1) % count)]->node().get<SoundSource>();
   if (before->isPlaying() && before->clip->name == clip->name && before->time() < oneBlow) return;
@@ -67,7 +67,7 @@ float SoundPlayer::PlayNpcBoolVoice(const SoundPath& path) {
   return clip->length();
 }
 
-// --- conversations
+// --- dialogs
 
 Live<VoicePlayer> SoundPlayer::questVoice(DialogType type) const {
   if (questVoices_.empty()) return nullptr;

@@ -35,17 +35,17 @@ struct HandlesTest : SoundPlayerTest {
   }
 };
 
-TEST_F(HandlesTest, TheSameSoundNeedsAPauseAndHasALimit) {
+TEST_F(HandlesTest, SameSoundNeedsAPauseAndHasALimit) {
   struct Case {
     int frame;
     const char* name;
     int limit;
     bool plays;
-    int playing;  // of that name, a frame later
+    int playing;  // sounds with this name, a frame later
   };
   const Case cases[] = {
       {0, "hit", 1, true, 1},  {0, "hit", 1, false, 1},
-      {0, "heal", 1, true, 1}, {2, "hit", 1, true, 1},  // the old one makes room
+      {0, "heal", 1, true, 1}, {2, "hit", 1, true, 1},  // replaces the previous one
       {4, "hit", 2, true, 2},  {6, "hit", 0, true, 3},
   };
   int now = 0;
@@ -67,7 +67,7 @@ TEST_F(HandlesTest, ThirtyOneSoundAtOnceAndNoMore) {
   EXPECT_TRUE(play("one more"));
 }
 
-TEST_F(HandlesTest, AHandleKnowsOnlyTheSoundThatItWasGivenFor) {
+TEST_F(HandlesTest, HandleDoesNotAffectLaterSounds) {
   auto old = play("old", 0, 0.2f);
   frames(4);
   EXPECT_FALSE(old);
@@ -75,7 +75,7 @@ TEST_F(HandlesTest, AHandleKnowsOnlyTheSoundThatItWasGivenFor) {
   SfxHandle::StopSafe(old);
   frames(10);
   ASSERT_TRUE(next);
-  next->Stop(false);  // a loop ends all the same
+  next->Stop(false);  // loops stop even without `forced`
   frames(1);
   EXPECT_FALSE(next);
 
@@ -85,7 +85,7 @@ TEST_F(HandlesTest, AHandleKnowsOnlyTheSoundThatItWasGivenFor) {
   EXPECT_TRUE(once);
 }
 
-TEST_F(HandlesTest, KeepsItsShareOfTheVolume) {
+TEST_F(HandlesTest, KeepsItsRelativeVolume) {
   auto quiet = handles.play({clip("quiet", 9), 0, false, 0.5f}, {}, {});
   auto volume = [&] { return quiet->node().get<SoundSource>()->volume; };
   EXPECT_EQ(volume(), 0.5f);
@@ -93,12 +93,12 @@ TEST_F(HandlesTest, KeepsItsShareOfTheVolume) {
   handles.applyVolume();
   EXPECT_FLOAT_EQ(volume(), 0.4f);
   sounds.MuteSoundFx(true);
-  EXPECT_FLOAT_EQ(volume(), 0.4f);  // what plays goes on
+  EXPECT_FLOAT_EQ(volume(), 0.4f);  // playing sounds aren't affected
   handles.applyVolume();
   EXPECT_EQ(volume(), 0);
 }
 
-TEST_F(SoundPlayerTest, ASoundtrackPlaysOneAfterTheOther) {
+TEST_F(SoundPlayerTest, SoundtrackPlaysItsClipsInOrder) {
   auto track = Soundtrack::PlaySoundTrack("Intro", {clip("begins", 0.5f), nullptr, clip("goes on", 0.5f)}, false);
   track->lastClipLoop = true;
   auto heard = [&] {
@@ -124,7 +124,7 @@ TEST_F(SoundPlayerTest, ASoundtrackPlaysOneAfterTheOther) {
   EXPECT_EQ(heard(), "");
 }
 
-// With the sounds of the small world.
+// Uses the sounds of the small world.
 struct HeardTest : SoundPlayerTest {
   HeardTest() {
     host::loadWorld("build/world", "data/shields.json");
@@ -132,7 +132,7 @@ struct HeardTest : SoundPlayerTest {
     speaker::setOpen(true);
   }
   ~HeardTest() override { speaker::setOpen(false); }
-  // How loud the next tenths of a second are together.
+  // Returns the total loudness of the next tenths of a second.
   double hear(int tenths) {
     double sum = 0;
     for (int i = 0; i < tenths; ++i) {
@@ -159,7 +159,7 @@ TEST_F(HeardTest, MusicButtonsAndAVoiceOverQuieterMusic) {
   SoundPath voice("voice/camp/innkeeper");
   EXPECT_GT(sounds.PlayQuestVoice({voice, voice}, DialogType::Left), 2);
   hear(1);
-  sounds.StopVoiceAll();  // its music comes back slowly
+  sounds.StopVoiceAll();  // the music becomes louder again only slowly
   sounds.enterQuestTalk();
   hear(1);
   EXPECT_LT(hear(20), music * 0.8);

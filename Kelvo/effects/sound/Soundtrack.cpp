@@ -11,7 +11,7 @@ namespace Kelvo {
 
 RECORDS(Soundtrack)
 
-static Live<Soundtrack> shared;  // plays on from scene to scene
+static Live<Soundtrack> shared;  // kept when the scene changes
 
 static Soundtrack& sharedNamed(const Text& name) {
   if (!shared) shared = create(name.str(), &SoundPlayer::Instance->node()).add<Soundtrack>();

@@ -6,14 +6,15 @@
 
 namespace Kelvo {
 
-// The music of a place: one piece in the background, and others now and then. One track plays at a time.
+// The sounds of a field: background music and, from time to time, an ambient clip. Only one soundtrack plays at a time.
 class Soundtrack : public Component {
  public:
-  List<SoundPath> clipPaths = empty;  // of one that stands in a scene
+  List<SoundPath> clipPaths = empty;  // for a soundtrack that belongs to a scene
   bool playRandom = false, playOnAwake = false;
   FIELDS(clipPaths, playRandom, playOnAwake)
 
-  // Make the track that `Get` finds from then on, and play it in place of any other. None without a sound player.
+  // These play a soundtrack in place of the current one. From then on, Get() finds it by its name. They return null if
+  // there is no sound player.
   static Live<Soundtrack> PlaySoundTrack(const FieldData& field);
   static Live<Soundtrack> PlaySoundTrack(const Text& trackName, const List<SoundPath>& paths, bool random);
   static Live<Soundtrack> PlaySoundTrack(const Text& trackName, const List<Text>& paths, bool random = false);
@@ -21,13 +22,13 @@ class Soundtrack : public Component {
   static bool IsPlaying(const Text& trackName);
   static Live<Soundtrack> Get(const Text& trackName);
 
-  bool lastClipLoop = false;  // in their order: the last one plays on
+  bool lastClipLoop = false;  // without `random`, repeats the last clip
 
   Text trackName() const { return node().name; }
   void SetFieldData(const FieldData& field);
   void Set(List<Ref<SoundClip>> clips, bool random);
   void Play();
-  void Stop();  // begins nothing more; what sounds goes on
+  void Stop();  // starts no further clips; the current ones continue
 
   void onEnable() override;
 
@@ -40,7 +41,7 @@ class Soundtrack : public Component {
   Handle playing_;
   int ambientIndex_ = -1;
   bool randomPlay_ = false, bgmLoop_ = false;
-  float ambientInterval_ = 0;  // seconds between them
+  float ambientInterval_ = 0;  // seconds between two ambient clips
 };
 
 }  // namespace Kelvo

@@ -6,7 +6,7 @@ namespace Kelvo {
 
 ENUM(UIEventType, Click, Enable);
 
-// The sound of something on the screen.
+// Plays a sound when its node is clicked or activated.
 class UISound : public Component {
  public:
   UIEventType EventType{};

@@ -7,15 +7,16 @@
 
 namespace Kelvo {
 
-// Voice of one speaker. Clips that come while he speaks can wait for their turn.
+// Plays the voice of one speaker. Further clips can be queued.
 class VoicePlayer : public Component {
  public:
   static VoicePlayer& Builder(Node& parent, const std::string& name);
 
-  void setVolume(float volume);  // of the player's settings; each clip has a share of its own
+  void setVolume(float volume);  // from the player's settings; multiplied by the volume of each clip
   void setMixerGroup(const Ref<SoundMixer>& mixer, const Text& group);
   bool isPlay() const { return !reserveList_.empty() || source_->isPlaying(); }
-  void Play(Ref<SoundClip> clip, bool attach, float clipVolume, float delay);  // at once, or after the others
+  // `attach` queues the clip instead of interrupting the current one.
+  void Play(Ref<SoundClip> clip, bool attach, float clipVolume, float delay);
   void Stop();
   void Mute(bool mute);
 

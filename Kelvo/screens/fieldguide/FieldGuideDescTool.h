@@ -9,16 +9,17 @@ struct FieldGuideReward;
 struct FieldGuideThumbnail;
 }  // namespace KelvoBattleLib
 
-// Names and pictures of the field guide.
+// Names, icons and rewards of the field guide.
 namespace Kelvo::FieldGuideDescTool {
 
 Text BuildName(int id);
 Text BuildTypeName(FieldGuideType type);
-// Of the monster or the item that is wanted; none without one. The second one lies over the first.
+// Returns the icon of the monster or item, and an image to draw on top of it. Both are empty if there is no such
+// target.
 std::pair<TexturePath, TexturePath> getIconTex(FieldGuideType type, const FieldGuideThumbnail& target);
 void applyRewardInfo(Live<Image> image, const FieldGuideReward& reward);
 
-// Takes a reward from the server, unless it lies in the mailbox.
+// Applies a reward from the server, unless it was sent by mail.
 void receive(const Ref<RewardInfo>& reward, bool isInMailbox);
 
 }  // namespace Kelvo::FieldGuideDescTool

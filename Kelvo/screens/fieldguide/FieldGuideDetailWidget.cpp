@@ -27,7 +27,7 @@ namespace Kelvo {
 
 RECORDS(FieldGuideRewardWidget, FieldGuideDetailWidget)
 
-// --- a reward
+// --- FieldGuideRewardWidget
 
 void FieldGuideRewardWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -53,7 +53,7 @@ void FieldGuideRewardWidget::OnTab() {
   if (reward_ && !reward_->isPointType) ItemTooltip::Show(reward_->GetItemType(), node());
 }
 
-// --- the page
+// --- FieldGuideDetailWidget
 
 void FieldGuideDetailWidget::plain(Node& node) {
   auto& page = *node.get<FieldGuideDetailWidget>();
@@ -138,7 +138,7 @@ void FieldGuideDetailWidget::OnSubmitCompleted() {
       });
 }
 
-// Managers complete an entry at once; the server knows who is one.
+// Cheat for managers: completes the entry after three quick clicks. The server checks the permission.
 void FieldGuideDetailWidget::onTestLineClicked() {
   auto team = Session::getTeamInfo();
   if (!team || !data_ || !Session::IsManager() || !click_.click() || team->isFieldGuideCompleted(data_->id)) return;

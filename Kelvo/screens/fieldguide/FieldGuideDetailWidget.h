@@ -25,18 +25,19 @@ class FieldGuideRewardWidget : public Component {
   Ptr<const FieldGuideReward> reward_;
 };
 
-// The page of an entry. Who has completed it reports that here, and gets its reward.
+// The page of an entry. The player reports a completed entry here, and receives its reward.
 class FieldGuideDetailWidget : public WidgetBase {
  public:
   Live<Label> tmp_title;
-  Live<Rect> thumbnailGridRTrans;  // holds the next one
+  Live<Rect> thumbnailGridRTrans;  // contains thumbnailGrid
   Live<SmartGrid> thumbnailGrid, rewardList;
   Live<Button> btnSubmitCompleted;
-  Live<Image> dummyImg;  // for managers
+  Live<Image> dummyImg;  // hidden button of a cheat for managers
   FIELDS(tmp_title, thumbnailGridRTrans, thumbnailGrid, rewardList, btnSubmitCompleted, dummyImg)
   static void plain(Node& node);
 
-  bool Set(Ptr<const FieldGuideData> entry, FieldGuideWindow& window);  // false for none, which changes nothing
+  // Returns false and does nothing if there is no entry.
+  bool Set(Ptr<const FieldGuideData> entry, FieldGuideWindow& window);
   void DoInvalidate() override;
   void onWake() override;
 

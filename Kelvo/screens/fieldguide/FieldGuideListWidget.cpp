@@ -18,7 +18,7 @@ RECORDS(FieldGuideListItem, FieldGuideListWidget)
 
 using SceneHelper::setActive;
 
-// --- a row
+// --- FieldGuideListItem
 
 void FieldGuideListItem::plain(Node& node) {
   using namespace PlainParts;
@@ -35,7 +35,7 @@ void FieldGuideListItem::plain(Node& node) {
   pin(targets, {0, 0}, {look.gap, bar + 6});
   row.thumbnails = addPlainStrip<FieldGuideThumbnailWidget>(targets, {side, side});
   targets.get<GridLayout>()->setLines(GridLines::Rows, 1);
-  row.thumbnails->cell->get<Image>()->hitTarget = false;  // a finger means the row
+  row.thumbnails->cell->get<Image>()->hitTarget = false;  // touches select the row instead
 
   row.progress = addGauge(node, "progress", {}, {}, look.press);
   stretch(row.progress->node(), {0, 0}, {1, 0}, {look.gap, 2}, {look.gap, -bar - 2});
@@ -51,12 +51,12 @@ void FieldGuideListItem::plain(Node& node) {
   row.completed = done.node();
   row.notifier = addPlain<FieldguideNotifierWidget>(node, "badge");
   row.notifier->types = {NotifierManager::NotifyType::Fieldguide};
-  pin(row.notifier->node(), {1, 0.5f}, {-40, 0});  // the name begins where badges stand
+  pin(row.notifier->node(), {1, 0.5f}, {-40, 0});  // the name is where a badge would be by default
 }
 
 void FieldGuideListItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](FieldGuideListItem& self) {
-    auto callback = self.onClick_;  // it fills this row anew
+    auto callback = self.onClick_;  // the callback may refill this row
     if (self.data_ && callback) callback(*self.data_);
   });
 }
@@ -93,7 +93,7 @@ void FieldGuideListItem::UpdateProgress() {
   setActive(completed, team->isFieldGuideElementRewarded(data_->id));
 }
 
-// --- the list
+// --- FieldGuideListWidget
 
 void FieldGuideListWidget::Set(FieldGuideType type, int week, Callback<const FieldGuideData&> onClick) {
   onClick_ = std::move(onClick);

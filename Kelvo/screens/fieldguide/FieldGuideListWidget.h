@@ -12,7 +12,7 @@ class FieldGuideListItem : public WidgetBase {
  public:
   Live<Label> tmp_name;
   Live<Node> selected;
-  Live<Node> completed;  // its reward was taken
+  Live<Node> completed;  // active once the reward has been received
   Live<Slider> progress;
   Live<SmartGrid> thumbnails;
   List<Live<Image>> rewards = empty;
@@ -32,7 +32,7 @@ class FieldGuideListItem : public WidgetBase {
   Callback<const FieldGuideData&> onClick_;
 };
 
-// Entries that the guide offers of one kind.
+// The entries of one type that the guide currently offers.
 class FieldGuideListWidget : public WidgetBase {
  public:
   using Entries = List<Ptr<const FieldGuideData>>;
@@ -43,7 +43,7 @@ class FieldGuideListWidget : public WidgetBase {
   void Set(FieldGuideType type, int week, Callback<const FieldGuideData&> onClick);
   void DoInvalidate() override;
   const Entries& datas() const { return datas_; }
-  Ptr<const FieldGuideData> selected() const { return selected_; }  // also one that is offered no more
+  Ptr<const FieldGuideData> selected() const { return selected_; }  // may no longer be offered
 
  private:
   void DoSelectFirstData();

@@ -8,14 +8,14 @@ struct FieldGuideData;
 
 namespace Kelvo {
 
-// Badge for completed entries whose reward waits, among those that are offered now.
+// Badge for entries with an available reward, among those currently offered.
 struct FieldguideNotifier : Notifier {
   int check() override;
   static bool HasRewardRequestAvailable(const FieldGuideData& entry, const TeamInfo& team);
   static bool HasAny(FieldGuideType type);
 };
 
-// Badge for one kind of entries, or for a single one.
+// Badge for one type of entries, or for a single entry.
 class FieldguideNotifierWidget : public NotifierWidget {
  public:
   FIELDS(base<NotifierWidget>(this))

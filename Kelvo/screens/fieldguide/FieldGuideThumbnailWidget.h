@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// A monster to hunt, or an item to obtain, and how many of them one has.
+// A monster to hunt or an item to obtain, with the player's progress.
 class FieldGuideThumbnailWidget : public WidgetBase {
  public:
-  // Its place among the targets of the entry comes last.
+  // The last argument is the index among the targets of the entry.
   using OnPress =
       std::function<void(FieldGuideThumbnailWidget&, const FieldGuideData&, const FieldGuideThumbnail&, int)>;
 

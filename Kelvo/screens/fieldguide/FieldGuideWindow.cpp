@@ -37,7 +37,7 @@ RECORDS(FieldGuideWindow)
 
 using Badge = NotifierManager::NotifyType;
 
-// --- counts
+// --- GlobalNetReceiver
 
 void FieldGuideWindow::GlobalNetReceiver::init() {
   static const auto receiver = std::make_unique<GlobalNetReceiver>();
@@ -56,7 +56,7 @@ void FieldGuideWindow::GlobalNetReceiver::OnMsg(const Ref<NetMsgResult>& message
   NotifierManager::Notify(Badge::Fieldguide);
 }
 
-// --- without art
+// --- plain template
 
 void FieldGuideWindow::plain(Node& node) {
   auto& window = *node.get<FieldGuideWindow>();
@@ -64,7 +64,7 @@ void FieldGuideWindow::plain(Node& node) {
   auto tab = window.tabs->node().getBelow<TabMenu>(true).front();
   tab->notifier = addPlain<FieldguideNotifierWidget>(tab->node(), "badge");
   tab->notifier->types = {Badge::Fieldguide};
-  // As large as the screen allows, which only lists are.
+  // Takes up the remaining space of the screen, which only lists do.
   auto& entries = addPlainGrid(node, "list", {400, FieldGuideListItem::plainHeight});
   window.list = entries.scroll->node().add<FieldGuideListWidget>();
   window.list->grid = entries;
@@ -81,7 +81,7 @@ void FieldGuideWindow::plain(Node& node) {
     PlainParts::stretch(*words, {0, 0}, {1, 1}, {side + look.gap, 0}, {look.gap, 0});
 }
 
-// --- the window
+// --- FieldGuideWindow
 
 Text FieldGuideWindow::TabData::getText() const { return FieldGuideDescTool::BuildTypeName(type); }
 

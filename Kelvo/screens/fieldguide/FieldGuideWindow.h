@@ -13,16 +13,16 @@ namespace Kelvo {
 class FieldGuideDetailWidget;
 class FieldGuideListWidget;
 
-// A book of monsters to hunt and things to obtain, with other entries each week. It is opened with the kind to show.
-// Who has reported enough entries of a kind gets a special reward.
+// Monsters to hunt and items to obtain, with new entries each week. The parameter is the type to show first. After
+// reporting enough entries of a type, the player can receive a special reward.
 class FieldGuideWindow : public WidgetWindow {
  public:
   using Param = FieldGuideType;
 
-  // Counts what the server says, whether the book is open or not.
+  // Applies the counts that the server sends, even while the window is closed.
   struct GlobalNetReceiver : Living, IReceiveFilter {
-    static void init();               // also at each sign-in, which may bring another client
-    static inline Event<> onCounted;  // for who shows it
+    static void init();               // called at each sign-in, since it may create a new client
+    static inline Event<> onCounted;  // raised when a count has changed
     void OnMsg(const Ref<NetMsgResult>& message) override;
   };
   struct TabData : TabMenuGroupWidget::ITabData {
@@ -47,7 +47,7 @@ class FieldGuideWindow : public WidgetWindow {
 
  private:
   Ref<TabData> selectedTab() const;
-  Ptr<const FieldGuideData> specialReward() const;  // of the selected kind, this week
+  Ptr<const FieldGuideData> specialReward() const;  // for the selected type and the current week
   void showSpecialReward();
   void OnTabChanged(const TabData& tab);
   void OnStateChanged(int newSeed);

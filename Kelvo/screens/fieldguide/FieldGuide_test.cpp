@@ -39,7 +39,7 @@ struct FieldGuideTest : ScreenTest {
       server.push(news);
     }
   }
-  // Whether all that is offered is of that week and kind.
+  // Returns whether all offered entries belong to this week and type.
   static bool offers(const FieldGuideWindow& window, int week, FieldGuideType type) {
     auto& entries = window.list->datas();
     return entries.size() == FieldGuideInfo::AddCntLimit &&
@@ -50,7 +50,7 @@ struct FieldGuideTest : ScreenTest {
   TimeUtil::TestTickProvider clock;
 };
 
-TEST_F(FieldGuideTest, WhatIsHuntedCanBeReportedOnce) {
+TEST_F(FieldGuideTest, CompletedEntryCanBeReportedOnce) {
   server.on<FieldGuide_SubmitCompleted>([](auto&) {
     auto reply = make<FieldGuide_SubmitCompleted::Result>();
     reply->reward = make<RewardInfo>();
@@ -59,7 +59,7 @@ TEST_F(FieldGuideTest, WhatIsHuntedCanBeReportedOnce) {
   });
   auto& window = open();
   auto first = window.list->selected();
-  ASSERT_EQ(first->id, 1);  // five Thornlings
+  ASSERT_EQ(first->id, 1);  // hunt five Thornlings
   hear("Thornling", 4);
   EXPECT_TRUE(wait([&] { return team->getFieldGuideCompletingCount(1, 0) == 4; }));
   FieldguideNotifier badge;
@@ -82,7 +82,7 @@ TEST_F(FieldGuideTest, WhatIsHuntedCanBeReportedOnce) {
   EXPECT_EQ(badge.check(), 0) << "nobody can report what isn't offered";
 }
 
-TEST_F(FieldGuideTest, TheSpecialRewardAsksForReports) {
+TEST_F(FieldGuideTest, SpecialRewardRequiresReportedEntries) {
   server.on<FieldGuide_GetSpecialReward>([](auto&) { return make<FieldGuide_GetSpecialReward::Result>(); });
   auto& window = open();
   for (int id = 1; id <= 5; ++id) guide().AddCompleted(id);
@@ -98,7 +98,7 @@ TEST_F(FieldGuideTest, TheSpecialRewardAsksForReports) {
   EXPECT_FALSE(canPress(window.btnGetSpecialReward));
 }
 
-TEST_F(FieldGuideTest, ANewWeekHasOtherEntries) {
+TEST_F(FieldGuideTest, NewWeekHasOtherEntries) {
   auto& window = open();
   EXPECT_TRUE(offers(window, 1, Hunt));
   clock.AddTestDays(7);

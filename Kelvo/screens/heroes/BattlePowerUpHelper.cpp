@@ -20,7 +20,7 @@ static void guarded(Compare compare) {
 
 BattlePowerUpHelper::BattlePowerUpHelper(bool isCosmetic) {
   auto team = isCosmetic ? nullptr : Session::getTeamInfo();
-  // A copy, since the change may reach the very items that the hero wears.
+  // Copies the hero, since the change may affect the items that he wears.
   if (team) guarded([&] { ctxBefore_ = std::make_unique<MonsterAbilityContext>(clone(team->CreateHero(nullptr))); });
 }
 

@@ -7,18 +7,18 @@ class MonsterAbilityContext;
 
 namespace Kelvo {
 
-// Stands around a change that may make the hero stronger; when it ends, the player is told by how much. Whatever fails
-// in the comparison, the change goes on.
+// Shows how a change affects the hero's battle power. Create it before the change; its destructor shows the difference.
+// Errors in the comparison are logged, and don't affect the change.
 class BattlePowerUpHelper {
  public:
-  explicit BattlePowerUpHelper(bool isCosmetic);  // nobody grows by a change of clothes
+  explicit BattlePowerUpHelper(bool isCosmetic);  // a cosmetic change isn't shown
   ~BattlePowerUpHelper();
   BattlePowerUpHelper(const BattlePowerUpHelper&) = delete;
   BattlePowerUpHelper& operator=(const BattlePowerUpHelper&) = delete;
 
  private:
   void show() const;
-  std::unique_ptr<const KelvoBattleLib::MonsterAbilityContext> ctxBefore_;  // none for a cosmetic change
+  std::unique_ptr<const KelvoBattleLib::MonsterAbilityContext> ctxBefore_;  // null for a cosmetic change
 };
 
 }  // namespace Kelvo

@@ -24,7 +24,7 @@ RECORDS(BattlePowerUpPopUp, BattlePowerWidget)
 
 static constexpr int mostListed = 4;
 
-// A plate at the left edge, and the list hangs down from it.
+// A plate at the left edge, with the list below it.
 void BattlePowerUpPopUp::plain(Node& node) {
   constexpr float width = 340, height = 44, row = 30, gap = 2;
   PlainParts::standOverAll(node);
@@ -50,7 +50,7 @@ void BattlePowerUpPopUp::plain(Node& node) {
   popUp.down = down.node();
   popUp.tmp_battlePowerInc = PlainParts::addText(plate, "tmp_battlePowerInc", {116, 0}, {96, height}, look.normal);
   popUp.abilityGrid = addPlain<SmartGrid>(plate, "abilityGrid");
-  popUp.abilityGrid->keepInitialSize = false;  // as high as its rows
+  popUp.abilityGrid->keepInitialSize = false;  // shrinks to the height of its rows
   popUp.abilityGrid->controlScrollSize = true;
   popUp.abilityGrid->scrollMaxSize = {0, mostListed * (row + gap)};
   auto& cells = *popUp.abilityGrid->node().get<GridLayout>();
@@ -70,7 +70,7 @@ void BattlePowerUpPopUp::onWake() {
 
 void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const MonsterAbilityContext& after) {
   SoundPlayer::play("point_count");
-  bool isWaiting = isActive() && !isClosingDelayPlay;  // nobody has seen the last change
+  bool isWaiting = isActive() && !isClosingDelayPlay;  // the previous change hasn't been visible yet
   if (!isWaiting) powerBefore_ = before.getBattlePower();
   struct Change {
     MonsterAbilityType type;

@@ -6,10 +6,10 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Change of the hero's battle power, with the abilities that caused it if they are few.
+// Shows a change of the hero's battle power, and lists the changed abilities if there are only a few.
 class BattlePowerUpPopUp : public PopUpBase {
  public:
-  static inline Live<BattlePowerUpPopUp> instance;  // that of the main screen
+  static inline Live<BattlePowerUpPopUp> instance;  // the one of the main screen
 
   Live<SmartGrid> abilityGrid;
   Live<Label> tmp_battlePower, tmp_battlePowerInc;
@@ -18,10 +18,10 @@ class BattlePowerUpPopUp : public PopUpBase {
   FIELDS(abilityGrid, tmp_battlePower, tmp_battlePowerInc, closeDelay, up, down)
   static void plain(Node& node);
 
-  // Nothing is to be seen when all abilities show the same as before. Changes that come while it waits behind a window
-  // are shown as one.
+  // Shows nothing if no displayed ability has changed. While the pop-up waits for a window to close, changes are
+  // combined.
   void Show(const MonsterAbilityContext& before, const MonsterAbilityContext& after);
-  Routine rollNumber(int start, int end, float duration);  // counts the power up or down
+  Routine rollNumber(int start, int end, float duration);  // animates the number from start to end
   void onWake() override;
 
  private:

@@ -15,7 +15,7 @@ namespace {
 
 struct BattlePower : PlayTest {
   static BattlePowerUpPopUp& popUp() { return *BattlePowerUpPopUp::instance; }
-  // The hero with more or less of the first few of these.
+  // Returns the hero with `points` added to the first few abilities.
   static MonsterAbilityContext heroWith(int abilities, float points) {
     using enum MonsterAbilityType;
     auto info = Session::getTeamInfo()->CreateHero(nullptr);
@@ -30,11 +30,11 @@ struct BattlePower : PlayTest {
   }
 };
 
-TEST_F(BattlePower, FollowsWhatTheHeroWears) {
+TEST_F(BattlePower, ShowsTheEffectOfEquipment) {
   enter();
   auto& plate = *popUp().tmp_battlePower->node().parent();
   popUp().DoShow();
-  ASSERT_TRUE(wait([&] {  // the story may cover the screen at first
+  ASSERT_TRUE(wait([&] {  // a dialog of the story may cover it at first
     auto found = nodeAt(screenPlace(plate));
     return found && found->isBelow(plate);
   }));
@@ -78,7 +78,7 @@ TEST_F(BattlePower, FollowsWhatTheHeroWears) {
     popUp().Close();
   }
 
-  // Behind a window it waits, and forgets nothing.
+  // While a window is open, changes are combined.
   WindowManager::open<SkillWindow>();
   auto better = heroWith(1, 50), best = heroWith(2, 50);
   popUp().Show(before, better);

@@ -12,7 +12,7 @@ RECORDS(NoticeBoard)
 
 void NoticeBoard::plain(Node& node) {
   auto& strip = PlainParts::addTicker(node, {look.column, look.line}, {0.5f, 1}, {0, -1.5f * look.line});
-  strip.rect().setPivot({0.5f, 0.5f});  // where its texts run
+  strip.rect().setPivot({0.5f, 0.5f});  // texts move relative to the centre
   strip.node().add<StandAside>().waits = false;
   auto board = node.get<NoticeBoard>();
   board->dispRect = strip.rect();

@@ -6,18 +6,18 @@
 
 namespace Kelvo {
 
-// Texts that run across the screen and follow each other at a fixed distance.
+// Texts that scroll across the screen, at a fixed distance from each other.
 class NoticeBoard : public Component {
  public:
   static inline Live<NoticeBoard> instance;
-  Live<Label> tmp_msg;  // of which each text is a copy
+  Live<Label> tmp_msg;  // template of all texts
   Live<Rect> dispRect;
-  float space = 100;       // before the next one
+  float space = 100;       // distance to the next text
   float scrollSpeed = 20;  // per second
   FIELDS(tmp_msg, dispRect, space, scrollSpeed)
   static void plain(Node& node);
 
-  static void ShowMsg(const Text& key, const Text& arg);  // a text of "noticeboard"
+  static void ShowMsg(const Text& key, const Text& arg);  // key is in the text category "noticeboard"
   void showMsg(const Text& text);
   void onWake() override;
 
@@ -25,7 +25,7 @@ class NoticeBoard : public Component {
   void doShowMsg(const Text& text);
   Routine scroll(Live<Label> label);
 
-  bool empty_ = true;  // nothing is still coming in
+  bool empty_ = true;  // whether the next text can start immediately
   std::deque<Text> textsInQueue_;
 };
 

@@ -68,7 +68,7 @@ bool NoticeDirectMsg::startDirectMsg() {
   float width = scrollArea->size().x;
   auto place = targetMsg->node().pos();
   targetMsg->node().setPos({width / 2, place.y, place.z});
-  scrollSpd_ = width / float(std::max(scrollTime, 1u));  // the phone may have been turned since the last one
+  scrollSpd_ = width / float(std::max(scrollTime, 1u));  // the device may have been rotated since the last message
   remainDistance_ = width + targetMsg->preferredWidth();
   curShowSeq_ = DirectMsgShowSeq::ShowMsg;
   return true;

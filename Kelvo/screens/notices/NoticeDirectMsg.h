@@ -10,22 +10,23 @@ struct NoticeInfoScheme;
 
 namespace Kelvo {
 
-// Messages that run across the top of the screen, one after the other. Those of the server go first.
+// Messages that scroll across the top of the screen, one after another. Notices of the server take precedence.
 class NoticeDirectMsg : public Component {
  public:
   ENUM(DirectMsgShowSeq, WaitData, ShowMsg, ShowPeriod);
   Live<Rect> scrollArea;
   Live<Label> targetMsg;
-  uint32_t scrollTime = 10;  // seconds from one side to the other
-  int maxCount = 100;        // of one server notice
+  uint32_t scrollTime = 10;  // seconds to cross the scroll area
+  int maxCount = 100;        // maximum repetitions of a notice
   uint32_t repeatTerm = 10;  // seconds between two messages
   FIELDS(scrollArea, targetMsg, scrollTime, maxCount, repeatTerm)
   static void plain(Node& node);
 
-  void setDirectMsgData(const Ref<NoticeInfoScheme>& notice);  // as often as it says, unless it still waits
+  // Repeated as often as the notice says; ignored while it is still queued.
+  void setDirectMsgData(const Ref<NoticeInfoScheme>& notice);
   void setDirectMsgData(const Text& message);
   void removeDirectMsg(uint64_t noticeId);
-  void Close();  // what waits is kept
+  void Close();  // keeps queued messages
   void onFrame() override;
 
  private:

@@ -26,7 +26,7 @@ RECORDS(NoticeEventBtn, NoticeEventWindow)
 
 using SceneHelper::setActive;
 
-// --- without art
+// --- plain templates
 
 void NoticeEventBtn::plain(Node& node) {
   node.add<TabMenu>();
@@ -37,7 +37,7 @@ void NoticeEventBtn::plain(Node& node) {
   node.get<NoticeEventBtn>()->newMark = mark.node();
 }
 
-// What is read stands beside the list where there is room.
+// The selected entry is shown next to the list if there is enough space.
 void NoticeEventWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr float height = 300;
@@ -74,11 +74,11 @@ void NoticeEventWindow::plain(Node& node) {
   localize(addPlain<Label>(node, "title"), "windownames", "NoticeEventWindow");
 }
 
-// --- an entry
+// --- NoticeEventBtn
 
 void NoticeEventBtn::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](NoticeEventBtn& self) {
-    auto callback = self.clickCallBack_;  // it fills this row anew
+    auto callback = self.clickCallBack_;  // the callback may refill this row
     if (self.curIndex_ != 0 && callback) callback(self.curIndex_);
   });
 }
@@ -93,7 +93,7 @@ void NoticeEventBtn::Set(const Ref<NoticeInfoScheme>& notice, uint64_t currentId
   setActive(newMark, notices && !notices->isNewNoticeEvent(notice->uid));
 }
 
-// --- the window
+// --- NoticeEventWindow
 
 void NoticeEventWindow::onWake() {
   GUIHelper::AddButtonHandler(noticeEventBody, *this, &NoticeEventWindow::noticeAction);
@@ -154,7 +154,7 @@ void NoticeEventWindow::showRows() {
   });
 }
 
-// --- the one that is read
+// --- selected entry
 
 void NoticeEventWindow::processSelect(uint64_t id) {
   selectedId_ = id;
@@ -185,7 +185,7 @@ void NoticeEventWindow::showPicture(const NoticeInfoScheme& notice) {
                            });
 }
 
-// Another entry may have been chosen since it was asked for. It is as wide as the view.
+// Ignores the image if another entry has been selected in the meantime, and scales it to the width of the view.
 void NoticeEventWindow::onPicture(uint64_t id, bool success) {
   if (id != selectedId_ || !success) return;
   setActive(noticeImg, true);

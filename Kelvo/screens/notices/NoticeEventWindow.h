@@ -23,23 +23,23 @@ class NoticeEventBtn : public Component {
   Callback<uint64_t> clickCallBack_;
 };
 
-// The news: notices, and events that may lead into the store. Each is a text or a picture.
+// News: notices, and events that may link to the store. Each entry is a text or an image.
 class NoticeEventWindow : public WidgetWindow {
  public:
   using NoticeDataType = NoticeDataManager::NoticeDataType;
   Live<TabMenu> Tab_Notice, Tab_Event;
   Live<SmartGrid> gridBtns;
-  Live<Node> noticeEventBody;  // a press on it does what the event offers
+  Live<Node> noticeEventBody;  // clicking it runs the action of an event
   Live<Label> noDataMsg, noticeMsg;
   Live<ScrollView> noticeImg;
-  Live<Node> loadingMark;  // also of a picture that can't be had
+  Live<Node> loadingMark;  // remains active if an image can't be loaded
   Live<Node> closeBtn;
   FIELDS(base<WidgetWindow>(this), Tab_Notice, Tab_Event, gridBtns, noticeEventBody, noDataMsg, noticeMsg, noticeImg,
          loadingMark, closeBtn)
   static void plain(Node& node);
 
   void selectTab(NoticeDataType type);
-  uint64_t selectedId() const { return selectedId_; }  // 0 for none
+  uint64_t selectedId() const { return selectedId_; }  // 0 if nothing is selected
   const List<Ref<NoticeInfoScheme>>& curInfoList() const { return curInfoList_; }
 
   bool closeOthers() const override { return false; }

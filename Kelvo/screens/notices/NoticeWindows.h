@@ -2,13 +2,13 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-// Messages that stand outside of all windows, and that no back key closes.
+// Messages that don't belong to a window, and that the back key doesn't close.
 namespace Kelvo {
 
-// Notice that must be read. There is one at a time; what comes meanwhile is dropped.
+// A notice that the player must confirm. Further notices are ignored while it is open.
 class NoticeWindow : public Component {
  public:
-  ENUM(NoticeType, Error, Info, Gold, Crystal, Reward);  // all look alike
+  ENUM(NoticeType, Error, Info, Gold, Crystal, Reward);  // currently all look the same
   FIELDS()
   static void plain(Node& node);
 
@@ -26,14 +26,14 @@ class NoticeWindow : public Component {
   Callback<> callback_;
 };
 
-// Lives until it is closed.
+// An announcement, which is destroyed when it is closed.
 class AnnouncementWindow : public Component {
  public:
-  static inline Live<AnnouncementWindow> instance;  // that is shown
+  static inline Live<AnnouncementWindow> instance;  // the one being shown
   Live<Label> tmp_labelTitle, tmp_labelMsg;
   FIELDS(tmp_labelTitle, tmp_labelMsg)
 
-  static Live<AnnouncementWindow> Show(const Text&, Callback<>) { return nullptr; }  // they have no template yet
+  static Live<AnnouncementWindow> Show(const Text&, Callback<>) { return nullptr; }  // there is no template yet
   void ShowWindow(const Text& message, Callback<> onClose);
   void Close();
 

@@ -43,10 +43,10 @@ struct NewsTest : ScreenTest {
     notices.reqNoticesList([&] { answered = true; });
     EXPECT_TRUE(wait([&] { return answered; }));
     auto& window = ScreenTest::open<NoticeEventWindow>("ui/windows/NoticeEventWindow.template");
-    for (int i = 0; i < 5; ++i) frame();  // the list fills the room that it gets
+    for (int i = 0; i < 5; ++i) frame();  // until the list has its size
     return window;
   }
-  // New ones have a star.
+  // Returns the titles in the list, with a star for new ones.
   static std::string rows(NoticeEventWindow& window) {
     std::string text;
     for (auto& row : window.gridBtns->Objs())
@@ -59,7 +59,7 @@ struct NewsTest : ScreenTest {
   NoticeDataManager& notices = module<NoticeDataManager>();
 };
 
-TEST_F(NewsTest, StandInTheirOrderUntilTheyAreRead) {
+TEST_F(NewsTest, AreSortedAndMarkedUntilTheyAreRead) {
   using enum NoticeType;
   add(1, Event, 5, 100);
   add(2, Event, 0, 300);
@@ -76,7 +76,7 @@ TEST_F(NewsTest, StandInTheirOrderUntilTheyAreRead) {
   EXPECT_FALSE(window.noticeMsg->node().active());
 }
 
-TEST_F(NewsTest, OnlyThePictureOfTheChosenOneIsShown) {
+TEST_F(NewsTest, OnlyTheImageOfTheSelectedEntryIsShown) {
   using enum NoticeType;
   std::promise<void> sends;
   TestServer web([&, sent = sends.get_future().share()](auto&) -> TestServer::Answer {
@@ -101,7 +101,7 @@ TEST_F(NewsTest, OnlyThePictureOfTheChosenOneIsShown) {
   EXPECT_FLOAT_EQ(size.x, 2 * size.y);
 }
 
-TEST_F(NewsTest, ANoticeStaysUntilItIsClosed) {
+TEST_F(NewsTest, NoticeRemainsUntilItIsClosed) {
   std::string closed;
   using enum NoticeWindow::NoticeType;
   NoticeWindow::Show("first", [&] { closed += "first "; }, Error);

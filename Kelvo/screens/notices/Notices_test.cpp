@@ -34,7 +34,7 @@ TEST_F(TickerTest, NoticesOfTheServerGoFirst) {
   banner.setDirectMsgData("first");
   banner.setDirectMsgData("last");
   banner.setDirectMsgData(notice(7, 2));
-  banner.setDirectMsgData(notice(7, 1));  // still waits
+  banner.setDirectMsgData(notice(7, 1));  // ignored, since it is still queued
   banner.setDirectMsgData(notice(8, 1));
   banner.setDirectMsgData(notice(9, 0));
   watch(60);

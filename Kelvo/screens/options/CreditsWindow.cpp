@@ -32,7 +32,7 @@ void CreditsListItem::Set(const CreditsData& data) {
   if (nick) nick->setText(data.name);
 }
 
-// It covers the page that opens it, which grows with it.
+// Covers the page that contains it, whose height follows the minimum set here.
 void CreditsWindow::plain(Node& node) {
   auto& window = *node.get<CreditsWindow>();
   auto& back = node.add<Image>();

@@ -9,7 +9,7 @@ class SmartGrid;
 class CreditsListItem : public WidgetBase {
  public:
   struct CreditsData {
-    Text job = "", name = "";  // both empty between two groups
+    Text job = "", name = "";  // both are empty in a blank row
   };
   Live<Label> job, nick;
   FIELDS(job, nick)
@@ -24,7 +24,7 @@ class CreditsWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), grid, closeButton)
   static void plain(Node& node);
 
-  // Lines "job,name" below a header; an empty one is a blank row.
+  // Parses lines of the form "job,name" below a header. An empty line is a blank row.
   static List<CreditsListItem::CreditsData> GetDatas(std::string_view text);
   void DoInvalidate() override;
   void onWake() override;

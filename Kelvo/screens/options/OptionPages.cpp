@@ -40,14 +40,14 @@ namespace Kelvo {
 RECORDS(OptionSystemWindow, OptionGameFuncWindow, OptionInfoWindow, OptionNationWindow, OptionNationWindowBtn,
         OptionAccountWindow)
 
-// --- the device
+// --- OptionSystemWindow
 
 using Options = OptionManager::Options;
 using Page = OptionSystemWindow;
 struct RadioRow {
   Live<OptionRadio> Page::* control;
   const SystemOption Options::* option;
-  const char* caption;  // of the plain form, like the texts
+  const char* caption;  // for the plain template, like `texts`
   std::initializer_list<const char*> texts;
 };
 static const RadioRow radioRows[] = {
@@ -100,12 +100,12 @@ void OptionSystemWindow::onWake() {
   if (downloadvoice) downloadvoice->init(options.downloadvoice, [] { Toast::ShowMsg(Toast::Key("needrestart")); });
 }
 
-// The quests' pop-up changes it, too.
+// The quest pop-up may have changed this option.
 void OptionSystemWindow::onEnable() {
   if (autoQuestProgress) autoQuestProgress->updateSelected();
 }
 
-// --- the character
+// --- OptionGameFuncWindow
 
 struct OptionGameFuncWindow::Permission {
   Live<TabMenu> OptionGameFuncWindow::* toggle;
@@ -135,7 +135,7 @@ void OptionGameFuncWindow::plain(Node& node) {
   page.allowProposePopup = addPlain<TabMenu>(allowed, "Wedding news");
   page.allowCheckStat = addPlain<TabMenu>(allowed, "Show my stats");
   allowed.add<PlainLayout>();
-  leaveOutPlain(node, {"autoBattleSight"});  // it changes nothing
+  leaveOutPlain(node, {"autoBattleSight"});  // this option has no effect
 }
 
 static Ref<OptionSchema> characterOptions() {
@@ -170,7 +170,7 @@ void OptionGameFuncWindow::DoInvalidate() {
     if (auto toggle = this->*permission.toggle) toggle->setSelected(options.get()->*permission.field);
 }
 
-// --- the account
+// --- OptionInfoWindow
 
 static Ref<UrlsInfo> pages() {
   auto versions = VersionCheckModule::Instance;
@@ -184,7 +184,7 @@ void OptionInfoWindow::plain(Node& node) {
     *label = addPlain<Label>(node, caption);
     PlainParts::addCaption(**label, "captions", caption);
   }
-  auto holder = make<Node>("");  // the window is none of the page's controls
+  auto holder = make<Node>("");  // created outside of the page, since it isn't one of its controls
   auto& credits = addPlain<CreditsWindow>(*holder, "credits");
   credits.node().setParent(&node, false);
   Rect::of(credits.node()).fill();
@@ -204,7 +204,7 @@ void OptionInfoWindow::onWake() {
   });
   GUIHelper::AddButtonHandler(Btn_ChangeChannel, *this,
                               [](OptionInfoWindow&) { Toast::ShowMsg(Toast::Key("help.changechannel")); });
-  if (credits) credits->node().setIndex(INT_MAX);  // over the page
+  if (credits) credits->node().setIndex(INT_MAX);  // in front of the page
   GUIHelper::AddButtonHandler(Btn_Credits, *this, [](OptionInfoWindow& self) {
     if (self.credits) self.credits->Show(true);
   });
@@ -240,7 +240,7 @@ void OptionInfoWindow::DoInvalidate() {
   };
   write(tmp_buildNum, VersionCheckModule::appVersion());
   write(tmp_userid, Session::instance ? Session::instance->UserId() : Text(""));
-  write(tmp_channel, "");  // no server names one
+  write(tmp_channel, "");  // no server provides a channel
   write(tmp_channelstatus, "");
 }
 
@@ -258,7 +258,7 @@ void OptionAccountWindow::DoInvalidate() {
   for (auto& button : {Btn_Google, Btn_Facebook}) GUIHelper::SetInteractable(button, isGuest);
 }
 
-// --- the language
+// --- OptionNationWindow
 
 static List<LanguageType> languagesOf(BuildStage stage, const List<LanguageType>& others) {
   using enum LanguageType;
@@ -272,7 +272,7 @@ static List<LanguageType> languagesOf(BuildStage stage, const List<LanguageType>
 
 void OptionNationWindowBtn::plain(Node& node) {
   TabMenu::plain(node);
-  node.findBelow("Off")->get<Image>()->bare = look.row;  // it stands in a list
+  node.findBelow("Off")->get<Image>()->bare = look.row;  // visible on the background of a list
 }
 
 void OptionNationWindow::DoInvalidate() {

@@ -13,7 +13,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Options that this device remembers: graphics, sound, what is seen.
+// Options stored on this device: graphics, sound and visibility.
 class OptionSystemWindow : public WidgetWindow {
  public:
   Live<OptionRadio> refreshRate, shadow, antialiasing, myEffectOnly, grapicQuality;
@@ -31,7 +31,7 @@ class OptionSystemWindow : public WidgetWindow {
   void onEnable() override;
 };
 
-// Options that the server remembers of the character: who may ask him for what.
+// Options of the character, stored on the server: which requests of other players he accepts.
 class OptionGameFuncWindow : public WidgetWindow {
  public:
   Live<TabMenu> allowWhisper, allowFriend, allowPartyInvite, allowProposeInvite, allowaAdoptInvite, allowProposePopup,
@@ -50,7 +50,7 @@ class OptionGameFuncWindow : public WidgetWindow {
   static const Permission permissions[];
 };
 
-// The account, and the ways out.
+// Account information, links, and buttons to log out or to select another character.
 class OptionInfoWindow : public WidgetWindow {
  public:
   Live<Label> tmp_buildNum, tmp_userid, tmp_channel, tmp_channelstatus;
@@ -65,14 +65,14 @@ class OptionInfoWindow : public WidgetWindow {
 
   static void DoLogout();
   static void DoGoToChrSelect();
-  void Show(bool show) override;  // the page first, not the credits
+  void Show(bool show) override;  // hides the credits
   void DoInvalidate() override;
   void onWake() override;
 };
 
 class OptionNationWindow : public WidgetWindow {
  public:
-  List<LanguageType> flags{SupportedNations.begin(), SupportedNations.end()};  // that the player may choose
+  List<LanguageType> flags{SupportedNations.begin(), SupportedNations.end()};  // languages to choose from
   Live<SmartGrid> grid;
   FIELDS(base<WidgetWindow>(this), flags, grid)
 

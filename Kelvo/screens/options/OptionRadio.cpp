@@ -14,15 +14,15 @@ RECORDS(OptionRadio)
 void OptionRadio::plain(Node& node) {
   auto& caption = addPlain<PlainLabel>(node, "Caption");
   caption.setText(captionOf(node.name));
-  caption.node().add<PlainLine>();  // some words are long
-  constexpr float least = 400;      // with three choices beside it
+  caption.node().add<PlainLine>();  // shrinks long texts
+  constexpr float least = 400;      // enough for the caption and three buttons
   node.add<LayoutSize>().setPreferred({least, -1});
   plainChoices(node, {"Off", "On"});
 }
 
-// In place of those that it has.
+// Replaces the existing buttons.
 void OptionRadio::plainChoices(Node& node, std::initializer_list<const char*> texts) {
-  constexpr float width = 200;  // of all together
+  constexpr float width = 200;  // of all buttons together
   auto& radio = *node.get<OptionRadio>();
   for (auto& button : radio.btns) destroyNow(button->node());
   radio.btns.clear();

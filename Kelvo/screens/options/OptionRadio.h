@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// A row of buttons for one option: the first stands for 0.
+// A row of buttons that selects the value of an option. The first button stands for 0.
 class OptionRadio : public Component {
  public:
   List<Live<TabMenu>> btns = empty;

@@ -35,7 +35,7 @@ OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
   auto& count = addPlain<OptionSlider>(column, std::move(name));
   count.pointKind = PointKind::piece;
   count.step = 1;
-  destroyNow(count.tmp_label->node());  // the number stands where it is typed
+  destroyNow(count.tmp_label->node());  // the input field shows the number instead
   auto& line = PlainParts::addPart(count.node(), "line", {}, {look.column, look.line});
   auto& row = line.add<LineLayout>();
   row.setAxis(Axis::Horizontal);
@@ -46,7 +46,7 @@ OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
   bar.setParent(&line, false);
   for (auto& words : bar.getBelow<PlainLabel>(true)) {
     words->setWraps(false);
-    words->node().add<PlainLine>();  // smaller, where the bar is short
+    words->node().add<PlainLine>();  // shrinks the text if the bar is short
   }
   auto& size = bar.add<LayoutSize>();
   size.setPreferred({0, look.line});
@@ -90,7 +90,7 @@ void OptionSlider::setRange(int64_t minValue, int64_t maxValue) {
   if (numPad) numPad->Show(*this, &OptionSlider::OnNumPadChanged, [](OptionSlider&, int64_t) {}, curValue_, maxValue_);
 }
 
-// The slider moves before the value is stored, so it tells of the change.
+// The slider moves before the value is stored, so that OnSliderChanged() raises onValueChanged.
 void OptionSlider::setValue(int64_t value) {
   int64_t result = maxValue_;
   if (minValue_ < maxValue_) {
@@ -127,7 +127,7 @@ void OptionSlider::press(int64_t value) {
 
 void OptionSlider::DoInvalidate() {
   if (numPad) numPad->SetValue(curValue_);
-  if (input && input->isEditing()) return;  // what is typed counts at its end
+  if (input && input->isEditing()) return;  // the text is applied when editing ends
   if (input) return input->setText(std::to_string(curValue_));
   if (!tmp_label || pointKind == PointKind::donotupdatelabel) return;
   auto unit = pointKind == PointKind::percent ? Text("%")

@@ -6,7 +6,8 @@ namespace Kelvo {
 
 class NumPad;
 
-// A number within bounds: by a slider, by buttons, by typing it, or by a pad, whichever there are.
+// Selects a number within a range, with whichever of these controls exist: a slider, buttons, an input field, a number
+// pad.
 class OptionSlider : public WidgetBase {
  public:
   ENUM(PointKind, none, piece, percent, donotupdatelabel);
@@ -17,12 +18,13 @@ class OptionSlider : public WidgetBase {
   Live<Button> minus, plus, min, max;
   Live<NumPad> numPad;
   int64_t step = 5;
-  bool isSliderRectOnlyActive = false;  // the bar stays seen at 0
+  bool isSliderRectOnlyActive = false;  // keeps the bar visible at 0
   FIELDS(pointKind, input, tmp_label, slider, minus, plus, min, max, numPad, step, isSliderRectOnlyActive)
   static void plain(Node& node);
-  static OptionSlider& addPlainCount(Node& column, std::string name);  // of pieces: any number is easy to choose
+  // Selects a number of items, with buttons and an input field.
+  static OptionSlider& addPlainCount(Node& column, std::string name);
 
-  Event<int64_t> onValueChanged;  // also when code has moved the slider
+  Event<int64_t> onValueChanged;  // also raised when code moves the slider
 
   void init(const SystemOption& option);  // from 0 to 100
   void setRange(int64_t minValue, int64_t maxValue);
@@ -37,11 +39,11 @@ class OptionSlider : public WidgetBase {
  private:
   void OnSliderChanged(float value);
   void OnNumPadChanged(int64_t value);
-  void press(int64_t value);  // by the finger, so it is told
+  void press(int64_t value);  // change by the player, which raises onValueChanged
 
   const SystemOption* option_ = nullptr;
   int64_t minValue_ = 0, maxValue_ = 100, curValue_ = -1;
-  bool numpadCheckVoid_ = false;  // while somebody types, a number may be too small
+  bool numpadCheckVoid_ = false;  // while the player types, the number may be below the minimum
   bool interactive_ = true;
 };
 

@@ -13,7 +13,7 @@ RECORDS(OptionWindow)
 
 void OptionWindow::plain(Node& node) { leaveOutPlain(node, {"bg"}); }
 
-// In the plain form the pages stand deeper.
+// In the plain template, the pages aren't direct children, so they are added here.
 void OptionWindow::onWake() {
   for (Live<WidgetWindow> page : std::initializer_list<Live<WidgetWindow>>{info, system, gamefunc, nation, account}) {
     if (!page) continue;

@@ -16,7 +16,7 @@ struct OptionWindowTest : ScreenTest {
   OptionWindow& open() { return ScreenTest::open<OptionWindow>("ui/windows/OptionWindow"); }
 };
 
-TEST_F(OptionWindowTest, EachPageKeepsWhatIsChosen) {
+TEST_F(OptionWindowTest, EachPageStoresWhatIsSelected) {
   auto& options = OptionManager::options();
   options.grapicQuality.set(5);
   auto& window = open();
@@ -46,7 +46,7 @@ TEST_F(OptionWindowTest, EachPageKeepsWhatIsChosen) {
   EXPECT_FALSE(window.info->credits->isActive()) << "the page comes first";
 }
 
-TEST_F(OptionWindowTest, ASliderStaysWithinItsBounds) {
+TEST_F(OptionWindowTest, SliderStaysWithinItsBounds) {
   auto& slider = *open().system->bgm;
   const struct {
     int min, max, set, is;
@@ -58,7 +58,7 @@ TEST_F(OptionWindowTest, ASliderStaysWithinItsBounds) {
   }
 }
 
-TEST(Credits, AreALineEach) {
+TEST(Credits, HaveOneLineEach) {
   auto read = [](std::string_view text) {
     std::string rows;
     for (auto& row : CreditsWindow::GetDatas(text)) rows += format("{0}={1};", row.job, row.name);

@@ -7,14 +7,14 @@ struct RewardPoint;
 
 namespace Kelvo {
 
-// Possible content of some rewards, for a preview: with the rewards within them, item by item, and each kind of points
-// once. Gold and experience are left out. Its cells are RewardWidget_Items:
+// Lists the possible content of rewards, for a preview: all items, also those of nested rewards, and each type of
+// points once. Gold and experience are omitted. The cells are RewardWidget_Items:
 //
 //   grid->needCell<RewardWidget_Item>();
 //   grid->SetData(provider);
 class RewardItemProvider : public SmartGrid::IDataProvider {
  public:
-  struct Elem {  // one of them is there
+  struct Elem {  // only one member is set
     Ptr<const ItemData> itemData;
     Ref<const RewardItem> rewardItem;
   };
@@ -30,7 +30,7 @@ class RewardItemProvider : public SmartGrid::IDataProvider {
   void addPoint(const RewardPoint& point);
 
   List<Elem> list_ = empty;
-  List<Text> adding_ = empty;  // the rewards around the one at hand
+  List<Text> adding_ = empty;  // ids of the rewards that contain the current one, to avoid endless recursion
 };
 
 }  // namespace Kelvo

@@ -16,7 +16,7 @@ RECORDS(RewardPopUp, RewardDicePopUp)
 void RewardPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
   node.add<StandAside>();
-  auto& edge = PlainParts::addPart(node, "edge", {}, {});  // the panel below it has a size of its own
+  auto& edge = PlainParts::addPart(node, "edge", {}, {});  // fixes the position of the panel, which resizes itself
   PlainParts::pin(edge, {0.5f, 1}, {0, -194});
   auto& panel = PlainParts::addPicture(edge, "Panel", {}, {}, look.panel, look.round);
   panel.rect().setPivot({0.5f, 1});

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Shows what the player has won, for a few seconds.
+// Shows a received reward for a few seconds.
 class RewardPopUp : public PopUpBase {
  public:
   float closeDelay = 5;
@@ -17,7 +17,7 @@ class RewardPopUp : public PopUpBase {
   void onWake() override;
 };
 
-// A reward that waits for its turn.
+// A queued RewardPopUp.
 class RewardPopUpQueue : public IPopupQueue {
  public:
   explicit RewardPopUpQueue(Ref<RewardInfo> reward);
@@ -30,7 +30,7 @@ class RewardPopUpQueue : public IPopupQueue {
   Ref<RewardInfo> reward_;
 };
 
-// Dice for what a party has found; whoever wants it throws one. Nobody does yet.
+// Lets the members of a party roll dice for an item. Not used yet.
 class RewardDicePopUp : public PopUpBase {
  public:
   Live<Button> Btn_Roll;

@@ -28,7 +28,7 @@ void DungeonRoomInvitePopUp::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{380, 190}, press{160, look.line};
   standOverAll(node);
-  node.add<StandAside>().waits = false;  // for an answer
+  node.add<StandAside>().waits = false;  // also appears while a window is open, since it needs an answer
   auto& panel = addPicture(node, "Panel", {}, size, look.panel, look.round);
   panel.hitTarget = true;
   pin(panel.node(), {0.5f, 1}, {-130, -96});
@@ -89,12 +89,12 @@ void DungeonRoomInvitePopUp::OnAccept() {
   NetMsgExtension::RequestWithLock(request, *this,
                                    [](DungeonRoomInvitePopUp& self, DungeonQueue_Enqueue::Result& reply) {
                                      if (reply.result == DungeonQueue_Enqueue::ResultCode::Success)
-                                       self.Close();  // it would lie over the room
+                                       self.Close();  // otherwise it would cover the room
                                      EnterRoom(reply, reply.dungeonId);
                                    });
 }
 
-// --- its turn
+// --- DungeonRoomInviteQueue
 
 bool DungeonRoomInviteQueue::show(MainUI&) {
   auto& popUp = MainUI::popups.roomInvite;

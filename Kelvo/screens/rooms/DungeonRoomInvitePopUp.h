@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class AvatarWidget;
 
-// Invitation into a waiting room. The server never hears of a refusal.
+// Invitation to a waiting room. A refusal isn't sent to the server.
 class DungeonRoomInvitePopUp : public PopUpBase {
  public:
   float closeDelay = 60;
@@ -33,7 +33,7 @@ class DungeonRoomInvitePopUp : public PopUpBase {
   int difficulty_ = 0;
 };
 
-// An invitation that waits for its turn.
+// A queued DungeonRoomInvitePopUp.
 class DungeonRoomInviteQueue : public IPopupQueue {
  public:
   DungeonRoomInviteQueue(Text dungeonId, uint64_t roomId, int difficulty, Ref<AvatarGuildSchema> invitor)

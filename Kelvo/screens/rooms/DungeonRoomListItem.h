@@ -9,7 +9,7 @@ namespace Kelvo {
 
 class AvatarWidget;
 
-// An open room in a list, with who leads it.
+// An open room in a list, with its leader.
 class DungeonRoomListItem : public WidgetBase {
  public:
   Live<AvatarWidget> master;

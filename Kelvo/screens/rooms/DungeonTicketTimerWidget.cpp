@@ -48,7 +48,7 @@ void DungeonTicketTimerWidget::Init(ContentType contentType) {
   UpdateMoreTimeItemCount();
 }
 
-// What was played before the game's day began isn't charged to it.
+// Time that was played before the current game day isn't counted.
 void DungeonTicketTimerWidget::UpdateElapsedSec(uint32_t startUsec, uint32_t endUsec) {
   auto team = Session::getTeamInfo();
   if (!team || isExiting) return;

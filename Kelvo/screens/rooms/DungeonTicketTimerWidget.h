@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Time that is left for today in a dungeon that is played on time, and more of it for a price.
+// Shows how much of the daily time is left in a dungeon with a time limit, and sells more of it.
 class DungeonTicketTimerWidget : public BattleTimer {
  public:
   Live<Button> Btn_BuyTicket;
@@ -15,9 +15,10 @@ class DungeonTicketTimerWidget : public BattleTimer {
   FIELDS(base<BattleTimer>(this), Btn_BuyTicket, tmp_remain_moreTimeItem, objMoreTime, colorFail, colorSuccess)
   static void plain(Node& node);
 
-  bool isExiting = false;                                       // the player leaves, and his time stands still
-  void Init(ContentType contentType);                           // where tickets aren't time, it isn't seen
-  void UpdateElapsedSec(uint32_t startUsec, uint32_t endUsec);  // Unix seconds: since when he is here, and now
+  bool isExiting = false;              // stops the countdown while the player is leaving
+  void Init(ContentType contentType);  // hides the widget if the content isn't limited by time
+  // Unix time in seconds: when the player entered, and now.
+  void UpdateElapsedSec(uint32_t startUsec, uint32_t endUsec);
   void UpdateMoreTimeItemCount();
   void OnBuy();
   void onWake() override;

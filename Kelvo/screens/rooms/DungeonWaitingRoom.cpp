@@ -46,7 +46,7 @@ RECORDS(DungeonWaitingSlot, DungeonWaitingWidget, DungeonWaitingRoom, DungeonWai
 
 using SceneHelper::setActive;
 
-// --- a place
+// --- DungeonWaitingSlot
 
 static constexpr Vector2 slotSize{600, 62};
 
@@ -120,7 +120,7 @@ void DungeonWaitingSlot::Refresh(bool isMaster, uint64_t masterId) {
   SceneHelper::rebuildLayoutSafe(btnGrid);
 }
 
-// --- the room
+// --- DungeonWaitingRoom
 
 void DungeonWaitingRoom::plain(Node& node) {
   using namespace PlainParts;
@@ -230,7 +230,7 @@ int DungeonWaitingRoom::mostMembers() const {
   return isParty && parameters ? parameters->dungeonMaxMember : slots.size();
 }
 
-// --- it comes and goes
+// --- lifecycle
 
 static bool isClearing() { return MainUI::instance && MainUI::instance->clearing(); }
 
@@ -258,7 +258,7 @@ void DungeonWaitingRoom::Show(bool show) {
   if (ChatWindow::instance) ChatWindow::instance->refreshTab();
 }
 
-// Who stands in its dungeon by now has started with the others.
+// Notifies the server, unless the player is already in the dungeon, which he has started with the others.
 void DungeonWaitingRoom::leaveRoom() {
   auto here = MainUI::fieldData();
   bool hasStarted = here && here->id == fieldId_;
@@ -305,7 +305,7 @@ void DungeonWaitingRoom::SetStartingState(StartingState state) {
   state == WillBeStarted ? startCountdown->SetStart(seconds) : startCountdown->SetStop();
 }
 
-// --- what the player does
+// --- actions of the player
 
 void DungeonWaitingRoom::OnStart() {
   if (startingState_ != StartingState::None) return;
@@ -349,7 +349,7 @@ void DungeonWaitingRoom::onInvite(uint64_t invitee) {
   });
 }
 
-// --- what the server says
+// --- messages from the server
 
 struct DungeonWaitingRoom::News {
   using Start = DungeonRoomStart;
@@ -426,7 +426,7 @@ void DungeonWaitingRoom::playNotice() {
     ScaleTween::Play(minimized->node(), 1, 1.2f, 0.3f, false, EaseValue::Method::EaseInOut, EaseValue::Style::PingPong);
 }
 
-// --- before a showdown
+// --- DungeonWaitingRoom_ShowDownSingle
 
 void DungeonWaitingRoom_ShowDownSingle::plain(Node& node) {
   using namespace PlainParts;
@@ -458,7 +458,7 @@ void DungeonWaitingRoom_ShowDownSingle::refreshStatus() {
   DungeonWaitingRoom::refreshStatus();
 }
 
-// --- without a room
+// --- DungeonMatchingWidget
 
 void DungeonMatchingWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Leave, *this, [](DungeonMatchingWidget& self) {

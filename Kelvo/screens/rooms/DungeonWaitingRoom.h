@@ -15,45 +15,45 @@ class Countdown;
 class LabelLocalFormat;
 class TabMenu;
 
-// A place in a waiting room.
+// A slot for a player in a waiting room.
 class DungeonWaitingSlot : public WidgetBase {
  public:
-  Live<Node> empty, descRoot;  // seen while it is free, or taken
+  Live<Node> empty, descRoot;  // active while the slot is free, or taken
   Live<AvatarWidget> avatar;
   Live<Node> MasterMark;
   Live<Button> Btn_Detail, Btn_Ban;
-  Live<Rect> btnGrid;  // around both
+  Live<Rect> btnGrid;  // contains both buttons
   FIELDS(empty, descRoot, avatar, MasterMark, Btn_Detail, Btn_Ban, btnGrid)
   static void plain(Node& node);
 
   void enter(Ref<AvatarGuildSchema> team);
   void enter(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);
   void leave();
-  void Refresh(bool isMaster, uint64_t masterId);  // whether the player leads the room, and who does
+  void Refresh(bool isMaster, uint64_t masterId);  // isMaster: whether this player leads the room
   bool isEmpty() const { return !team_; }
-  uint64_t teamId() const;  // 0 while it is free
+  uint64_t teamId() const;  // 0 if the slot is free
   void onWake() override;
 
  private:
   Ref<AvatarGuildSchema> team_;
 };
 
-// Rest of the room while the player does other things.
+// The minimized room, which lets the player do other things.
 class DungeonWaitingWidget : public WidgetBase {
  public:
   Live<Node> finding, matchedNotify;
   FIELDS(finding, matchedNotify)
 };
 
-// Room where a party gathers before its dungeon. Who hides it leaves the room, except into that dungeon.
+// Waiting room in which a party gathers before a dungeon. Closing it leaves the room, unless the dungeon has started.
 class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public InviteWindow::Context {
  public:
   ENUM(StartingState, None, FindingMatch, WillBeStarted);
-  static constexpr int INVITE_COOLTIME_SECONDS = 30;  // between two invitations of the same player
-  static inline bool Active = false;                  // while one is shown
+  static constexpr int INVITE_COOLTIME_SECONDS = 30;  // between two invitations to the same player
+  static inline bool Active = false;                  // whether a room is open
 
   Live<Node> full;
-  Live<DungeonWaitingWidget> minimized;  // one of the two is seen
+  Live<DungeonWaitingWidget> minimized;  // shown instead of `full`
   Live<Button> Btn_Start, Btn_Invite, Btn_Minimize, Btn_Maximize;
   List<Live<DungeonWaitingSlot>> slots = empty;
   Live<Node> state_NotStarting, state_WillBeStarted, state_FindingMatch;
@@ -66,7 +66,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
   static void plain(Node& node);
   DungeonWaitingRoom() { showCloseBtn = false; }
 
-  uint64_t roomId = 0;  // 0 while the player is in none
+  uint64_t roomId = 0;  // 0 if the player isn't in a room
   void Set(uint64_t id, const Text& fieldId, bool isPublic, bool isAutoStart);
   virtual void ShowFull(bool on);
   bool isMaster() const;
@@ -92,7 +92,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
 
  private:
   using Room = DungeonWaitingRoom;
-  struct News;  // what the server says
+  struct News;  // handles messages from the server
   bool isOf(BattleType type) const;
   int mostMembers() const;
   void leaveRoom();
@@ -101,7 +101,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
   void OnStateChanged(GuildPvPSeasonPhase phase);
   void OnStart();
   void OnInvite();
-  float inviteCooltime(uint64_t invitee) const;  // seconds, until he can be invited again
+  float inviteCooltime(uint64_t invitee) const;  // seconds until the player can be invited again
   void toggle(TabMenu& tab, bool Room::* option);
   void playNotice();
 
@@ -111,23 +111,24 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
   bool isPublic_ = false, isAutoStart_ = false;
   StartingState startingState_{};
   Dict<uint64_t, Ref<AvatarGuildSchema>> members_ = empty;
-  Dict<uint64_t, int64_t> inviteCooltimeTicks_ = empty;  // when each was invited last; longer than a room lasts
+  // Time of the last invitation by player; kept for the next room.
+  Dict<uint64_t, int64_t> inviteCooltimeTicks_ = empty;
   Subscription phases_;
 };
 
-// Room before a showdown, which begins with its hour. The main menu doesn't hold it.
+// Waiting room for a showdown, which starts at a fixed time. It isn't managed by the main menu.
 class DungeonWaitingRoom_ShowDownSingle : public DungeonWaitingRoom {
  public:
   Live<Label> timeToStart, waitingUserNum;
   FIELDS(base<DungeonWaitingRoom>(this), timeToStart, waitingUserNum)
   static void plain(Node& node);
-  Callback<bool> onFolded;  // or unfolded
+  Callback<bool> onFolded;  // true when the room is minimized, false when it is restored
   void ShowFull(bool on) override;
   void refreshStatus() override;
   void OnCloseWindowBtn() override { Close(); }
 };
 
-// Waits for others without a room.
+// Shown while the player waits for others without a room.
 class DungeonMatchingWidget : public WidgetBase {
  public:
   Live<Node> grid;

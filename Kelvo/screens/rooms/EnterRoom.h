@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Follows the answer to who wanted a room: shows it, or says why there is none.
+// Handles the reply to a request for a room: shows the room, or a toast with the reason why there is none.
 void EnterRoom(const DungeonQueue_Enqueue::Result& reply, const Text& dungeonId);
 
 }  // namespace Kelvo

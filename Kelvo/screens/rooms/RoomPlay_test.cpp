@@ -24,7 +24,7 @@ struct RoomPlay : PlayTest {
   static Live<DungeonWaitingRoom> room() { return WindowManager::get<DungeonWaitingRoom>(false); }
   static bool hasMembers(const char* count) { return room() && room()->isActive() && room()->userNum->text() == count; }
 
-  // He invites her to his room, and both fight at the same place.
+  // The player invites Bea to his room, and both enter the dungeon.
   void goTogether(TestPlayer& bea, const Text& field) {
     room()->onInvite(bea.id);
     auto call = bea.client->next<DungeonRoomInvite::Notify>();
@@ -47,8 +47,8 @@ struct RoomPlay : PlayTest {
   }
 };
 
-// One finds the other's room, takes it over, invites him back, and both fight at the same place.
-TEST_F(RoomPlay, TwoMeetAndGoTogether) {
+// The player joins Bea's room, becomes its leader, and invites her back. Then both enter the dungeon.
+TEST_F(RoomPlay, PlayersMeetInARoomAndEnterTheDungeon) {
   enter();
   TestPlayer bea(*server, "Bea");
   for (auto id : {Session::teamId(), bea.id}) server->findTeam(id)->team->team->level = 30;
@@ -69,7 +69,7 @@ TEST_F(RoomPlay, TwoMeetAndGoTogether) {
   goTogether(bea, today->id);
 }
 
-TEST_F(RoomPlay, ATicketTakesAFriendAlong) {
+TEST_F(RoomPlay, TicketOpensARoomForTwo) {
   enter();
   TestPlayer bea(*server, "Bea");
   constexpr auto ticket = ItemType::Ticket_Chaos1;

@@ -54,9 +54,9 @@ struct WaitingRoomTest : ScreenTest {
   TimeUtil::TestTickProvider clock;
 };
 
-TEST_F(WaitingRoomTest, ShowsWhoIsInside) {
+TEST_F(WaitingRoomTest, ShowsItsMembers) {
   auto& room = openRoom();
-  enter(6, 1, {1});  // another room
+  enter(6, 1, {1});  // ignored, since it is about another room
   enter(5, 1, {1, 7});
   EXPECT_TRUE(reads(room, "1! 7 0 0 0 2")) << slotsOf(room);
   EXPECT_TRUE(room.slots[3]->node().active());
@@ -75,7 +75,7 @@ TEST_F(WaitingRoomTest, ShowsWhoIsInside) {
   EXPECT_FALSE(room.slots[1]->Btn_Ban->node().active());
 }
 
-TEST_F(WaitingRoomTest, OnlyWhoLeadsChangesIt) {
+TEST_F(WaitingRoomTest, OnlyTheLeaderChangesOptions) {
   auto& room = openRoom();
   enter(5, 1, {1, 7});
   ASSERT_TRUE(reads(room, "1! 7 0 0 0 2"));
@@ -90,7 +90,7 @@ TEST_F(WaitingRoomTest, OnlyWhoLeadsChangesIt) {
   EXPECT_FALSE(asked->isAutoStart);
 }
 
-TEST_F(WaitingRoomTest, StartsAsTheServerSays) {
+TEST_F(WaitingRoomTest, FollowsTheStartingStateOfTheServer) {
   auto& room = openRoom();
   auto start = [&](uint64_t battleId) {
     auto news = make<DungeonRoomStart::WillBeStartedNotify>();
@@ -103,7 +103,7 @@ TEST_F(WaitingRoomTest, StartsAsTheServerSays) {
     return wait([&] { return room.startingState() == State::None; });
   };
   room.ShowFull(false);
-  EXPECT_TRUE(start(0));  // there is no battle yet for which one could be ready
+  EXPECT_TRUE(start(0));  // there is no battle yet, so DungeonRoomReady isn't sent
   EXPECT_TRUE(room.full->active());
   EXPECT_FALSE(room.minimized->finding->active()) << "two words would lie over each other";
   EXPECT_TRUE(cancel());
@@ -115,7 +115,7 @@ TEST_F(WaitingRoomTest, StartsAsTheServerSays) {
   EXPECT_EQ(room.roomId, 0);
 }
 
-TEST_F(WaitingRoomTest, InvitesNobodyTwiceInARow) {
+TEST_F(WaitingRoomTest, CannotInviteAPlayerTwiceInARow) {
   using Answer = DungeonRoomInvite::ResultCode;
   auto& room = openRoom();
   std::atomic answer = Answer::Busy;
@@ -132,14 +132,14 @@ TEST_F(WaitingRoomTest, InvitesNobodyTwiceInARow) {
     frame();
   };
   invite(Answer::Busy);
-  invite(Answer::Success);  // a refusal doesn't count
+  invite(Answer::Success);  // allowed, since the first invitation failed
   room.onInvite(3);
   clock.AddTestTick(31 * ticksPerSecond);
   invite(Answer::Success);
   EXPECT_EQ(server.take<DungeonRoomInvite>().size(), 3);
 }
 
-TEST_F(WaitingRoomTest, ACallGoesOnceItHasLedIntoTheRoom) {
+TEST_F(WaitingRoomTest, InvitationClosesOnlyWhenTheRoomIsEntered) {
   using Answer = DungeonQueue_Enqueue::ResultCode;
   std::atomic answer = Answer::RoomIsFull;
   server.on<DungeonQueue_Enqueue>([&](auto&) {
@@ -156,7 +156,7 @@ TEST_F(WaitingRoomTest, ACallGoesOnceItHasLedIntoTheRoom) {
   EXPECT_TRUE(wait([&] { return !call.isActive(); }));
 }
 
-TEST_F(WaitingRoomTest, TheDaysTimeRunsOut) {
+TEST_F(WaitingRoomTest, TimerShowsTheRemainingTimeOfTheDay) {
   constexpr auto content = ContentType::Battle_ResourceDungeon;  // 1200 seconds a day
   auto& timer = addPlain<DungeonTicketTimerWidget>(canvas.node(), "timer");
   timer.Init(content);
@@ -175,13 +175,13 @@ TEST_F(WaitingRoomTest, TheDaysTimeRunsOut) {
   EXPECT_FALSE(timer.node().active()) << "its tickets aren't time";
 }
 
-TEST_F(WaitingRoomTest, EachDayHasItsDungeon) {
+TEST_F(WaitingRoomTest, EachDayHasItsOwnDungeon) {
   server.on<DailyDungeon_StartBattle>([](auto&) { return make<DailyDungeon_StartBattle::Result>(); });
   auto& window = open<DailyDungeonWindow>("ui/windows/DailyDungeonWindow.template");
   window.InvalidateNow();
   auto start = [&] {
     std::string dungeon;
-    wait([&] {  // a press counts once the one before is answered
+    wait([&] {  // a click has no effect until the previous request is answered
       auto asked = server.take<DailyDungeon_StartBattle>();
       if (asked.empty())
         window.battleWidget->StartBattle();

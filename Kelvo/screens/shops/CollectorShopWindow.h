@@ -3,10 +3,10 @@
 
 namespace Kelvo {
 
-// Shop that takes things for its goods, one at a time.
+// A shop that sells items for other items, one at a time.
 class CollectorShopWindow : public ShopWindow {
  public:
-  Live<SmartGrid> priceGrid;  // what the selected one costs, beside what the character has
+  Live<SmartGrid> priceGrid;  // price of the selected item, next to what the character has
   Live<Button> Btn_Buy;
   Live<Label> purchaseCount;
   FIELDS(base<ShopWindow>(this), priceGrid, Btn_Buy, purchaseCount)

@@ -70,7 +70,7 @@ void EventShopWindow::onWake() {
   if (grid) grid->SetEmptyChecker([this] { return !shopID_.isEmpty() && shopItems_.isEmpty(); });
 }
 
-// --- coming and going
+// --- opening and closing
 
 void EventShopWindow::Set(const Text& npcid) {
   Prepare();
@@ -124,7 +124,7 @@ void EventShopWindow::closeNow() {
   ShopWindow::Close();
 }
 
-// The server sends everybody away when the shop ends.
+// When the shop ends, the server makes all players leave it.
 void EventShopWindow::OnMsg(const Ref<NetMsgResult>& message) {
   auto left = message.as<EventShop_Leave::Result>();
   if (left && left->reqPacketIdx < 0 && left->shopID == shopID_) closeNow();
@@ -143,7 +143,7 @@ void EventShopWindow::UpdateTimeText() {
   GUIHelper::setFormat(dialog->tmp_text_extra, {left / hour % 24, left / minute % 60, left % minute});
 }
 
-// --- his goods
+// --- goods
 
 void EventShopWindow::take(const EventShop_GetStatus::Result& result) {
   endTime_ = result.startTime + result.timeLeft;
@@ -244,7 +244,7 @@ void EventShopDetailWindow::OnBuy() {
   });
 }
 
-// --- shops that come and go
+// --- GlobalNetReceiver
 
 void EventShopWindow::GlobalNetReceiver::init() {
   static GlobalNetReceiver receiver;

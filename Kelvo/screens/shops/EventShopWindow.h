@@ -12,18 +12,18 @@ class EventShopDetailWindow : public ShopDetailWindow {
  public:
   FIELDS(base<ShopDetailWindow>(this))
   static void plain(Node& node) { ShopDetailWindow::plain(node); }
-  Buyable buyableCount(const StoreData& data) const override;  // as often as the shop has it
+  Buyable buyableCount(const StoreData& data) const override;  // also limited by the stock of the shop
 
  protected:
   void OnBuy() override;
 };
 
-// Shop that stands in a field for an hour, with few things that others don't have. For some crystals it brings others.
-// The server counts what it sells to whom; limits of the store don't hold.
+// A shop that is in a field for an hour, with a few rare items. Players can replace these for some crystals. The server
+// counts the purchases of each player; the limits of the store don't apply.
 class EventShopWindow : public ShopWindow, public IReceiveFilter {
  public:
   using ShopItem = EventShop_GetStatus::Result::ShopItem;
-  Live<Image> m_priceIcon;  // of other goods
+  Live<Image> m_priceIcon;  // for replacing the goods
   Live<Label> m_priceText;
   Live<Button> m_btnRefresh;
   FIELDS(base<ShopWindow>(this), m_priceIcon, m_priceText, m_btnRefresh)
@@ -32,20 +32,20 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   void Set(const Text& npcid) override;
   int GetBuyableCount(const Text& storeId) const;
   void SetBuyableCount(const Text& storeId, int count, bool invalidate);
-  // Names the shop in a request that costs something. False while the last one waits for its answer.
+  // Sets the shop in a request that costs something. Returns false while the previous one is unanswered.
   bool address(const auto& request) {
     request->shopType = shopType_;
     request->shopID = shopID_;
     return isNext(request);
   }
 
-  // Tells about shops that come and go, whatever is open.
+  // Notifies the player when shops appear and disappear, even if no window is open.
   struct GlobalNetReceiver : engine::Living, IReceiveFilter {
-    static void init();  // at each sign-in
+    static void init();  // called at each sign-in
     void OnMsg(const Ref<NetMsgResult>& message) override;
   };
 
-  bool Close() override;  // when the server knows it
+  bool Close() override;  // closes after the server has confirmed that the player leaves
   void OnMsg(const Ref<NetMsgResult>& message) override;
   void DoInvalidate() override;
   void onWake() override;
@@ -64,10 +64,10 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   void UpdateTimeText();
 
   EventShopDefinition::ShopType shopType_{};
-  Text shopID_;  // none while the player isn't inside
+  Text shopID_;  // empty while the player isn't in the shop
   bool leaving_ = false;
   OpenRequest asked_;
-  int64_t endTime_ = 0, timeLeft_ = -1;  // in Unix seconds, and in seconds as they are shown
+  int64_t endTime_ = 0, timeLeft_ = -1;  // Unix time in seconds, and the displayed seconds
   List<Ref<ShopItem>> shopItems_ = empty;
 };
 

@@ -34,7 +34,7 @@ RECORDS(NpcShopDetailWindow, NpcShopMenuWindow, NpcShopWindow)
 
 using SceneHelper::setActive;
 
-// --- one of his goods
+// --- NpcShopDetailWindow
 
 void NpcShopDetailWindow::plain(Node& node) {
   ShopDetailWindow::plain(node);
@@ -89,7 +89,7 @@ void NpcShopDetailWindow::SetItemOption(const StoreData& data, const RaceType& r
   addLine({.duration = skill->duration});
 }
 
-// --- what one wants
+// --- NpcShopMenuWindow
 
 void NpcShopMenuWindow::plain(Node& node) {
   auto& menu = *node.get<NpcShopMenuWindow>();
@@ -107,7 +107,7 @@ void NpcShopMenuWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Sell, *this, shows(NpcShopWindow::SubState::Sell));
 }
 
-// --- the shop
+// --- NpcShopWindow
 
 void NpcShopWindow::plain(Node& node) {
   auto& window = *node.get<NpcShopWindow>();
@@ -126,7 +126,7 @@ void NpcShopWindow::plain(Node& node) {
 void NpcShopWindow::onWake() {
   ShopWindow::onWake();
   GUIHelper::AddButtonHandler(Btn_CloseBuy, *this, [](NpcShopWindow& self) { self.ShowSub(SubState::Menu); });
-  if (menu) menu->node().setParent(&node(), false);  // over all of it
+  if (menu) menu->node().setParent(&node(), false);  // covers the whole window
 }
 
 void NpcShopWindow::onOpened() {
@@ -136,7 +136,7 @@ void NpcShopWindow::onOpened() {
   if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_28);
 }
 
-// Selling has the game's own window for it, which lies over this one until it is closed.
+// To sell items, an ItemSellWindow covers this window until it is closed.
 void NpcShopWindow::ShowSub(SubState state) {
   if (menu) menu->Show(state == SubState::Menu);
   setActive(buyWindow, state == SubState::Buy);

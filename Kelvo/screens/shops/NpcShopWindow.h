@@ -10,11 +10,11 @@ namespace Kelvo {
 class ItemAbilityWidgetElem;
 class TabMenuGroupWidget;
 
-// Buys goods and recipes.
+// Details of an item or a recipe, with a button to buy it.
 class NpcShopDetailWindow : public ShopDetailWindow {
  public:
-  Live<Node> countNumpad;                             // seen where one may buy several at once
-  Live<ItemAbilityWidgetElem> itemAbilityWidgetElem;  // is copied for each line of what the item does
+  Live<Node> countNumpad;                             // active if several can be bought at once
+  Live<ItemAbilityWidgetElem> itemAbilityWidgetElem;  // template of the lines that describe the item
   FIELDS(base<ShopDetailWindow>(this), countNumpad, itemAbilityWidgetElem)
   static void plain(Node& node);
 
@@ -28,7 +28,7 @@ class NpcShopDetailWindow : public ShopDetailWindow {
   List<Live<ItemAbilityWidgetElem>> abilities_ = empty;
 };
 
-// Asks what one wants.
+// Lets the player choose between buying and selling.
 class NpcShopMenuWindow : public WidgetWindow {
  public:
   Live<Button> Btn_Buy, Btn_Sell;
@@ -37,22 +37,22 @@ class NpcShopMenuWindow : public WidgetWindow {
   void onWake() override;
 };
 
-// A merchant, who buys and sells.
+// The shop of a merchant, who buys and sells.
 class NpcShopWindow : public ShopWindow {
  public:
   ENUM(SubState, Menu, Sell, Buy);
   Live<NpcShopMenuWindow> menu;
   Live<Node> buyWindow;
   Live<Button> Btn_CloseBuy;
-  Live<TabMenuGroupWidget> tabGrid;          // kinds of recipes, when he has any
-  Live<NpcShopDetailWindow> craftDetailWnd;  // for these; none when the other will do
+  Live<TabMenuGroupWidget> tabGrid;          // categories of recipes, if there are any
+  Live<NpcShopDetailWindow> craftDetailWnd;  // for recipes; if null, detailWnd is used
   FIELDS(base<ShopWindow>(this), menu, buyWindow, Btn_CloseBuy, tabGrid, craftDetailWnd)
   static void plain(Node& node);
 
   void ShowSub(SubState state);
 
-  // Beside ordinary goods those recipes of the category that the character can't make yet. What he has learned of the
-  // secret ones comes last.
+  // Returns all ordinary goods, and the recipes of `category` except for those that every character knows. Recipes that
+  // this character has learned come last.
   static Goods FilterList(const Goods& goods, const Text& category, const CraftInfo& known);
   static List<Text> craftCategoriesOf(const Goods& goods);
 

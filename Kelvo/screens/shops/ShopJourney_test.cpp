@@ -68,7 +68,7 @@ struct ShopJourney : PlayTest {
   }
 };
 
-TEST_F(ShopJourney, AMerchantSellsPotionsAndAnArtisanRecipes) {
+TEST_F(ShopJourney, MerchantSellsPotionsAndArtisanSellsRecipes) {
   enter();
   auto& shop = visit<NpcShopWindow>("merchant");
   press("Btn_Sell");
@@ -94,7 +94,8 @@ TEST_F(ShopJourney, AMerchantSellsPotionsAndAnArtisanRecipes) {
 
   visit<NpcShopWindow>("artisan");
   press("Btn_Buy");
-  ASSERT_TRUE(wait([&] { return sold(shop) == "ringrecipe "; })) << sold(shop);  // the vest is on the other tab
+  // The recipe of the vest is on another tab.
+  ASSERT_TRUE(wait([&] { return sold(shop) == "ringrecipe "; })) << sold(shop);
   choose(shop, "ringrecipe");
   press("detail/Btn_Buy");
   ASSERT_TRUE(wait([&] { return team().craft->availables.has(int(parseEnum<ItemType>("Ring_03"))); })) << lastLines();
@@ -102,7 +103,7 @@ TEST_F(ShopJourney, AMerchantSellsPotionsAndAnArtisanRecipes) {
   walkAway(shop);
 }
 
-TEST_F(ShopJourney, ACollectorTakesFurs) {
+TEST_F(ShopJourney, CollectorTakesFurs) {
   enter();
   server->loop.post([&] {
     auto& bag = *server->visitors.front()->team->inventory;
@@ -121,7 +122,7 @@ TEST_F(ShopJourney, ACollectorTakesFurs) {
   EXPECT_FALSE(shop.isActive());
 }
 
-TEST_F(ShopJourney, APedlarCountsWhatHeSells) {
+TEST_F(ShopJourney, EventShopLimitsItsGoods) {
   enter();
   std::promise<Text> opened;
   server->loop.post([&] {
@@ -153,7 +154,7 @@ TEST_F(ShopJourney, APedlarCountsWhatHeSells) {
   EXPECT_TRUE(wait([&] { return shop.dialog->tmp_text_extra->takesPart(); })) << "he still tells how long he stays";
   walkAway(shop);
 
-  visit<EventShopWindow>(id);  // and now he goes
+  visit<EventShopWindow>(id);  // now the shop ends while it is open
   server->loop.post([&] {
     auto& world = server->visitors.front()->field->simulation().world();
     Ref<Entity> pedlar;

@@ -36,7 +36,7 @@ namespace Kelvo {
 
 RECORDS(ShopWindow, ShopDetailWindow)
 
-// --- the shop
+// --- ShopWindow
 
 void ShopWindow::onWake() {
   GUIHelper::AddButtonHandler(btnClose, *this, [](ShopWindow& self) { self.Close(); });
@@ -117,11 +117,11 @@ void ShopWindow::select(Ptr<const StoreData> entry) {
   for (auto& cell : node().getBelow<StoreListItem>(false)) cell->onSelectedMsg(entry);
 }
 
-// A line of the window. It takes no finger.
+// Adds a row for the greeting of the NPC. It receives no touches.
 Dialog& ShopWindow::addPlainGreeting(Node& column) {
   auto& node = create("greeting", &column);
   node.add<Rect>().setSize({look.column, 70});
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   auto& dialog = node.add<Dialog>();
@@ -133,13 +133,13 @@ Dialog& ShopWindow::addPlainGreeting(Node& column) {
   return dialog;
 }
 
-// --- one of its goods
+// --- ShopDetailWindow
 
 void ShopDetailWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<ShopDetailWindow>();
   auto& head = addPart(node, "head", {}, {look.column, look.icon});
-  head.add<FitContent>();  // its parts stay as they are here
+  head.add<FitContent>();  // keeps PlainLayout from rearranging the children
   window.iconHolder = stretch(addIconHolder(head, "icon", look.icon), {}, {0, 1}, {}, {-look.icon, 0});
   window.itemname = stretch(addText(head, "name", look.normal, TextSide::Left), {}, {1, 1}, {look.icon + look.gap, 0});
   window.countSlider = OptionSlider::addPlainCount(node, "count");
@@ -178,7 +178,7 @@ void ShopDetailWindow::showIcon() {
   if (!icon || !storeData_) return;
   auto& entry = *storeData_;
   int count = entry.count1 + entry.count2;
-  if (count == 1) count = 0;  // speaks for itself
+  if (count == 1) count = 0;  // a single item needs no number
   if (!entry.img.isNone())
     icon->SetWithVarient(entry.img, Session::instance->raceTypeVarient(), count);
   else if (entry.itemType != ItemType::None)

@@ -14,7 +14,7 @@ class ShopDetailWindow;
 class SmartGrid;
 class UIPoolingObjectHolder;
 
-// The shop of somebody in the field. It closes when the hero walks away, or when that one does.
+// The shop of an NPC. It closes when the hero walks away, or when the NPC disappears.
 class ShopWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
@@ -23,10 +23,10 @@ class ShopWindow : public WidgetWindow {
   Live<Dialog> dialog;
   FIELDS(base<WidgetWindow>(this), grid, detailWnd, btnClose, dialog)
 
-  virtual void Set(const Text& npcid);  // opens it with that one
+  virtual void Set(const Text& npcid);  // opens the shop of this NPC
   Live<LobbyNpc> Seller() const { return seller_; }
   const Ptr<const StoreData>& selected() const { return selected_; }
-  void select(Ptr<const StoreData> entry);  // marks it in the lists
+  void select(Ptr<const StoreData> entry);  // marks the entry in the lists
 
   bool shouldBeOnCloseBtnList() const override { return true; }
   bool closeOthers() const override { return false; }
@@ -39,13 +39,13 @@ class ShopWindow : public WidgetWindow {
   using Goods = List<Ptr<const StoreData>>;
 
   static Live<LobbyNpc> FindSeller(const Text& npcid);
-  virtual bool FilterError(LobbyNpc& seller) = 0;     // true for who has no such shop
-  virtual void onOpened() {}                          // also when a window that hid the shop has closed
-  static bool sells(LobbyNpc& seller, NpcType type);  // whether he is of that kind, and has something
+  virtual bool FilterError(LobbyNpc& seller) = 0;     // returns true if the NPC has no such shop
+  virtual void onOpened() {}                          // also called when the window that covered the shop has closed
+  static bool sells(LobbyNpc& seller, NpcType type);  // whether the NPC has this type, and something to sell
   void Prepare();
   bool Open(const Text& npcid);
-  void greet();         // he says his line
-  Goods goods() const;  // what he sells now
+  void greet();         // plays the greeting of the NPC
+  Goods goods() const;  // currently for sale
 
   static Dialog& addPlainGreeting(Node& column);
 
@@ -55,7 +55,7 @@ class ShopWindow : public WidgetWindow {
   Ptr<const StoreData> selected_;
 };
 
-// Details of one of the shop's goods, with how many to buy, and for how much.
+// Details of an item in the shop, with the number to buy and the price.
 class ShopDetailWindow : public WidgetBase {
  public:
   Live<UIPoolingObjectHolder> iconHolder;
@@ -81,7 +81,7 @@ class ShopDetailWindow : public WidgetBase {
 
  protected:
   virtual void OnBuy() = 0;
-  int64_t amount() const;  // that the player has chosen
+  int64_t amount() const;  // number to buy
   const Ptr<const StoreData>& entry() const { return storeData_; }
   Live<ShopWindow> shop() const { return shopWin_; }
 

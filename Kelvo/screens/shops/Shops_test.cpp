@@ -33,7 +33,7 @@ TEST_F(ShopTest, OnlyNewRecipesAreSold) {
     List<Ptr<const StoreData>> goods = {entry("ringrecipe"), entry("linen"), entry("vestrecipe")};
     StoreData known = *entry("ringrecipe");
     known.id = "ring_2";
-    known.itemType = parseEnum<ItemType>("Ring_02");  // everybody can make it
+    known.itemType = parseEnum<ItemType>("Ring_02");  // every character knows this recipe
     goods.add(&known);
     EXPECT_EQ(NpcShopWindow::craftCategoriesOf(goods), (List<Text>{"jewel", "armour"}));
     std::string ids;
@@ -46,7 +46,7 @@ TEST_F(ShopTest, OnlyNewRecipesAreSold) {
   EXPECT_EQ(sold("jewel"), "linen ringrecipe ");
 }
 
-TEST_F(ShopTest, OneBuysWhatOneCanPay) {
+TEST_F(ShopTest, BuyableCountDependsOnPriceAndLimit) {
   using enum BuyItem::ResultType;
   auto& npc = addPlain<NpcShopDetailWindow>(canvas.node(), "detail");
   auto& pedlar = addPlain<EventShopDetailWindow>(canvas.node(), "pedlar");
@@ -56,7 +56,7 @@ TEST_F(ShopTest, OneBuysWhatOneCanPay) {
   const struct {
     StorePriceInfo price;
     StoreCategory category;
-    int limit, bought;  // by the week; no limit below 0
+    int limit, bought;  // per week; a negative limit means none
     BuyItem::ResultType result;
     int available;
   } cases[] = {
@@ -82,7 +82,7 @@ TEST_F(ShopTest, OneBuysWhatOneCanPay) {
     auto buyable = npc.buyableCount(data);
     EXPECT_EQ(buyable.result, each.result) << data.id.str();
     EXPECT_EQ(buyable.available, each.available) << data.id.str();
-    auto special = pedlar.buyableCount(data).result;  // he has a limit for everything
+    auto special = pedlar.buyableCount(data).result;  // an event shop needs a limit for each item
     EXPECT_EQ(special, each.result == Ok && each.limit < 1 ? Restricted : each.result) << data.id.str();
   }
   for (auto [most, isSeen] : {std::pair(0, true), {1, false}, {5, true}}) {

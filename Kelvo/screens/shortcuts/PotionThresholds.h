@@ -3,8 +3,8 @@
 
 namespace Kelvo {
 
-// Below which share of health and mana potions are drunk by themselves. A change counts at once; the server hears of it
-// when the sliders go.
+// Sliders for the health and mana below which potions are used automatically. A change takes effect immediately, and is
+// sent to the server when the sliders are closed.
 class PotionThresholds {
  public:
   void init(WidgetBase& owner, Live<OptionSlider> hp, Live<OptionSlider> mp);

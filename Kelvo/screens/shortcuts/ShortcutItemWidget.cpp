@@ -38,7 +38,7 @@ static int64_t countOf(int itemType) {
   return team && itemType ? team->inventory->countMaterial(ItemType(itemType)) : 0;
 }
 
-// --- a slot
+// --- ShortcutItemBtn
 
 void ShortcutItemBtn::onWake() {
   GUIHelper::AddLongButtonHandler(node(), *this, &ShortcutItemBtn::OnTap, &ShortcutItemBtn::OnLongPress,
@@ -135,9 +135,7 @@ Routine ShortcutItemBtn::playEffect() {
 
 void ShortcutItemBtn::onDisable() { SceneHelper::setActive(longTouchEff, false); }
 
-// --- a page
-
-// --- without art: a row of slots, with the next page below it
+// --- plain templates: a row of slots, with the next page below it
 
 constexpr float slotSize = 48, slotStep = 52;
 constexpr int slotsOfPage = 6;
@@ -148,7 +146,7 @@ void ShortcutItemBtn::plain(Node& node) {
   auto& button = *node.get<ShortcutItemBtn>();
   Rect::of(node).setSize({slotSize, slotSize});
   node.add<FitContent>();
-  addGround(node, {1, 1, 1, 0.06f});  // they lie on one strip
+  addGround(node, {1, 1, 1, 0.06f});  // faint, since all slots are on one strip
   button.icon = addPicture(node, "icon", {}, {40, 40}, {0, 0, 0, 0});
   button.smallicon = addPicture(node, "smallicon", {-14, 14}, {16, 16}, {0, 0, 0, 0});
   button.cooltimeSlider = addWait(node, look.round);
@@ -188,7 +186,7 @@ void ShortcutItemWidget::plain(Node& node) {
   cells->setPadding({});
   scroll.get<Image>()->bare = glass;
   bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
-  auto& taught = addPart(node, "taught", {placeOf(1) - tools / 2, 0}, {});  // pages of slots come and go
+  auto& taught = addPart(node, "taught", {placeOf(1) - tools / 2, 0}, {});  // doesn't move, while the pages of slots do
   TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
   bar.ctrlBtn = addPress(node, "thresholds", {(width + gap) / 2, 0}, {tools - gap, slotSize}, "");
   bar.manageBtn = addPress(node, "manage", {-width / 2 - tools, 0}, {tools - gap, slotSize}, "");
@@ -202,7 +200,7 @@ void ShortcutItemWidget::plain(Node& node) {
   bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "Mp portion rate");
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
-  panel.node().add<StandAside>().waits = false;  // the menu may have its place
+  panel.node().add<StandAside>().waits = false;  // moves aside if the menu is in its place
   leaveOutPlain(node, {"pageNumUI"});
 }
 
@@ -212,7 +210,7 @@ int ShortcutItemBtnGroup::Set(int page) {
   return slot;
 }
 
-// --- the bar
+// --- ShortcutItemWidget
 
 void ShortcutItemWidget::onWake() {
   Layer::add(controlPanel, *this, [](ShortcutItemWidget& self) { self.showControls(false); });

@@ -9,7 +9,7 @@ class DropSlot;
 class SmartGrid;
 class SmartGrid_Magnetic;
 
-// Quick slot: a tap uses the item, a long press lets it be used by itself.
+// Quick slot: a tap uses the item, and a long press toggles its automatic use.
 class ShortcutItemBtn : public Component {
  public:
   Live<Image> icon, smallicon;
@@ -34,7 +34,7 @@ class ShortcutItemBtn : public Component {
 
   ShortcutSlotIdx curSlotNum_ = ShortcutSlotIdx::None;
   int curShortcutTargtId_ = 0;
-  Ptr<const ItemData> itemData_;  // none while nothing of it is in the bag
+  Ptr<const ItemData> itemData_;  // null if the bag has none of this item
   int buffItemSlotType_ = 0;
   Handle coPlayEffShortcut_;
 };
@@ -45,10 +45,10 @@ class ShortcutItemBtnGroup : public Component {
   List<Live<ShortcutItemBtn>> apBtnsList = empty;
   FIELDS(apBtnsList)
   static void plain(Node& node);
-  int Set(int page);  // gives the slot after its last one
+  int Set(int page);  // returns the slot after the last one of the page
 };
 
-// The items under the player's thumb, on three pages, and when potions are drunk by themselves.
+// A bar with three pages of quick slots, and the sliders for the automatic use of potions.
 class ShortcutItemWidget : public WidgetWindow {
  public:
   Live<Node> controlPanel;

@@ -20,7 +20,7 @@ struct ShortcutJourney : PlayTest {
     auto unit = ShortcutSlotDataMgr::Instance->getDataUnit(ShortcutSlotIdx::QuickSlot2);
     return ItemType(unit ? unit->targetId : 0);
   }
-  // Which a beginner may eat at any time. It stands further down in the list.
+  // A new character can use it at any time. It is further down in the list.
   const ItemType soup = parseEnum<ItemType>("Meadow_Soup");
   void chooseSoup() {
     auto& grid = *find<ShortcutManageWindow>()->grid;
@@ -36,7 +36,7 @@ struct ShortcutJourney : PlayTest {
   }
 };
 
-TEST_F(ShortcutJourney, SlotsAreFilledUsedEmptiedAndLeftToTheHand) {
+TEST_F(ShortcutJourney, SlotsAreFilledUsedEmptiedAndSetToManualUse) {
   enter();
   openSlot();
   chooseSoup();
@@ -46,7 +46,7 @@ TEST_F(ShortcutJourney, SlotsAreFilledUsedEmptiedAndLeftToTheHand) {
   tap(*find<ShortcutItemWidget>()->node().findBelow("Slot2"));
   EXPECT_TRUE(wait([&] { return left(soup) == before - 1; }, 5)) << lastLines();
 
-  screen = {720, 1280};  // turned upright
+  screen = {720, 1280};  // rotates to portrait
   openSlot();
   press("btnRemoveSlot");
   EXPECT_TRUE(wait([] { return inSlot() == ItemType(); }, 5));

@@ -25,7 +25,7 @@ namespace Kelvo {
 
 RECORDS(ShortcutManageSlot, ShortcutManageItem, ShortcutManageWindow)
 
-// What lies in a slot and is in the bag, too.
+// Returns the item in a slot, or null if the bag has none of it.
 static Ptr<const ItemData> heldIn(ShortcutSlotIdx slot) {
   auto slots = ShortcutSlotDataMgr::Instance;
   auto unit = slots ? slots->getDataUnit(slot) : nullptr;
@@ -34,7 +34,7 @@ static Ptr<const ItemData> heldIn(ShortcutSlotIdx slot) {
   return held ? Data::GetItemData(ItemType(unit->targetId)) : nullptr;
 }
 
-// --- a slot
+// --- ShortcutManageSlot
 
 void ShortcutManageSlot::plain(Node& node) {
   using namespace PlainParts;
@@ -87,9 +87,9 @@ void ShortcutManageItem::plain(Node& node) {
   item.tmp_name = row.addLine("name", 0, look.normal);
 }
 
-// --- the window
+// --- ShortcutManageWindow
 
-// As the bar has them: a row for each page.
+// Arranges the slots as in the bar, with a row for each page.
 void ShortcutManageWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr int rows = 3, slotsOfRow = 6;
@@ -129,7 +129,7 @@ void ShortcutManageWindow::Show(bool show) {
 }
 
 void ShortcutManageWindow::initShortcutManage() {
-  node().setIndex(INT_MAX);  // before its siblings
+  node().setIndex(INT_MAX);  // in front of its siblings
   setGridPosFirst();
   for (int i = 0; i < shortcutManageSlots.size(); ++i) shortcutManageSlots[i]->initSlot(*this, i);
   DoInvalidate();

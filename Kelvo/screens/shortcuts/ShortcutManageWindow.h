@@ -9,7 +9,7 @@ class ItemIconWidget;
 class ShortcutManageWindow;
 class SmartGrid;
 
-// A quick slot beside the bag.
+// A quick slot in the ShortcutManageWindow.
 class ShortcutManageSlot : public Component {
  public:
   Live<Image> icon, smallicon;

@@ -14,12 +14,12 @@ namespace Kelvo {
 
 RECORDS(StoreRebuyWidget, StoreRecombineWidget)
 
-// --- another one from the store
+// --- StoreRebuyWidget
 
 void StoreRebuyWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& widget = *node.get<StoreRebuyWidget>();
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   widget.storeName = addText(node, "name", {0, 20}, {400, look.line}, look.normal);
@@ -29,7 +29,7 @@ void StoreRebuyWidget::plain(Node& node) {
   addBuyButton(buttons, "Btn_BuyAgainOtherwise", widget, &StoreRebuyWidget::Btn_Confirm2, &StoreRebuyWidget::price2,
                "Buy");
   for (auto& button : {widget.Btn_Confirm, widget.Btn_Confirm2}) Rect::of(button->node()).setSize({width, look.line});
-  auto& line = buttons.add<LineLayout>();  // there may be only one
+  auto& line = buttons.add<LineLayout>();  // centres the buttons, since the second one may be inactive
   line.setAxis(Axis::Horizontal);
   line.setSpacing(look.gap);
   line.setAlign({0.5f, 0.5f});
@@ -51,7 +51,7 @@ void StoreRebuyWidget::buy(int priceIdx) {
   if (storeData_) StoreConfirmWindow::DoBuy(*storeData_, priceIdx, 1, false);
 }
 
-// --- another combination
+// --- StoreRecombineWidget
 
 void StoreRecombineWidget::plain(Node& node) {
   auto& widget = *node.get<StoreRecombineWidget>();

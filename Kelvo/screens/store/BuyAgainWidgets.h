@@ -8,7 +8,7 @@ namespace Kelvo {
 class ItemGradeWidget;
 class PriceWidget;
 
-// Buys the same once more.
+// Buys the same item again.
 class StoreRebuyWidget : public Component {
  public:
   Live<Label> storeName;
@@ -25,14 +25,14 @@ class StoreRebuyWidget : public Component {
   Ptr<const StoreData> storeData_;
 };
 
-// Combines others of that grade.
+// Combines more items of the same grade.
 class StoreRecombineWidget : public Component {
  public:
-  // Window that has combined these, and can do it again.
+  // Implemented by the window that has combined the items.
   struct IRecombineWidget {
     virtual ~IRecombineWidget() = default;
     virtual GradeType GetGrade() = 0;
-    virtual int GetCombineableCount() = 0;  // how often one still can
+    virtual int GetCombineableCount() = 0;  // how many more combinations are possible
     virtual void DoRecombine() = 0;
   };
   Live<ItemGradeWidget> grade;

@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// Takes the code of a coupon. What it gives comes by mail.
+// Redeems a coupon code. The reward is sent by mail.
 class CouponWindow : public WidgetWindow {
  public:
   Live<TextInput> input;
@@ -20,7 +20,7 @@ class CouponWindow : public WidgetWindow {
   void onWake() override;
 
  private:
-  bool waits_ = false;  // for the service's answer
+  bool waits_ = false;  // until the platform has answered
 };
 
 }  // namespace Kelvo

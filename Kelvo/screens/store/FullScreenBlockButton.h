@@ -4,10 +4,10 @@
 
 namespace Kelvo {
 
-// Takes all touches for a while, and may do something at each.
+// Blocks all touches until ClearBlock(), and runs a callback for each of them.
 class FullScreenBlockButton : public Component {
  public:
-  Live<Node> fullScreenBlockButton;  // lies over the screen
+  Live<Node> fullScreenBlockButton;  // covers the screen
   FIELDS(fullScreenBlockButton)
   static void plain(Node& node);
 

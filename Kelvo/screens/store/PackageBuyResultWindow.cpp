@@ -29,7 +29,7 @@ void PackageBuyResultWindow::onWake() {
   GUIHelper::AddButtonHandler(bg, *this, [](PackageBuyResultWindow& self) { self.Close(); });
 }
 
-// Stacks of one kind together. They are copies, since the bag may hold those of the reward.
+// Merges stacks of the same item. Returns copies, since the bag may contain the stacks of the reward.
 static List<Ref<MaterialSchema>> merged(const List<Ref<MaterialSchema>>& materials) {
   List<Ref<MaterialSchema>> stacks = empty;
   for (auto& material : materials)

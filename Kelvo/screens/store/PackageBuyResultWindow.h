@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Content of a package that was bought. A press closes it.
+// Shows the content of a package after its purchase. A click closes it.
 class PackageBuyResultWindow : public WidgetWindow {
  public:
   Live<SmartGrid> itemGrid;

@@ -52,7 +52,8 @@ void RebuyWindow::plain(Node& node) {
 }
 
 void RebuyWindow::onWake() {
-  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](RebuyWindow&) {});  // nothing behind it hears a tap
+  // Keeps touches from reaching anything behind the window.
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](RebuyWindow&) {});
   GUIHelper::AddButtonHandler(Btn_Rebuy, *this, &RebuyWindow::OnRebuy);
 }
 
@@ -88,7 +89,7 @@ void RebuyWindow::Set(const Ref<IRebuyable>& rebuyable, int rebuyCount) {
   RefreshUI();
 }
 
-// He may have bought crystals meanwhile.
+// The player may have bought crystals in the meantime.
 void RebuyWindow::DoInvalidate() { RefreshUI(); }
 
 void RebuyWindow::RefreshUI() {
@@ -134,7 +135,7 @@ void RebuyWindow::onRebought(RebuyItem::Result& reply) {
 void RebuyWindow::OpenCard() {
   if (!item || !item->anim || !animationStoreResultItem) return;
   item->anim->node().setActive(false);
-  if (fullScreenBlockButton) fullScreenBlockButton->SetBlock([] {});  // it goes back by itself
+  if (fullScreenBlockButton) fullScreenBlockButton->SetBlock([] {});  // blocks touches until the card has moved back
   auto elem = elem_;
   auto config = systemMsgConfig_;
   animationStoreResultItem->MoveAndOpen(

@@ -8,7 +8,7 @@ namespace Kelvo {
 class FullScreenBlockButton;
 class PriceWidget;
 
-// Gives a pet or a mount back for another one that nobody knows before. Each time costs more.
+// Exchanges a pet or a mount for another random one. The price rises each time.
 class RebuyWindow : public WidgetWindow {
  public:
   Live<StoreResultItem> item;
@@ -16,12 +16,12 @@ class RebuyWindow : public WidgetWindow {
   Live<FullScreenBlockButton> fullScreenBlockButton;
   Live<Button> Btn_Rebuy;
   Live<PriceWidget> RebuyPrice;
-  Live<Label> rebuyDesc, warning;  // how often one may in all, and from now on
+  Live<Label> rebuyDesc, warning;  // total and remaining number of exchanges
   FIELDS(base<WidgetWindow>(this), item, animationStoreResultItem, fullScreenBlockButton, Btn_Rebuy, RebuyPrice,
          rebuyDesc, warning)
   static void plain(Node& node);
 
-  // Without a config the usual grades are announced.
+  // Without a config, the usual grades are announced.
   static void showResultEff(const Ref<IRebuyable>& rebuyable, const Ref<SystemMsgConfig>& systemMsgConfig);
 
   void DoInvalidate() override;
@@ -37,7 +37,7 @@ class RebuyWindow : public WidgetWindow {
   void OpenCard();
 
   StoreResultElem elem_;
-  int rebuyCount_ = 1;  // the step that is next
+  int rebuyCount_ = 1;  // number of the next exchange, from 1
   Ref<SystemMsgConfig> systemMsgConfig_;
 };
 

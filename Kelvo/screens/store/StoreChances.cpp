@@ -32,7 +32,7 @@ static Lines entriesOf(const RewardData& row, FunctionRef<bool(const RewardItem&
     boxes += !item->group.isEmpty();
   }
   if (row.pickType != RewardPickType::PickEach) return lines;
-  float sum = 0;  // there they are weights
+  float sum = 0;  // with PickEach, `prob` is a weight
   for (auto& line : lines) sum += line.prob;
   for (auto& line : lines) line.prob = sum > 0 ? line.prob / sum : 0;
   return lines;
@@ -92,7 +92,7 @@ RewardItemInfo look(const RewardItemInfo& info, RaceType race) {
     auto row = Data::row<RewardTable>(box.group);
     Ptr<const RewardItem> only;
     for (auto& item : row ? row->items : List<Ref<const RewardItem>>()) {
-      if (!item->raceTypes.contains(race)) continue;  // what is for everybody doesn't count here
+      if (!item->raceTypes.contains(race)) continue;  // items for all races aren't considered
       if (only) return info;
       only = item.get();
     }

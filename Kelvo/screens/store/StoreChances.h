@@ -13,24 +13,25 @@ struct RewardItemInfo {
   Member groupElement;
   Ptr<const RewardPoint> point;
   RewardPickType pickType{};
-  float prob = 0;      // a share; of rows that don't say how they pick, all have the same
-  int groupCount = 1;  // these all
-  // Its picture, where it is a box: the slot of a row of ImgRewardBoxTable.
+  float prob = 0;      // from 0 to 1; without a pickType, all entries have the same chance instead
+  int groupCount = 1;  // number of entries in the same row or group
+  // If the entry is a box, the index of its image in ImgRewardBoxTable.
   int index = 0;
   Text rwdID;
 };
 
-// Chances that players are told before they buy a box.
+// The chances that players see before they buy a box.
 namespace StoreChances {
 
 List<RewardItemInfo> of(const StoreData& entry, RaceType race);
-List<RewardItemInfo> GetRewardList(const Text& rewardID, RewardItemType type, RaceType race);  // what is in a group
-// Entry that can be pressed to see what is in it.
+List<RewardItemInfo> GetRewardList(const Text& rewardID, RewardItemType type, RaceType race);  // content of a group
+// Returns whether a click on the entry shows its content.
 constexpr bool isBox(RewardItemType type) {
   return type >= RewardItemType::ItemGroup && type <= RewardItemType::Reward;
 }
-Ptr<const RewardItem> onlyBox(const RewardData& row);  // that is all there is in a reward, beside points
-// A box with a single thing in it may say so: then it shows in place of the box.
+// Returns the box if the reward contains nothing else except points, or null.
+Ptr<const RewardItem> onlyBox(const RewardData& row);
+// Returns what to show for an entry: some boxes with a single item are shown as that item.
 RewardItemInfo look(const RewardItemInfo& info, RaceType race);
 std::string percent(const RewardItemInfo& info);
 

@@ -15,7 +15,7 @@ namespace {
 
 const RaceType crusader("Crusader");
 
-// Boxes of its own, with items of the small world.
+// Defines its own boxes, with items of the small world.
 struct Chances : testing::Test {
   Chances() {
     host::loadWorld("build/world", "data/shields.json");
@@ -66,7 +66,7 @@ struct Chances : testing::Test {
   }
 };
 
-TEST_F(Chances, AreThoseOfTheRoll) {
+TEST_F(Chances, MatchTheProbabilitiesOfTheRoll) {
   for (auto& [reward, lines] : {
            std::pair{"even", "Sunleaf 25.000%, Moonbell 25.000%, Linen 25.000%, Gold 100%, "},
            {"weighed", "Sunleaf 25.000%, Moonbell 25.000%, Linen 50.000%, "},
@@ -86,11 +86,11 @@ TEST_F(Chances, AreThoseOfTheRoll) {
   auto& item = edit(Ref<const ItemData>(Data::GetItemData(gone.itemType).get()));
   item.disabled = true;
   EXPECT_EQ(listed(StoreChances::of(gone, crusader)), "");
-  item.disabled = false;  // others use it, too
+  item.disabled = false;  // restored for other tests
 }
 
-// Where its picture says so, a box with one thing in it is no box.
-TEST_F(Chances, AnOpenBoxShowsWhatIsInIt) {
+// A box with a single item is shown as that item if ImgRewardBoxTable marks it as open.
+TEST_F(Chances, OpenBoxIsShownAsItsItem) {
   std::string seen;
   for (auto& line : StoreChances::of(box("mixed"), crusader)) seen += tell(StoreChances::look(line, crusader));
   EXPECT_EQ(seen, "potions 37.500%, owl 12.500%, Linen 50.000%, ");

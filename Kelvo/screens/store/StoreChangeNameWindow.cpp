@@ -28,7 +28,7 @@ namespace Kelvo {
 
 RECORDS(StoreChangeNameWindow)
 
-// A panel over the store, whose list can't be pressed meanwhile.
+// A panel in front of the store, which blocks touches on the list.
 void StoreChangeNameWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<StoreChangeNameWindow>();
@@ -83,7 +83,7 @@ void StoreChangeNameWindow::DoConfirm(int priceIdx) {
   if (!StoreHelper::refuseLocked(data_->id) && doBuyItem(priceIdx)) Close();
 }
 
-// Everybody who shows the character's name.
+// Updates all objects that store or show the character's name.
 static void rename(const Text& name) {
   if (auto team = Session::getTeamInfo()) team->team->teamName = name;
   if (auto hero = MainUI::hero()) hero->info()->teamName = name;

@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class PriceWidget;
 
-// Sells a new name to the character.
+// Sells a new name for the character.
 class StoreChangeNameWindow : public WidgetBase {
  public:
   Live<TextInput> inputName;
@@ -22,7 +22,7 @@ class StoreChangeNameWindow : public WidgetBase {
 
  private:
   void DoConfirm(int priceIdx);
-  bool doBuyItem(int priceIdx);  // false for a name that can't be
+  bool doBuyItem(int priceIdx);  // returns false if the name is invalid
   Ptr<const StoreData> data_;
 };
 

@@ -52,7 +52,7 @@ void StoreConfirmWindow::plain(Node& node) {
   window.amount = addPlain<Label>(node, "amount");
   window.numPad = addPlain<NumPad>(node, "numPad");
   for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
-  destroyNow(window.numPad->num->node());  // the amount stands above
+  destroyNow(window.numPad->num->node());  // the amount is shown above
   addBuyButton(node, "Btn_Buy", window, &StoreConfirmWindow::Btn_Confirm, &StoreConfirmWindow::price);
   addBuyButton(node, "Btn_BuyOtherwise", window, &StoreConfirmWindow::Btn_Confirm2, &StoreConfirmWindow::price2, "Buy");
   window.Btn_Show_List = addPlain<Button>(node, "Btn_Chances");
@@ -107,7 +107,7 @@ void StoreConfirmWindow::Set(Ptr<const StoreData> data, Live<WidgetWindow> calle
   data_ = data;
   callerWnd_ = callerWnd;
   amount_ = 1;
-  // Some goods come by chance.
+  // Random goods have a list of their chances.
   setActive(Btn_Show_List, Data::row<RewardTable>(data->rewardId1) && findComponentClass("StoreProbabilityWindow"));
   setActive(Tab_SkipResultEffect, data->resultEff || data->showPackageResultEff());
   setActive(numPad, IsNumPadNeeded(*data));
@@ -118,7 +118,7 @@ void StoreConfirmWindow::Set(Ptr<const StoreData> data, Live<WidgetWindow> calle
   InvalidateNow();
 }
 
-// What has a limit sells one at a time.
+// Goods with a limit are sold one at a time.
 bool StoreConfirmWindow::IsNumPadNeeded(const StoreData& entry) {
   return entry.restrictType == StoreRestrictType::None && entry.maxAmountPerBuy > 1;
 }
@@ -131,7 +131,7 @@ int StoreConfirmWindow::CalcBuyableAmount(const StoreData& entry) {
   return most;
 }
 
-// --- what it shows
+// --- updating the content
 
 void StoreConfirmWindow::OnAmountChanged(int64_t val) {
   amount_ = std::max(1, toInt(val));
@@ -201,7 +201,7 @@ bool StoreConfirmWindow::DoBuy(const StoreData& entry, int priceIdx, int amount,
   return StoreHelper::buy(request);
 }
 
-// For managers, who try the game.
+// Cheat for managers: buys the item for free.
 void StoreConfirmWindow::takeForNothing() {
   auto request = make<CheatBuy>();
   request->storeId = data_->id;

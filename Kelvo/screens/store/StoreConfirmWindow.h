@@ -9,7 +9,7 @@ class PriceWidget;
 class TabMenu;
 class WidgetWindow;
 
-// Asks before something is bought, and how many of it.
+// Asks for a confirmation before a purchase, and for the amount.
 class StoreConfirmWindow : public WidgetBase {
  public:
   Live<Button> Btn_Confirm, Btn_Confirm2, Btn_Show_List;
@@ -17,21 +17,20 @@ class StoreConfirmWindow : public WidgetBase {
   Live<Label> title, remainTime, tmp_purchase, amount;
   Live<TabMenu> Tab_SkipResultEffect;
   Live<NumPad> numPad;
-  List<Live<Label>> descLists = empty;  // a line each
+  List<Live<Label>> descLists = empty;  // one for each line
   FIELDS(Btn_Confirm, Btn_Confirm2, Btn_Show_List, price, price2, title, remainTime, tmp_purchase, amount,
          Tab_SkipResultEffect, numPad, descLists)
   static void plain(Node& node);
 
   using WidgetBase::Show;
-  static void Show(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd);  // closes with the caller
+  static void Show(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd);  // closes together with the caller
   static void CloseWnd();
-  static void Redraw();  // if it is there
+  static void Redraw();  // no-op if the window doesn't exist
 
-  // Asks the server, unless something has come in the way since the player saw the price. Then he is told, and it is
-  // false.
+  // Sends the purchase to the server. If it is no longer possible, notifies the player and returns false instead.
   static bool DoBuy(const StoreData& entry, int priceIdx, int amount, bool skipResultEff);
   static bool IsNumPadNeeded(const StoreData& entry);
-  static int CalcBuyableAmount(const StoreData& entry);  // by the character's wealth, and 1 at least
+  static int CalcBuyableAmount(const StoreData& entry);  // how many the character can afford, but at least 1
 
   void DoInvalidate() override;
   void onWake() override;

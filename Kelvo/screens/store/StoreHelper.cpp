@@ -23,10 +23,10 @@
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
-// What comes before a purchase. StorePurchases.cpp has the rest.
+// Everything before a purchase. The rest is in StorePurchases.cpp.
 namespace Kelvo::StoreHelper {
 
-// --- what is offered
+// --- available goods
 
 int GetPurchaseCount(const StoreData& entry) {
   auto team = Session::getTeamInfo();

@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class PriceWidget;
 
-// Rules of all stores: who is offered what, whether he can pay, and what follows when he has.
+// Rules of all stores: which goods a character can buy, whether he can pay, and what a purchase changes.
 //
 //   auto request = make<BuyItem>();
 //   request->storeId = offer->id;
@@ -15,36 +15,37 @@ class PriceWidget;
 //   StoreHelper::buy(request);
 namespace StoreHelper {
 
-// --- what is offered
+// --- available goods
 
 using Goods = List<Ptr<const StoreData>>;
-Goods checkStoreGroup(const Goods& entries);             // those for this character; of a chain only the next one
-int GetPurchaseCount(const StoreData& entry);            // that its limit counts now
-int GetPurchasableCountByLimit(const StoreData& entry);  // -1 without a character
-bool isAbleCheckPurchasedCount(const Text& storeId);     // whether its limit leaves any
+Goods checkStoreGroup(const Goods& entries);             // goods for this character; only the next one of a chain
+int GetPurchaseCount(const StoreData& entry);            // number of purchases that count towards the limit
+int GetPurchasableCountByLimit(const StoreData& entry);  // -1 if there is no character
+bool isAbleCheckPurchasedCount(const Text& storeId);     // whether the limit allows another purchase
 bool isLearned(const StoreData& entry);                  // a recipe that the character knows
 
 // --- before the purchase
 
 BuyItem::ResultType check(const StorePriceInfo& price, int amount);  // Ok, or what the character lacks
-bool refuseLocked(const Text& storeId);  // true when the server doesn't sell it now; the player is told
-// The second button is only there for a second price. They say what is missing.
+bool refuseLocked(const Text& storeId);  // returns true and notifies the player if the server doesn't sell it now
+// The second button is only active if there is a second price. The buttons tell the player what is missing.
 void SetBuyConfirmButtonAndPrices(Live<PriceWidget> price, Live<Button> Btn_Confirm, Live<PriceWidget> price2,
                                   Live<Button> Btn_Confirm2, const StoreData& entry, int amount);
 void SetTitle(Live<Label> label, const StoreData& entry);  // the first line of its name
 void onError(BuyItem::ResultType err, Ptr<const StorePriceInfo> price = nullptr);
-void ShowStoreWindowForPoint(StoreMenuCategory menu);  // for who lacks points
+void ShowStoreWindowForPoint(StoreMenuCategory menu);  // for players without enough points
 
 // --- the purchase
 
-// Sends the request, unless the last one still waits for its answer, and does what follows. `onReply` comes after that.
+// Sends the request and applies the reply, and then calls `onReply`. Returns false if the previous request is still
+// unanswered.
 bool buy(const Ref<BuyItem>& request, Callback<const BuyItem::Result&> onReply = {});
-// For replies to other requests: counts the purchase, gives the goods, takes the materials that were paid, shows it.
+// For replies to other requests: counts the purchase, adds the goods, removes the paid materials, and shows the result.
 void onBuyResult(const BuyItem::Result& result, bool skipResultEff);
-void showResultMsg(const BuyItem::Result& result, bool skipResultEff);  // the last step alone
+void showResultMsg(const BuyItem::Result& result, bool skipResultEff);  // only shows the result
 Text buildResultMsg(const BuyItem::Result& result);
-void payMaterial(const StorePriceInfo& price);                    // for who pays a store's price for something else
-void payMaterial(const List<Ref<StorePriceMaterialElem>>& paid);  // as a reply names them
+void payMaterial(const StorePriceInfo& price);                    // for other features that use the price of a store
+void payMaterial(const List<Ref<StorePriceMaterialElem>>& paid);  // as listed in a reply
 
 }  // namespace StoreHelper
 

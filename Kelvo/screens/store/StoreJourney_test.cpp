@@ -34,7 +34,7 @@ namespace {
 struct StoreJourney : PlayTest {
   StoreJourney() : PlayTest({.fullBags = true, .news = true}) {}
 
-  // All that a purchase may change.
+  // Describes everything that a purchase may change.
   static std::string stateOf(const TeamInfo& team) {
     auto text = format("{0} bag {1} storage {2} level {3} exp {4}", team.Name(), team.team->maxInventory,
                        team.team->maxWarehouse, team.level(), team.team->exp);
@@ -60,7 +60,7 @@ struct StoreJourney : PlayTest {
     wait([&] { return done.load(); });
     return state;
   }
-  // Chooses it in the store.
+  // Selects an item in the store.
   void choose(StoreMenuCategory menu, std::string_view id) {
     WindowManager::open<StoreWindow>(false, menu);
     wait([] { return false; }, 0.1f);
@@ -79,7 +79,7 @@ struct StoreJourney : PlayTest {
   }
 };
 
-TEST_F(StoreJourney, BothSidesAgreeAboutAllKindsOfGoods) {
+TEST_F(StoreJourney, ClientAndServerAgreeAfterEachPurchase) {
   enter();
   BattleMenu::Open("ExpDungeonWindow");
   GoToShop::OpenStore(StoreMenuCategory::Crystal);
@@ -126,8 +126,8 @@ TEST_F(StoreJourney, BothSidesAgreeAboutAllKindsOfGoods) {
   EXPECT_TRUE(wait([] { return hero()->teamName() == "Nobody"; }));
 }
 
-// The same that the client checks before it asks.
-TEST_F(StoreJourney, TheServerChecksEverythingAgain) {
+// The client checks the same before it sends a request.
+TEST_F(StoreJourney, ServerChecksEverythingAgain) {
   enter();
   auto ask = [&](const char* id, int amount, const char* name) {
     auto request = make<BuyItem>();
@@ -150,7 +150,7 @@ TEST_F(StoreJourney, TheServerChecksEverythingAgain) {
   for (auto& [id, amount, result, name] : {Case{"moon", 1, InvalidStoreId},
                                            {"oldmap", 1, Inactivated},
                                            {"glassegg", 1, Inactivated},
-                                           {"starter_2", 1, Restricted},  // before the first one
+                                           {"starter_2", 1, Restricted},  // needs the first package of its chain
                                            {"soup", 4, Restricted},
                                            {"soup", -1, Restricted},
                                            {"wings", 1, InsufficientMileage},
@@ -161,7 +161,7 @@ TEST_F(StoreJourney, TheServerChecksEverythingAgain) {
   EXPECT_EQ(stateOnServer(), before);
 }
 
-TEST_F(StoreJourney, WhatFindsNoRoomComesByMail) {
+TEST_F(StoreJourney, GoodsWithoutSpaceAreSentByMail) {
   enter();
   server->loop.post([&] {
     auto& pets = server->visitors.front()->team->petList;
@@ -178,7 +178,7 @@ TEST_F(StoreJourney, WhatFindsNoRoomComesByMail) {
   EXPECT_TRUE(team.petList.isEmpty());
 }
 
-TEST_F(StoreJourney, TheDeadComeBackToTheirHelp) {
+TEST_F(StoreJourney, ClosingTheStoreReturnsToTheDeathPopUp) {
   enter();
   server->loop.post([&] {
     auto& visitor = *server->visitors.front();

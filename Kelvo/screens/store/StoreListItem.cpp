@@ -38,7 +38,7 @@ static void write(Live<Label> label, const Text& text) {
   if (label) label->setText(text);
 }
 
-// --- its texts
+// --- texts
 
 Text StoreListItem::getBuyableString(const StoreData& entry, bool shortForm) {
   int left = entry.restrictLimit - StoreHelper::GetPurchaseCount(entry);
@@ -58,7 +58,7 @@ Text StoreListItem::getRemainTimeString(const DateOffset& time) {
   return {};
 }
 
-// The device's clock decides about sales.
+// Sales end at the local time of the device.
 static DateOffset onDevice(const DateTime& clock) {
   return {clock, TimeUtil::ConvertToDateTime(TimeUtil::NowTicks()).offsetMinutes()};
 }
@@ -76,7 +76,7 @@ Text StoreListItem::getResetTimeString(const StoreData& entry) {
   return getRemainTimeString(TimeUtil::FromUSec(next)).str() + text("resetend").str();
 }
 
-// --- the cell
+// --- StoreListItem
 
 void StoreListItem::plain(Node& node) {
   using namespace PlainParts;
@@ -171,7 +171,7 @@ void StoreListItem::showPicture() {
   auto race = Session::instance->raceTypeVarient();
   auto item = Data::GetItemData(entry.itemType);
   int count = entry.count1 + entry.count2;
-  if (count == 1) count = 0;  // speaks for itself
+  if (count == 1) count = 0;  // a single item needs no number
   if (itemIcon) {
     if (!entry.img.isNone())
       itemIcon->SetWithVarient(entry.img, race, count);
@@ -194,7 +194,7 @@ void StoreListItem::showPicture() {
   setActive(img, true);
 }
 
-// The last reason why it can't be bought is the one that shows.
+// If several reasons prevent a purchase, the last one is shown.
 void StoreListItem::showLimit() {
   auto& entry = *data_;
   bool isLimited = entry.restrictType != StoreRestrictType::None;
@@ -222,7 +222,7 @@ void StoreListItem::showLimit() {
     });
 }
 
-// The limit may begin anew while somebody looks at it.
+// The limit may be reset while the item is visible.
 void StoreListItem::onFrame() {
   if (!resetable_ || (resetInfoCheckTime_ -= frameTime.delta) > 0) return;
   resetInfoCheckTime_ = 1;

@@ -25,11 +25,11 @@ void StoreLockManager::OnMsg(const Ref<NetMsgResult>& message) {
     if (lock.lockType == 0 && locks_.has(lock.storeId))
       locks_.remove(lock.storeId);
     else
-      locks_.set(lock.storeId, lock.lockType);  // also that it is open: a page on its way may not know it yet
+      locks_.set(lock.storeId, lock.lockType);  // also stores an unlock, since an older list may still arrive
   } else if (auto page = message.as<GetStoreLockList::Result_StoreLock>()) {
     if (page->isStart()) locks_.clear();
     for (auto& lock : page->infolist)
-      if (!locks_.has(lock->storeId)) locks_.add(lock->storeId, lock->lockType);  // the first one counts
+      if (!locks_.has(lock->storeId)) locks_.add(lock->storeId, lock->lockType);  // keeps newer locks
   }
 }
 

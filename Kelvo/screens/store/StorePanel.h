@@ -17,8 +17,8 @@ class StorePanel : public WidgetBase {
   FIELDS(grid)
 
   Event<Ptr<const StoreData>> onPicked;
-  void Set(const Goods& goods);                           // it stays where it was scrolled to
-  static Goods GetStoreItemList(StoreMenuCategory menu);  // what the game's own store sells there now
+  void Set(const Goods& goods);                           // keeps the scroll position
+  static Goods GetStoreItemList(StoreMenuCategory menu);  // what the game's own store currently sells in this menu
 
   void DoInvalidate() override;
 };

@@ -31,7 +31,7 @@ namespace Kelvo {
 
 RECORDS(StoreProbabilityListItem, StoreProbabilityListPanel, StoreProbabilityWindow)
 
-// --- a line
+// --- StoreProbabilityListItem
 
 void StoreProbabilityListItem::plain(Node& node) {
   auto& item = *node.get<StoreProbabilityListItem>();
@@ -135,9 +135,9 @@ void StoreProbabilityListItem::showIcon() {
   icon.Set(ItemType::rewardBox_Additive_Basic, false);
 }
 
-// --- a list
+// --- StoreProbabilityListPanel
 
-// As it lies over the first one.
+// Template of the panels for nested boxes, which cover the first panel.
 void StoreProbabilityListPanel::plain(Node& node) {
   CloseWindowBtn::addPlain(node, "close");
   node.get<StoreProbabilityListPanel>()->grid = addPlain<SmartGrid>(node, "things");
@@ -169,7 +169,7 @@ bool StoreProbabilityListPanel::Close() {
   return true;
 }
 
-// --- the window
+// --- StoreProbabilityWindow
 
 void StoreProbabilityWindow::plain(Node& node) {
   node.name = "ChancesWindow";

@@ -8,7 +8,7 @@ class ItemIconWidget;
 class SmartGrid;
 class WidgetWindow;
 
-// Possible content of a box with its chance, as a cell of a list.
+// List cell with a possible content of a box, and its chance.
 class StoreProbabilityListItem : public WidgetBase {
  public:
   using RewardItemInfo = Kelvo::RewardItemInfo;
@@ -17,7 +17,7 @@ class StoreProbabilityListItem : public WidgetBase {
   FIELDS(tmp_name, tmp_probility, tmp_amount, iconWidget)
   static void plain(Node& node);
 
-  Callback<const RewardItem&> onBox;  // a press on one in which there is more
+  Callback<const RewardItem&> onBox;  // called when a nested box is clicked
   void Set(const RewardItemInfo& data);
 
   void DoInvalidate() override;
@@ -35,24 +35,24 @@ class StoreProbabilityListPanel : public WidgetBase {
   static void plain(Node& node);
 
   void Set(const List<RewardItemInfo>& rewardItems);
-  void Set(const Text& rewardID, RewardItemType type);  // what is in a box
-  bool Close() override;                                // of several it is the one on top
+  void Set(const Text& rewardID, RewardItemType type);  // shows the content of a box
+  bool Close() override;                                // closes the topmost panel
 };
 
-// Chances of a box in the store. Each box in it opens one more list.
+// Shows the chances of a box in the store. Clicking a nested box opens another list.
 class StoreProbabilityWindow : public WidgetBase {
  public:
   Live<StoreProbabilityListPanel> selectedPanel;
-  Live<StoreProbabilityListPanel> m_subPanel;  // is copied for each box
+  Live<StoreProbabilityListPanel> m_subPanel;  // template of the panels for nested boxes
   FIELDS(selectedPanel, m_subPanel)
   static void plain(Node& node);
 
   using WidgetBase::Show;
-  static void Show(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd);  // closes with the caller
+  static void Show(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd);  // closes together with the caller
   static void CloseWnd();
 
   Live<StoreProbabilityListPanel> SpawnSubPanel();
-  void ClosePanel();  // the one on top
+  void ClosePanel();  // closes the topmost panel
 
   bool Close() override;
   void DoInvalidate() override;

@@ -21,7 +21,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/log/Logger.h"
 
-// What follows when somebody has bought something.
+// Purchases, and how their results are applied and shown.
 namespace Kelvo::StoreHelper {
 
 bool buy(const Ref<BuyItem>& request, Callback<const BuyItem::Result&> onReply) {
@@ -68,9 +68,9 @@ void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
   SoundPlayer::play("store_buy_single");
 }
 
-// --- what the player sees of it
+// --- showing the result
 
-// False for events that have no window.
+// Returns false if the event has no window.
 static bool openWindow(EventDataManager& events, const EventDataInfo& event) {
   if (event.eventType == EventDataType::Achievement && !event.isSpecialType())
     return bool(WindowManager::open<EventAchievementWindow>());

@@ -13,7 +13,7 @@
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
-// How cards turn over, and how the best ones come to the front.
+// Animations of result cards: flipping them, and moving the best ones to the front.
 namespace Kelvo {
 
 RECORDS(StoreResultItemAnimation, StoreResultMoveAnimation)
@@ -26,7 +26,7 @@ struct Turn {
   const char *flip, *sound, *teaser;
 };
 constexpr Turn turns[] = {
-    {"Gacha_animation_flip", "eff_opencard", "Gacha_animation_s"},  // or the cards would never go on
+    {"Gacha_animation_flip", "eff_opencard", "Gacha_animation_s"},  // the teaser's event opens the next card
     {"Gacha_animation_flip_s", "eff_opencard_s", "Gacha_animation_s"},
     {"Gacha_animation_flip_rs", "eff_opencard_rs", "Gacha_animation_rs"},
 };
@@ -35,7 +35,7 @@ const Turn& turnOf(GradeType grade) { return turns[grade >= GradeType::RS ? 2 : 
 
 }  // namespace
 
-// --- a card
+// --- StoreResultItemAnimation
 
 void StoreResultItemAnimation::onWake() {
   if (!animator) return;
@@ -82,7 +82,8 @@ void StoreResultItemAnimation::ResetCard() {
   node().setActive(false);
 }
 
-// Made still, and ready to begin. The times are those of the curves that the template has, or else these.
+// Returns a disabled animation that is ready to start. It uses the curve of the template or, if there is none,
+// `otherwise`.
 template <class T>
 static T& prepare(Node& node, Curve T::* own, const Curve& otherwise) {
   auto& animation = SceneHelper::GetOrAddComponent<T>(node);
@@ -121,7 +122,7 @@ void StoreResultItemAnimation::ScaleCard(bool isStart) {
   size.setEnabled(true);
 }
 
-// --- the large card
+// --- StoreResultMoveAnimation
 
 void StoreResultMoveAnimation::setOrthographic(bool on) {
   if (auto ui = MainUI::instance; ui && ui->uiCamera) ui->uiCamera->orthographic = on;
@@ -183,14 +184,14 @@ void StoreResultMoveAnimation::OnClickExit(Callback<> action) {
   if (canReturn_ && action) action();
 }
 
-// --- how they look where nobody has drawn them
+// --- plain templates
 
 namespace {
 
 constexpr Vector2 cardSize{150, 200};
 constexpr float seen = 1, hidden = 0;
 
-// What is said at which time, and how wide the card is from its begin to its end.
+// Creates a clip that changes the width of the card. It raises the event "next" at that time, and "end" at its end.
 Ref<AnimationClip> clip(const char* name, float length, float next, std::initializer_list<Curve::Key> width) {
   auto made = make<AnimationClip>();
   made->name = name;
@@ -227,7 +228,7 @@ Node& addGlow(Node& card, const char* name, const Colour& colour) {
 void StoreResultItem::plain(Node& node) {
   using namespace PlainParts;
   auto& card = *node.get<StoreResultItem>();
-  node.add<FitContent>();  // its parts stay as they are here
+  node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& place = node.add<Image>();
   place.bare = {0, 0, 0, 0};
   place.hitTarget = false;
@@ -294,7 +295,7 @@ void StoreResultMoveAnimation::plain(Node& node) {
   large.anim->scaleCurveStart = Curve::line(0, small, moveTime, 1);
   large.anim->scaleCurveEnd = Curve::line(0, 1, moveTime, small);
   auto& dim = PlainParts::addPicture(large.anim->node(), "dim", {}, Vector2::one * 3'000, look.dim);
-  dim.node().setIndex(0);  // behind it
+  dim.node().setIndex(0);  // behind the card
   large.anim->node().setActive(false);
   node.get<StoreResultMoveAnimation>()->resultItem = large;
 }

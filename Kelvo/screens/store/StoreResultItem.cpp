@@ -30,7 +30,7 @@ RECORDS(StoreResultItem)
 
 using SceneHelper::setActive;
 
-// --- what it shows
+// --- StoreResultElem
 
 StoreResultElem StoreResultElem::of(const Ref<IRebuyable>& petOrVehicle) {
   return {.vehicle = petOrVehicle.as<VehicleSchema>(), .pet = petOrVehicle.as<PetSchema>()};
@@ -76,7 +76,7 @@ void StoreResultElem::announce(const Ref<SystemMsgConfig>& config) const {
   NetMsgExtension::Request(news);
 }
 
-// --- its face
+// --- content of the card
 
 void StoreResultItem::onWake() { GUIHelper::AddButtonHandler(back, *this, &StoreResultItem::OnClickItemCard); }
 
@@ -141,7 +141,7 @@ void StoreResultItem::showItem() {
   setActive(locked, result != Success && result != Err_NeedMoreLevel && result != Err_NotEquip);
 }
 
-// --- its turn
+// --- opening the card
 
 void StoreResultItem::SetFront(bool isFront) {
   setActive(back, !isFront);

@@ -15,7 +15,7 @@ class ExpiredAlertWidget;
 class ItemGradeWidget;
 class ItemIconOptionSlotsWidget;
 
-// Thing, pet, vehicle or points that somebody has got. One of these is set.
+// An item, pet, vehicle or points that the player has received. Only one of these is set.
 struct StoreResultElem {
   Ref<VehicleSchema> vehicle;
   Ref<PetSchema> pet;
@@ -24,44 +24,45 @@ struct StoreResultElem {
   Ref<PointElem> point;
 
   static StoreResultElem of(const Ref<IRebuyable>& petOrVehicle);
-  static List<StoreResultElem> of(const Ref<RewardInfo>& reward);  // in the order of its cards
+  static List<StoreResultElem> of(const Ref<RewardInfo>& reward);  // in the order of the cards
 
   RewardItemType Type() const;  // None for stacks and points
-  uint64_t Id() const;          // 0 for these
+  uint64_t Id() const;          // 0 for stacks and points
   bool NeedSystemMsg(const SystemMsgConfig& config) const;
-  void announce(const Ref<SystemMsgConfig>& config) const;  // to everybody, if it is good enough; none is the usual one
+  // Announces it to all players if its grade is high enough; null stands for the default config.
+  void announce(const Ref<SystemMsgConfig>& config) const;
 };
 
-// Movement of a card. Its clips tell "next" somewhere on their way, and "end".
+// Animates a card. The clips raise the event "next" when the next card can start, and "end" at their end.
 class StoreResultItemAnimation : public Component {
  public:
   Live<AnimationPlayer> animator;
   Live<Node> obj_fx_ui_card_result_rs, obj_fx_ui_card_result_s;
-  Curve scaleCurveStart, scaleCurveEnd;  // while it comes, and while it goes back
+  Curve scaleCurveStart, scaleCurveEnd;  // size while the card moves to the front, and while it moves back
   FIELDS(animator, obj_fx_ui_card_result_rs, obj_fx_ui_card_result_s, scaleCurveStart, scaleCurveEnd)
 
   Callback<> onNextEvent, onComplete;
 
   void PlayFlip(GradeType grade);
-  void PlayHighGrade(GradeType grade);  // lets one guess what is on the other side
+  void PlayHighGrade(GradeType grade);  // hints at the grade without flipping the card
   void SetGradeEffect(GradeType grade);
   void ResetAnimation();
-  // Between places of the world.
+  // Positions are in the world.
   void MoveCard(const Vector3& startPos, const Vector3& endPos, Callback<> onMoved, bool isStart);
   void ScaleCard(bool isStart);
-  void SetInitPos();  // where it is now
+  void SetInitPos();  // stores the current position
   Vector3 initPos() const;
-  void ResetCard();  // back there, and hidden
+  void ResetCard();  // moves the card back there, and deactivates it
 
   void onWake() override;
 
  private:
   void play(std::string_view state);
-  Vector3 initPos_;  // seen from the parent, since the screen may turn
+  Vector3 initPos_;  // relative to the parent, since the device may be rotated
   Callback<> onMoved_;
 };
 
-// A card.
+// A card that shows what the player has received.
 class StoreResultItem : public WidgetBase {
  public:
   Live<Node> back, front;
@@ -76,7 +77,7 @@ class StoreResultItem : public WidgetBase {
   static void plain(Node& node);
 
   bool IsOpen = false;
-  // From that grade on it waits for a tap, which is told.
+  // Cards from `highGradeEffect` on wait for a tap, which calls `onClick`.
   void Set(const StoreResultElem& elem, GradeType highGradeEffect, Callback<StoreResultItem&> onClick);
   const StoreResultElem& elem() const { return elem_; }
   GradeType gradeShown() const;
@@ -98,21 +99,22 @@ class StoreResultItem : public WidgetBase {
   Callback<StoreResultItem&> onClick_;
 };
 
-// The large card, which comes out of a small one and turns in front of all others.
+// The large card. It grows out of a small one, and flips in front of all others.
 class StoreResultMoveAnimation : public WidgetBase {
  public:
   Live<StoreResultItem> resultItem;
   FIELDS(resultItem)
   static void plain(Node& node);
-  static void setOrthographic(bool on);  // the camera of the screen: cards at its edges don't lean while they turn
+  // Sets the UI camera, so that cards at the edges aren't distorted while they flip.
+  static void setOrthographic(bool on);
 
   void Init();
   void Clear();
   void MoveAndOpen(const StoreResultElem& elem, const Vector3& startPos, bool autoMoveBack, GradeType highGradeEffect,
                    Callback<> onFlipComplete, Callback<> onMoveBackComplete);
   void MoveBack();
-  void OnClick();                       // it goes back, once it has turned
-  void OnClickExit(Callback<> action);  // or something else happens
+  void OnClick();                       // moves the card back if it has been flipped
+  void OnClickExit(Callback<> action);  // runs `action` instead of moving the card back
 
  private:
   Vector3 startPos_;

@@ -27,11 +27,11 @@ RECORDS(StoreResultWindow)
 
 using SceneHelper::setActive;
 
-// --- how it looks where nobody has drawn it
+// --- plain template
 
 namespace {
 
-// Shows all cards at once, as large as they can be.
+// Shows all cards at once, as large as possible.
 class CardTable : public Component {
  public:
   Live<GridLayout> cards;
@@ -64,7 +64,7 @@ void StoreResultWindow::plain(Node& node) {
   auto& back = *node.get<Image>();
   back.bare = {0.03f, 0.04f, 0.07f, 0.96f};
   back.hitTarget = true;
-  constexpr float below = 0.2f;  // the share of what comes after the cards
+  constexpr float below = 0.2f;  // fraction of the height for the panel below the cards
 
   auto& table = addPart(node, "table", {}, {});
   stretch(table, {0, below}, {1, 1}, {look.margin, 0}, {look.margin, 3 * look.margin});
@@ -101,7 +101,7 @@ void StoreResultWindow::plain(Node& node) {
   window.bottomAni->duration = 0.3f;
   window.bottomAni->hideOnFinish = false;
   pin(addLine(panel, "close"), {0.5f, 0}, {});
-  panel.add<FitContent>();  // its parts keep their sizes
+  panel.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto place = [](auto& offer) {
     Rect::of(offer.node()).setSize({420, 104});
     pin(offer.node(), {0.5f, 1}, {});
@@ -123,7 +123,7 @@ void StoreResultTimelineEvent::onEnable() {
 
 void StoreResultWindow::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &StoreResultWindow::onClick);
-  SceneHelper::GetOrAddComponent<OpenInfoBar>(node());  // which hides the bar for as long as the cards are seen
+  SceneHelper::GetOrAddComponent<OpenInfoBar>(node());  // hides the info bar while the cards are visible
   if (modelViewer) modelViewer->LoadNull();
   if (!timeEvent) return;
   timeEvent->callback = whileAlive(*this, &StoreResultWindow::onClick);
@@ -153,7 +153,7 @@ Live<StoreResultWindow> StoreResultWindow::showResultEff(const Ref<RewardInfo>& 
 Live<StoreResultWindow> StoreResultWindow::showCards(const Ref<RewardInfo>& reward, uint64_t mailSentTarget,
                                                      GradeType highGradeEffect, const Ref<SystemMsgConfig>& config,
                                                      Callback<> onClosed) {
-  int things = 0;  // points get cards, too, but no other template
+  int things = 0;  // points have cards, too, but don't affect the choice of the template
   if (reward) things = reward->items.size() + reward->materials.size() + reward->vehicles.size() + reward->pets.size();
   Text name = things <= 1    ? "StoreResultWindow_Big"
               : things <= 12 ? "StoreResultWindow_Small"
@@ -219,7 +219,7 @@ void StoreResultWindow::SetRecombine(Live<IRecombineWidget> recombineWidget) {
 static bool isOpen(const Live<StoreResultItem>& card) { return !card || card->IsOpen; }
 
 void StoreResultWindow::onClick() {
-  if (!turning_) return turnCards();  // whether the film runs or has ended by itself
+  if (!turning_) return turnCards();  // the intro may still be running, or have ended by itself
   if (std::ranges::all_of(storeResultList_, isOpen)) Close();
 }
 
@@ -227,7 +227,7 @@ void StoreResultWindow::catchTaps(Callback<> action) {
   if (fullScreenBlockButton) fullScreenBlockButton->SetBlock(std::move(action));
 }
 
-// One after the other, but for the best.
+// Opens the cards one after another, except for the best ones.
 void StoreResultWindow::turnCards() {
   turning_ = true;
   if (director) {
@@ -263,7 +263,7 @@ void StoreResultWindow::SetStoreResultList() {
       card.anim->onNextEvent = [next = storeResultList_[i + 1]] {
         if (next) next->OpenCard();
       };
-    else  // one that stays face down never ends its turn
+    else  // a high-grade card isn't flipped yet, so it never raises "end"
       (card.isHigh() ? card.anim->onNextEvent : card.anim->onComplete) = finish;
   }
 }

@@ -10,14 +10,14 @@ class ModelViewer;
 class PositionTween;
 class SmartGrid;
 
-// Stands in the film before the cards, and ends it when it is switched on.
+// Part of the intro. Ends it when the timeline activates this node.
 class StoreResultTimelineEvent : public Component {
  public:
   Callback<> callback;
   void onEnable() override;
 };
 
-// Turns over what somebody has got, card by card. The best ones wait for a tap each.
+// Shows received items as cards, which open one after another. The best ones wait for a tap each.
 class StoreResultWindow : public WidgetWindow {
  public:
   using Elem = StoreResultElem;
@@ -26,15 +26,15 @@ class StoreResultWindow : public WidgetWindow {
   Live<SmartGrid> grid;
   Live<Node> bg;
   Live<ModelViewer> modelViewer;
-  Live<TimelinePlayer> director;  // of the film
+  Live<TimelinePlayer> director;  // plays the intro
   Live<StoreResultTimelineEvent> timeEvent;
-  Live<Node> mailSentObj, mailSentToMe, mailSendToOthers;  // that it has gone by mail
+  Live<Node> mailSentObj, mailSentToMe, mailSendToOthers;  // shown if the reward was sent by mail
   Live<Node> bottomPanelObj;
   Live<PositionTween> bottomAni;
   Live<StoreRebuyWidget> rebuyPanel;
   Live<StoreRecombineWidget> recombinePanel;
   Live<FullScreenBlockButton> fullScreenBlockButton;
-  float rewardJumpTime = 5.58f;  // from there on the model has the cards beside it
+  float rewardJumpTime = 5.58f;  // seconds; from then on, the model leaves space for the cards
   Live<StoreResultMoveAnimation> animationStoreResultItem;
   FIELDS(base<WidgetWindow>(this), grid, bg, modelViewer, director, timeEvent, mailSentObj, mailSentToMe,
          mailSendToOthers, bottomPanelObj, bottomAni, rebuyPanel, recombinePanel, fullScreenBlockButton, rewardJumpTime,
@@ -42,15 +42,15 @@ class StoreResultWindow : public WidgetWindow {
   static void plain(Node& node);
   StoreResultWindow() { showCloseBtn = false; }
 
-  // Gives the reward to the character, unless it went by mail to a team, and shows it.
+  // Applies the reward to the character, unless it was sent by mail, and shows it.
   static Live<StoreResultWindow> showResultEff(const Ref<RewardInfo>& reward, uint64_t mailSentTarget,
                                                GradeType highGradeEffect = GradeType::S,
                                                const Ref<SystemMsgConfig>& config = nullptr, Callback<> onClosed = {});
-  // The same for one that he has already. None where there is no such window.
+  // The same for a reward that has already been applied. Returns null if there is no such window.
   static Live<StoreResultWindow> showCards(const Ref<RewardInfo>& reward, uint64_t mailSentTarget,
                                            GradeType highGradeEffect = GradeType::S,
                                            const Ref<SystemMsgConfig>& config = nullptr, Callback<> onClosed = {});
-  void SetRebuy(const StoreData& storeData);  // offers to buy it once more
+  void SetRebuy(const StoreData& storeData);  // offers to buy the same again
   void SetRecombine(Live<IRecombineWidget> recombineWidget);
 
   const List<Live<StoreResultItem>>& cards() const { return storeResultList_; }
@@ -73,7 +73,7 @@ class StoreResultWindow : public WidgetWindow {
   void catchTaps(Callback<> action);
 
   List<Live<StoreResultItem>> storeResultList_ = empty;
-  bool turning_ = false;  // the film is over
+  bool turning_ = false;  // whether the intro has ended
   GradeType highGradeEffect_{};
   Ref<SystemMsgConfig> systemMsgConfig_;
 };

@@ -48,7 +48,7 @@ struct CardTest : ScreenTest {
   void press() { tap(Vector2{640, 300}); }
 };
 
-TEST_F(CardTest, TheBestCardsWaitForATapEach) {
+TEST_F(CardTest, BestCardsWaitForATapEach) {
   for (auto& [count, good, taps, name] : {std::tuple(0, 0, 1, "Big"),
                                           {1, 0, 1, "Big"},
                                           {1, 1, 2, "Big"},
@@ -67,7 +67,7 @@ TEST_F(CardTest, TheBestCardsWaitForATapEach) {
     EXPECT_EQ(window->node().name, std::string("StoreResultWindow_") + name);
     ASSERT_EQ(window->cards().size(), count);
     frame();
-    press();  // while they turn
+    press();  // while the cards are flipping
     EXPECT_EQ(window->isActive(), count > 0) << count;
     int needed = count == 0;
     for (; !closed && needed < 20; ++needed) {
@@ -83,7 +83,7 @@ TEST_F(CardTest, TheBestCardsWaitForATapEach) {
   }
 }
 
-TEST_F(CardTest, PointsHaveCardsButNoSay) {
+TEST_F(CardTest, PointsHaveCardsButDoNotAffectTheTemplate) {
   auto reward = make<RewardInfo>();
   for (int i = 0; i < 11; ++i) reward->materials.add(make<MaterialSchema>(7, 1000 + i, 2));
   reward->points->Add(RewardType::Gold, 500);
@@ -94,12 +94,12 @@ TEST_F(CardTest, PointsHaveCardsButNoSay) {
   EXPECT_EQ(window->cards()[12]->elem().point->type, RewardType::Crystal);
   EXPECT_TRUE(window->mailSendToOthers->active());
   EXPECT_FALSE(window->mailSentToMe->active());
-  EXPECT_EQ(team->inventory->countMaterial(ItemType(1000)), 0);  // it went to somebody else
+  EXPECT_EQ(team->inventory->countMaterial(ItemType(1000)), 0);  // it was sent to another character
   StoreResultWindow::showResultEff(reward, 7);
   EXPECT_TRUE(window->mailSentToMe->active());
 }
 
-TEST_F(CardTest, ABoxWithinABoxOpensOneMoreList) {
+TEST_F(CardTest, NestedBoxOpensAnotherList) {
   StoreProbabilityWindow::Show(Data::row<StoreTable>("curiosities"), nullptr);
   frames(0.2f);
   auto lists = [] {
@@ -117,7 +117,7 @@ TEST_F(CardTest, ABoxWithinABoxOpensOneMoreList) {
   EXPECT_EQ(lists(), 0);
 }
 
-TEST_F(CardTest, EachOtherPetCostsMore) {
+TEST_F(CardTest, PriceRisesWithEachExchange) {
   server.on<RebuyItem>([](const RebuyItem& request) {
     auto reply = make<RebuyItem::Result>();
     reply->type = request.type;
@@ -146,7 +146,7 @@ TEST_F(CardTest, EachOtherPetCostsMore) {
     tap(window->Btn_Rebuy->node());
     EXPECT_TRUE(wait([&] { return team->petList.isEmpty() || team->petList[0]->Id != before; }));
   }
-  EXPECT_FALSE(window->isActive());  // the last reply brought none
+  EXPECT_FALSE(window->isActive());  // the last reply contained no pet
   EXPECT_TRUE(team->petList.isEmpty());
 }
 

@@ -29,7 +29,7 @@ RECORDS(StoreMenu, StoreWindow)
 
 using enum StoreMenuCategory;
 
-// The menus of this store. All others belong to people of the fields, to guilds and to single windows.
+// The menus of this store. All others belong to NPCs, guilds and separate windows.
 static constexpr StoreMenuCategory plainMenus[] = {
     Recommendation, Package,   DayPackage,  WeekPackage, Sale,  Event,  Costume, CostumeEncore,
     Cosmetic,       Equipment, Crystal,     Gold,        Topaz, Summon, Pet,     Vehicle,
@@ -59,7 +59,7 @@ void StoreWindow::onWake() {
   for (auto& panel : node().getBelow<StorePanel>(true)) panel->onPicked.add(*this, &StoreWindow::onStoreItemSelected);
 }
 
-// --- its tabs
+// --- tabs
 
 static bool isSelling(const Live<StoreMenu>& menu) { return !StorePanel::GetStoreItemList(menu->category).isEmpty(); }
 
@@ -75,7 +75,7 @@ void StoreWindow::orderTabs() {
     menu->node().setIndex(INT_MAX);
     menus_.add(menu);
   }
-  if (changeName) changeName->node().setIndex(INT_MAX);  // over them
+  if (changeName) changeName->node().setIndex(INT_MAX);  // in front of the tabs
   tabs_ = TabMenuGroup::create(menus_);
   tabs_->OnTabChanged.add(*this, [](StoreWindow& self, TabMenu& tab) { self.choose(static_cast<StoreMenu&>(tab)); });
 }
@@ -92,9 +92,9 @@ void StoreWindow::selectMenu(StoreMenuCategory category) {
   if (auto menu = menus_.getIf([=](auto& menu) { return menu->category == category && isSelling(menu); })) choose(menu);
 }
 
-// --- the window
+// --- lifecycle
 
-// A dead hero gets the help back that had led him here.
+// A dead hero may have come from the dieHelp pop-up, so this opens it again.
 static void bringBackHelp() {
   auto hero = MainUI::hero();
   auto world = MainUI::worldProxy();
@@ -110,7 +110,8 @@ void StoreWindow::Show(bool show) {
     if (!tabs_) orderTabs();
     selectMenu(param.has_value() ? getParam<Param>() : None);
     clearParam();
-    auto isEmpty = [this] { return !selected_ || !isSelling(selected_); };  // what was seen last may be sold out
+    // The last menu may have nothing left to sell.
+    auto isEmpty = [this] { return !selected_ || !isSelling(selected_); };
     if (isEmpty()) selectMenu(KelvoBuildSetting::currentSetting().firstStoreMenu);
     if (isEmpty())
       if (auto first = menus_.getIf(isSelling)) choose(first);
@@ -128,7 +129,7 @@ bool StoreWindow::Close() {
 
 void StoreWindow::onEnable() { start(redrawEachMinute()); }
 
-// Sales begin and end, and so do the days of limits.
+// Sales and limits depend on the time.
 Routine StoreWindow::redrawEachMinute() {
   for (;;) {
     co_await realSeconds(60);

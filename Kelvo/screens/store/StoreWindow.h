@@ -17,20 +17,20 @@ class StoreMenu : public TabMenu {
   static void plain(Node& node);
 };
 
-// The store. It may be opened at a menu, and else shows what was seen last.
+// The store. The parameter selects a menu; without it, the last one is shown again.
 class StoreWindow : public WidgetWindow {
  public:
   using Param = StoreMenuCategory;
-  Live<StoreChangeNameWindow> changeName;  // lies over it for who buys a new name
+  Live<StoreChangeNameWindow> changeName;  // covers the window while the player buys a new name
   FIELDS(base<WidgetWindow>(this), changeName)
   static void plain(Node& node);
 
-  void selectMenu(StoreMenuCategory category);  // does nothing when that has nothing to sell
+  void selectMenu(StoreMenuCategory category);  // no-op if the menu has nothing to sell
   StoreMenuCategory selectedMenu() const { return selected_ ? selected_->category : StoreMenuCategory::None; }
   void onStoreItemSelected(Ptr<const StoreData> data);
 
   void Show(bool show) override;
-  bool Close() override;  // the panel for new names first
+  bool Close() override;  // closes only `changeName` if it is open
   void DoInvalidate() override;
   void onWake() override;
   void onEnable() override;
@@ -40,7 +40,7 @@ class StoreWindow : public WidgetWindow {
   void choose(Live<StoreMenu> menu);
   Routine redrawEachMinute();
 
-  List<Live<StoreMenu>> menus_ = empty;  // as they stand on the screen
+  List<Live<StoreMenu>> menus_ = empty;  // in the order on the screen
   Ref<TabMenuGroup> tabs_;
   Live<StoreMenu> selected_;
 };

@@ -101,11 +101,11 @@ struct StoreTest : ScreenTest {
   static bool canPress(Live<Button> button) { return button->node().get<ButtonHandler>()->interactable(); }
 };
 
-TEST_F(StoreTest, LocksAreWhatTheServerSaidLast) {
+TEST_F(StoreTest, UsesTheLatestLocksOfTheServer) {
   auto& locks = *StoreLockManager::Instance;
   auto state = [&](const char* id) { return locks.isLock(id) ? "gone" : locks.isDisable(id) ? "seen" : "sold"; };
   tell({{"soup", 1}, {"linen", 2}}, 0);
-  tell({{"soup", 2}, {"hppotion", 2}}, 2);  // the first one counts
+  tell({{"soup", 2}, {"hppotion", 2}}, 2);  // doesn't replace locks of the first page
   EXPECT_STREQ(state("soup"), "gone");
   EXPECT_STREQ(state("linen"), "seen");
   EXPECT_STREQ(state("hppotion"), "seen");
@@ -118,11 +118,11 @@ TEST_F(StoreTest, LocksAreWhatTheServerSaidLast) {
   tell({{"linen", 1}}, 0);
   EXPECT_STREQ(state("soup"), "sold");
   tell("soup", 0);
-  tell({{"soup", 1}}, 1);  // written before
+  tell({{"soup", 1}}, 1);  // a list from before the unlock
   EXPECT_STREQ(state("soup"), "sold");
 }
 
-TEST_F(StoreTest, OfAChainTheNextOneIsSold) {
+TEST_F(StoreTest, SellsTheNextItemOfAChain) {
   auto buyAll = [&](const char* id) { team->AddPurchase(id, StoreRestrictResetType::None, 1); };
   EXPECT_EQ(sold(Package, "starter"), "starter_1 ");
   buyAll("starter_1");
@@ -130,7 +130,7 @@ TEST_F(StoreTest, OfAChainTheNextOneIsSold) {
   tell("starter_2", 2);
   EXPECT_EQ(sold(Package, "starter"), "starter_3 ");
   buyAll("starter_3");
-  EXPECT_EQ(sold(Package, "starter"), "starter_3 ");  // the last one stays
+  EXPECT_EQ(sold(Package, "starter"), "starter_3 ");  // the last one remains
 }
 
 TEST_F(StoreTest, TimesShowTheirLargestUnit) {
@@ -144,10 +144,10 @@ TEST_F(StoreTest, TimesShowTheirLargestUnit) {
                                        {-9, "oversec", 0}})
     EXPECT_EQ(StoreListItem::getRemainTimeString(now.addSeconds(seconds + 0.5)), text(key, number)) << seconds;
   EXPECT_EQ(StoreListItem::getRemainTimeString(now.addDays(800)), LocalStringMgr::getString("store", "overyear"));
-  EXPECT_EQ(StoreListItem::getPeriodTimeString(entry("soup")), "");  // it never ends
+  EXPECT_EQ(StoreListItem::getPeriodTimeString(entry("soup")), "");  // this sale never ends
 }
 
-TEST_F(StoreTest, NumbersStandInNames) {
+TEST_F(StoreTest, ReplacesNumbersInNames) {
   StoreData points, goods;
   points.category = StoreCategory::Point;
   points.pointCount = 1500;
@@ -158,7 +158,7 @@ TEST_F(StoreTest, NumbersStandInNames) {
   EXPECT_EQ(StoreDescTool::ReplaceNum(goods, "{num} and {count2}, {count1}"), "2 and 3,000, 2");
 }
 
-TEST_F(StoreTest, EachRefusalIsTold) {
+TEST_F(StoreTest, EachErrorHasItsMessage) {
   ModuleManager::ReleaseModule<LocalStringMgr>();
   withTexts({{"toasts", "store.Restricted", "enough"}});
   StorePriceInfo costumes(RewardType::Material, 1, {ItemType::Ticket_CostumeSet});
@@ -186,7 +186,7 @@ TEST_F(StoreTest, EachRefusalIsTold) {
   EXPECT_EQ(store->selectedMenu(), Gold);
 }
 
-TEST_F(StoreTest, APurchaseIsBookedThoughItsWindowHasGone) {
+TEST_F(StoreTest, AppliesAPurchaseAfterItsWindowWasDestroyed) {
   server.on<BuyItem>([ore = ore](const BuyItem& request) {
     auto reply = make<BuyItem::Result>();
     reply->storeId = request.storeId;
@@ -204,7 +204,7 @@ TEST_F(StoreTest, APurchaseIsBookedThoughItsWindowHasGone) {
   StoreConfirmWindow::Show(&entry("soup"), store);
   frame();
   ASSERT_TRUE(StoreConfirmWindow::DoBuy(entry("soup"), 0, 1, true));
-  EXPECT_FALSE(StoreConfirmWindow::DoBuy(entry("soup"), 0, 1, true));  // the first one waits for its answer
+  EXPECT_FALSE(StoreConfirmWindow::DoBuy(entry("soup"), 0, 1, true));  // the first request is still unanswered
   store->Destroy();
   StoreConfirmWindow::CloseWnd();
   EXPECT_TRUE(wait([&] { return team->inventory->countMaterial(ItemType::HPPotion_01) == 2; }));
@@ -214,7 +214,7 @@ TEST_F(StoreTest, APurchaseIsBookedThoughItsWindowHasGone) {
   EXPECT_EQ(server.take<BuyItem>().size(), 1u);
 }
 
-TEST_F(StoreTest, ALateAnswerBarsNoOtherPurchase) {
+TEST_F(StoreTest, LateReplyDoesNotBlockOtherPurchases) {
   auto buy = [](const char* id) {
     auto request = make<BuyItem>();
     request->storeId = id;
@@ -237,7 +237,7 @@ TEST_F(StoreTest, ALateAnswerBarsNoOtherPurchase) {
   EXPECT_TRUE(wait([&] { return team->GetPurchaseCount("soup", StoreRestrictResetType::Day) == 1; }));
 }
 
-TEST_F(StoreTest, WhatWentByMailIsNotInTheBag) {
+TEST_F(StoreTest, MailedGoodsAreNotAddedToTheBag) {
   BuyItem::Result reply;
   reply.storeId = "soup";
   reply.amount = 1;
@@ -250,7 +250,7 @@ TEST_F(StoreTest, WhatWentByMailIsNotInTheBag) {
   EXPECT_EQ(toast(), StoreHelper::buildResultMsg(reply));
 }
 
-TEST_F(StoreTest, MilesAreNoGoods) {
+TEST_F(StoreTest, MessageOmitsMileage) {
   BuyItem::Result reply;
   reply.reward = make<RewardInfo>();
   EXPECT_EQ(StoreHelper::buildResultMsg(reply), LocalStringMgr::getString("toasts", "store.buy_success"));
@@ -261,7 +261,7 @@ TEST_F(StoreTest, MilesAreNoGoods) {
                                       {StoreDescTool::BuildPointText(RewardType::Gold, 1'000)}));
 }
 
-TEST_F(StoreTest, TheConfirmationAsksForWhatOneCanPay) {
+TEST_F(StoreTest, ConfirmationChecksTheAmountForBothPrices) {
   auto& stones = entry("stones");
   team->team->gold = 1'700;
   EXPECT_EQ(StoreConfirmWindow::CalcBuyableAmount(stones), 4);
@@ -269,7 +269,7 @@ TEST_F(StoreTest, TheConfirmationAsksForWhatOneCanPay) {
   team->inventory->addMaterial(silver, 35);
   EXPECT_EQ(StoreConfirmWindow::CalcBuyableAmount(stones), 7);
   EXPECT_TRUE(StoreConfirmWindow::IsNumPadNeeded(stones));
-  EXPECT_FALSE(StoreConfirmWindow::IsNumPadNeeded(entry("soup")));  // it has a limit
+  EXPECT_FALSE(StoreConfirmWindow::IsNumPadNeeded(entry("soup")));  // it has a purchase limit
 
   StoreConfirmWindow::Show(&stones, nullptr);
   frame();
@@ -279,12 +279,12 @@ TEST_F(StoreTest, TheConfirmationAsksForWhatOneCanPay) {
   EXPECT_EQ(confirm->price->tmp_num->text(), "2,000");
   EXPECT_FALSE(canPress(confirm->Btn_Confirm));
   EXPECT_TRUE(canPress(confirm->Btn_Confirm2));
-  confirm->numPad->Btn_Backspace->onClick.raise();  // nobody buys none
+  confirm->numPad->Btn_Backspace->onClick.raise();  // the amount can't be 0
   EXPECT_EQ(confirm->numPad->value(), 1);
   EXPECT_EQ(confirm->price->tmp_num->text(), "400");
 }
 
-TEST_F(StoreTest, ItStaysWhereThereIsSomethingToBuy) {
+TEST_F(StoreTest, SelectsOnlyMenusWithGoods) {
   auto& store = *WindowManager::open<StoreWindow>(false, Material);
   EXPECT_EQ(store.selectedMenu(), Material);
   store.selectMenu(LegendSummon);
@@ -300,7 +300,7 @@ TEST_F(StoreTest, ItStaysWhereThereIsSomethingToBuy) {
   EXPECT_EQ(WindowManager::open<StoreWindow>()->selectedMenu(), Package);
 }
 
-TEST_F(StoreTest, APurchaseLeavesTheListWhereItWas) {
+TEST_F(StoreTest, KeepsTheScrollPositionAfterAPurchase) {
   auto& store = *WindowManager::open<StoreWindow>(false, Consumption);
   auto frames = [&] {
     for (int i = 0; i < 5; ++i) frame();
@@ -318,7 +318,7 @@ TEST_F(StoreTest, APurchaseLeavesTheListWhereItWas) {
   EXPECT_EQ(grid->GetScrollPos().y, place.y);
 }
 
-TEST_F(StoreTest, ALimitEndsBeforeOnesEyes) {
+TEST_F(StoreTest, ItemIsUpdatedWhenItsLimitIsReset) {
   TimeUtil::TestTickProvider clock;
   auto& cell = addPlain<StoreListItem>(canvas.node(), "cell");
   team->AddPurchase("soup", StoreRestrictResetType::Day, 3);
@@ -332,7 +332,7 @@ TEST_F(StoreTest, ALimitEndsBeforeOnesEyes) {
   EXPECT_FALSE(cell.tmp_resetRemain->node().active());
 }
 
-TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
+TEST_F(StoreTest, CouponShowsItsResult) {
   module<WebPlatformClient>();
   module<LoginModule>().SetStep(make<LoginStep::User>());
   auto& window = open<CouponWindow>("ui/windows/CouponWindow.template");
@@ -344,7 +344,7 @@ TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
     EXPECT_EQ(toast(), LocalStringMgr::getString("coupon", toText(code)));
   }
   EXPECT_TRUE(sent<Mail_GetStatus>());
-  EXPECT_TRUE(server.take<Mail_GetStatus>().empty());  // once, for the good one
+  EXPECT_TRUE(server.take<Mail_GetStatus>().empty());  // sent only once, for the valid coupon
 
   std::atomic posts = 0;
   std::atomic answers = false;
@@ -358,7 +358,7 @@ TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
   for (int count : {1, 2}) {
     answers = false;
     window.OnConfirm();
-    window.OnConfirm();  // while the first one waits
+    window.OnConfirm();  // ignored, since the first request is unanswered
     answers = true;
     auto unknown = LocalStringMgr::getString("coupon", toText(Result_FAIL_COUPON_NOT_EXIST));
     EXPECT_TRUE(wait([&] { return toast() == unknown; }));
@@ -369,7 +369,7 @@ TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
   VersionCheckModule::testGame = false;
 }
 
-TEST_F(StoreTest, APackageShowsStacksTogether) {
+TEST_F(StoreTest, PackageMergesStacks) {
   RewardInfo reward;
   auto first = make<MaterialSchema>(7, int(ore), 2);
   reward.materials = {first, make<MaterialSchema>(7, int(silver), 1), make<MaterialSchema>(7, int(ore), 3)};
@@ -382,7 +382,7 @@ TEST_F(StoreTest, APackageShowsStacksTogether) {
     return cells;
   };
   EXPECT_EQ(seen(), 2);
-  EXPECT_EQ(first->num, 2);  // the bag may hold it
+  EXPECT_EQ(first->num, 2);  // unchanged, since the bag may contain it
   window.Set({});
   EXPECT_EQ(seen(), 0);
 }

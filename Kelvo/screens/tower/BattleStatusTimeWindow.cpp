@@ -21,7 +21,7 @@ RECORDS(BattleStatusTimeItem, BattleStatusTimeWindow)
 
 static void log(const Text& line) { MYLOG::Log("BattleStatusTime", line); }
 
-// --- a row
+// --- BattleStatusTimeItem
 
 void BattleStatusTimeItem::plain(Node& node) {
   auto& item = *node.get<BattleStatusTimeItem>();
@@ -122,7 +122,7 @@ void BattleStatusTimeItem::OnClick() {
   if (window) window->Close();
 }
 
-// --- the window
+// --- BattleStatusTimeWindow
 
 void BattleStatusTimeWindow::plain(Node& node) {
   node.get<BattleStatusTimeWindow>()->grid = addPlain<SmartGrid>(node, "rows");
@@ -146,7 +146,7 @@ void BattleStatusTimeWindow::RequestServerInfo() {
                            [](BattleStatusTimeWindow& self, auto& reply) { self.times_.tellAll(reply.infoList); });
 }
 
-// A phase that has ended is asked for again, at another moment by each player.
+// Requests the next phase when one has ended, with a random delay, so that not all players do it at the same time.
 void BattleStatusTimeWindow::UpdateRequestInfo() {
   constexpr int delay = 10;  // seconds
   for (auto [content, info] : times_.told()) {
@@ -181,7 +181,7 @@ void BattleStatusTimeWindow::UpdateGrid() {
   if (!rows.isEmpty()) grid->setPos(rows.size() - 1);
 }
 
-// Once for each phase.
+// Sends one request per phase.
 void BattleStatusTimeWindow::askSeason(const BattleStatusTime::Info& info) {
   if (askedSeason_ && askedSeason_->phase == info.phase && askedSeason_->endTime == info.endTime) return;
   askedSeason_ = &info;

@@ -8,7 +8,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// A content of the timetable.
+// A row of the timetable.
 class BattleStatusTimeItem : public Component {
  public:
   Live<Label> nameTxt, timeTxt;
@@ -19,8 +19,8 @@ class BattleStatusTimeItem : public Component {
   static void plain(Node& node);
 
   void Set(const BattleStatusTime::Info& info);
-  void showPhase(GuildPvPSeasonPhase phase, uint32_t end);  // of the guilds' war
-  void OnClick();                                           // to its window
+  void showPhase(GuildPvPSeasonPhase phase, uint32_t end);  // phase of the guild war
+  void OnClick();                                           // opens the window of the content
   static Text GetStatusTimeType(ContentType content, int phase);
   void onWake() override;
 
@@ -29,7 +29,7 @@ class BattleStatusTimeItem : public Component {
   ContentType contentType_{};
 };
 
-// Timetable of what begins or ends soon. It counts its rows also while it is closed.
+// Timetable of contents that begin or end soon. The rows are also counted while the window is closed.
 class BattleStatusTimeWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
@@ -39,8 +39,8 @@ class BattleStatusTimeWindow : public WidgetWindow {
   Callback<const Text&> updateCountFunc;
   int GetCount() const { return times_.rows().size(); }
   void AddTimeInfo(const Ref<BattleStatusTime::Info>& info) { times_.tell(info); }
-  void Refresh();    // a boss has come or died
-  void UpdateAll();  // may be called in each frame
+  void Refresh();    // called when a boss has appeared or died
+  void UpdateAll();  // can be called each frame
 
   bool closeOthers() const override { return false; }
   void Show(bool show) override;
@@ -54,7 +54,7 @@ class BattleStatusTimeWindow : public WidgetWindow {
   BattleStatusTimes times_;
   double lastRequestedTime_ = 0, oldTime_ = 0;  // seconds since the start of the program
   Ref<const BattleStatusTime::Info> askedSeason_;
-  Ref<GetGuildPvPRanking::Result> season_;  // the answer to that
+  Ref<GetGuildPvPRanking::Result> season_;  // the reply for that phase
 };
 
 }  // namespace Kelvo

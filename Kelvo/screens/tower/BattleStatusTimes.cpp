@@ -15,7 +15,7 @@ using enum ContentType;
 
 static constexpr int minute = 60, soon = 10 * minute;
 
-// Unsigned, so a moment that is over counts as far away.
+// Unsigned, so a time in the past results in a very large number.
 static uint32_t until(uint32_t moment) { return moment - TimeUtil::GetCurrentUSec(); }
 
 std::optional<BattleStatusTimes::Hours> BattleStatusTimes::hoursOf(const Text& fieldId) {
@@ -35,7 +35,7 @@ bool BattleStatusTimes::endsSoon(const Info& info) {
   return info.endTime < soon || (isMoment && until(info.endTime) < soon);
 }
 
-// --- the rows
+// --- updating the rows
 
 void BattleStatusTimes::update(bool isInGuild) {
   showTold(isInGuild);
@@ -60,7 +60,7 @@ void BattleStatusTimes::tellAll(const List<Ref<Info>>& infos) {
     if (!told_.has(content)) rows_.remove(content);
 }
 
-// The quiet phases of guilds are seen at their very end alone.
+// Inactive phases of guild contents are only shown shortly before they end.
 void BattleStatusTimes::showTold(bool isInGuild) {
   for (auto [content, info] : told_) {
     bool isOfGuilds = content == Battle_GuildPvP || content == Battle_Castle;
@@ -82,13 +82,13 @@ static Ref<BattleStatusTimes::Info> rowOf(ContentType content, const Text& field
   return row;
 }
 
-// Whether it begins or ends within so many minutes. Only whole ones count.
+// Returns whether the period begins or ends within `minutes`, but not in less than a minute.
 static bool isNear(const BattleStatusTimes::Hours& hours, int minutes) {
   auto isWithin = [=](int seconds) { return seconds / minute >= 1 && seconds / minute <= minutes; };
   return isWithin(hours.toStart) || isWithin(hours.toEnd);
 }
 
-// There is one row for all; the last boss that fits has it.
+// All bosses share one row, which shows the last one that matches.
 void BattleStatusTimes::showWorldBosses() {
   Ref<Info> row;
   for (auto& boss : WorldBosses::all()) {
@@ -108,7 +108,7 @@ void BattleStatusTimes::showShowDown(const Text& fieldId) {
        isSeen ? rowOf(Battle_ShowDownSingle, fieldId, times->secsToEnd, times->secsToStart) : nullptr);
 }
 
-// All the time that it is open.
+// The arena is shown as long as it is open.
 void BattleStatusTimes::showArena(const Text& fieldId) {
   auto hours = hoursOf(fieldId);
   int limit = hours && hours->isOpen() ? hours->toEnd - hours->toStart : soon;

@@ -6,8 +6,9 @@
 
 namespace Kelvo {
 
-// The timetable: what begins or ends soon, a row for each content. Some rows the server tells, others follow from the
-// hours of fields. What `endTime` of a row means depends on that: a moment, minutes for a world boss, else seconds.
+// The timetable of contents that begin or end soon, with a row for each. Some rows are sent by the server, others are
+// computed from the opening hours of fields. Their `endTime` differs: a Unix time in rows from the server, the
+// remaining minutes for a world boss, and the remaining seconds in all others.
 class BattleStatusTimes {
  public:
   using Info = BattleStatusTime::Info;
@@ -17,26 +18,27 @@ class BattleStatusTimes {
   const Rows& told() const { return told_; }
 
   void tell(const Ref<const Info>& info) { told_.set(info->contentType, info); }
-  void tellAll(const List<Ref<Info>>& infos);  // there are no others
-  void forgetTold() { told_.clear(); }         // until they come again
+  void tellAll(const List<Ref<Info>>& infos);  // replaces all rows from the server
+  void forgetTold() { told_.clear(); }         // until the server sends them again
   void hide(ContentType content) { rows_.remove(content); }
-  void update(bool isInGuild);  // the rows, by the clock of the game
+  void update(bool isInGuild);  // updates the rows to the current game time
 
-  // The period of a field that it is in, or else the next one, in seconds from now. Within it the start is at most 0.
+  // The current opening period of a field, or else the next one, in seconds from now. During the period, toStart isn't
+  // above 0.
   struct Hours {
     int toStart = 0, toEnd = 0;
-    int round = 0;  // from 0 on
+    int round = 0;  // index of the period
     bool isOpen() const { return toStart < 1; }
   };
-  static std::optional<Hours> hoursOf(const Text& fieldId);  // none for a field that is always open
-  static bool endsSoon(const Info& info);                    // the player has to hurry
+  static std::optional<Hours> hoursOf(const Text& fieldId);  // no value if the field is always open
+  static bool endsSoon(const Info& info);                    // whether the time is highlighted
 
  private:
   void showTold(bool isInGuild);
   void showWorldBosses();
   void showShowDown(const Text& fieldId);
   void showArena(const Text& fieldId);
-  void show(ContentType content, const Ref<const Info>& row);  // none takes it away
+  void show(ContentType content, const Ref<const Info>& row);  // null removes the row
 
   Rows rows_ = empty, told_ = empty;
 };

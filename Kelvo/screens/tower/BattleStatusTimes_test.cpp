@@ -31,7 +31,7 @@ struct Timetable : WithTables {
     field->id = id;
     table<FieldTable>()->Add(field);
   }
-  void tell(ContentType content, int phase, int end) {  // in seconds from now
+  void tell(ContentType content, int phase, int end) {  // end: seconds from now
     auto info = make<BattleStatusTimes::Info>();
     info->contentType = content;
     info->phase = phase;
@@ -48,8 +48,8 @@ struct Timetable : WithTables {
   BattleStatusTimes times;
 };
 
-// The server goes by UTC.
-TEST_F(Timetable, TellsHoursByThePhonesClock) {
+// The server uses UTC.
+TEST_F(Timetable, ShowsOpeningHoursInLocalTime) {
   auto boss = make<WorldBossData>();
   boss->id = "giant";
   EXPECT_EQ(WorldBosses::openTime(*boss), "20:00 ~ 21:00");
@@ -58,14 +58,14 @@ TEST_F(Timetable, TellsHoursByThePhonesClock) {
   EXPECT_EQ(WorldBosses::openTime(*boss), "05:00 ~ 06:00");
 }
 
-TEST_F(Timetable, FollowsTheHoursOfADay) {
+TEST_F(Timetable, ShowsContentsNearTheirOpeningHours) {
   struct {
     int day, hour, minute, second;
     const char* rows;
   } cases[] = {
       {6, 8, 49, 0, ""},  // a Monday
       {6, 8, 49, 1, "Arena "},
-      {6, 8, 59, 1, ""},  // the last minute before it begins
+      {6, 8, 59, 1, ""},  // less than a minute before it opens
       {6, 9, 0, 0, "Arena "},
       {6, 9, 30, 0, "Arena "},
       {6, 9, 59, 1, ""},
@@ -90,10 +90,11 @@ TEST_F(Timetable, FollowsTheHoursOfADay) {
   }
 }
 
-TEST_F(Timetable, KnowsWhatIsOpen) {
+TEST_F(Timetable, FindsTheCurrentOrNextPeriod) {
   clock.set({2020, 1, 6, 13, 0, 0});
   auto next = BattleStatusTimes::hoursOf("valley");
-  EXPECT_EQ(std::tuple(next->toStart, next->toEnd, next->round), std::tuple(7200, 9000, 3));  // of Monday's two
+  // The second period on Monday.
+  EXPECT_EQ(std::tuple(next->toStart, next->toEnd, next->round), std::tuple(7200, 9000, 3));
   EXPECT_FALSE(next->isOpen());
   clock.set({2020, 1, 6, 15, 0, 0});
   EXPECT_TRUE(BattleStatusTimes::hoursOf("valley")->isOpen());
@@ -101,7 +102,7 @@ TEST_F(Timetable, KnowsWhatIsOpen) {
   EXPECT_FALSE(BattleStatusTimes::hoursOf("nowhere"));
 }
 
-TEST_F(Timetable, ShowsWhatTheServerTells) {
+TEST_F(Timetable, ShowsRowsFromTheServer) {
   clock.set({2020, 1, 6, 2, 0, 0});
   constexpr int quiet = int(GuildPvPSeasonPhase::OffSeason);
   struct {

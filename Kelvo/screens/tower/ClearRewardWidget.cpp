@@ -19,7 +19,7 @@ namespace Kelvo {
 
 RECORDS(ClearRewardItem, ClearRewardWidget, ClearRewardWidget_InfTower)
 
-// --- a step
+// --- ClearRewardItem
 
 void ClearRewardItem::plain(Node& node) {
   using namespace PlainParts;
@@ -36,7 +36,7 @@ void ClearRewardItem::plain(Node& node) {
   keepWhole(*item.tmp_title);
   item.grid = addPlain<SmartGrid>(node, "things");
   auto& scroll = *item.grid->scroll;
-  scroll.vertical = false;  // the finger moves the whole ladder
+  scroll.vertical = false;  // dragging scrolls the whole list instead
   scroll.node().get<Image>()->bare = {0, 0, 0, 0};
   stretch(scroll.node(), {0, 0}, {1, 1}, {titleWidth + look.gap, 0}, {look.gap, 0});
   auto& cells = *item.grid->node().get<GridLayout>();
@@ -53,7 +53,7 @@ void ClearRewardItem::Set(int rank, const RewardItems& reward, const Text& fmt, 
   if (grid) grid->show<ItemIconWidget>(reward);
 }
 
-// --- a ladder
+// --- ClearRewardWidget
 
 void ClearRewardWidget::DoInvalidate() {
   if (!grid) return;
@@ -84,7 +84,7 @@ RewardItems ClearRewardWidget::rewardValidate(const RewardItems& items, const Li
   return things;
 }
 
-// --- the tower's
+// --- ClearRewardWidget_InfTower
 
 void ClearRewardWidget_InfTower::plain(Node& node) {
   using namespace PlainParts;
@@ -116,7 +116,7 @@ void ClearRewardWidget_InfTower::buildRewards() {
   std::ranges::sort(rewards_, {}, &RewardStep::first);
 }
 
-// The last floor is never announced.
+// Shows the reward of the next floor separately, unless it is the last one.
 void ClearRewardWidget_InfTower::Show(bool show) {
   if (show) {
     if (rewards_.isEmpty()) buildRewards();

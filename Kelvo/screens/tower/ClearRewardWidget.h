@@ -10,9 +10,9 @@ namespace Kelvo {
 class SmartGrid;
 
 using RewardItems = List<Ref<const RewardItem>>;
-using RewardStep = std::pair<int, RewardItems>;  // a floor, rank or tier, and what it gives
+using RewardStep = std::pair<int, RewardItems>;  // a floor, rank or tier, and its rewards
 
-// A step of such a ladder.
+// A row with the rewards of one step.
 class ClearRewardItem : public Component {
  public:
   Live<Node> cleared, notclear;
@@ -21,7 +21,7 @@ class ClearRewardItem : public Component {
   FIELDS(cleared, notclear, tmp_title, grid)
   static void plain(Node& node);
 
-  // The title has the step in its place; steps up to `clearIdx` count as cleared.
+  // The title `fmt` has a placeholder for the step. Steps up to `clearIdx` are shown as cleared.
   void Set(const RewardStep& step, const Text& fmt, int clearIdx) { Set(step.first, step.second, fmt, clearIdx); }
   void Set(int rank, const RewardItems& reward, const Text& fmt, int clearIdx);
 };
@@ -34,23 +34,23 @@ class ClearRewardWidget : public WidgetBase {
 
   void DoInvalidate() override;
   virtual const List<RewardStep>& getRewards() = 0;
-  virtual int getInitPos() = 0;  // the row that is seen first
-  virtual int getCleared() = 0;  // the last step that counts as cleared
+  virtual int getInitPos() = 0;  // the row to scroll to
+  virtual int getCleared() = 0;  // the last cleared step
   virtual Text getStringFmt(int val) = 0;
   virtual void InvalidateGrid();
 
-  // Reward as it can be shown: no groups, and points as things.
+  // Converts a reward for this list: omits groups, and converts points to items.
   static RewardItems rewardValidate(const RewardItems& items, const List<Ref<const RewardPoint>>& points);
 };
 
-// The floors of the tower, and first of all the next one.
+// The rewards of all floors of the tower, with that of the next floor at the top.
 class ClearRewardWidget_InfTower : public ClearRewardWidget {
  public:
   Live<ClearRewardItem> myReward;
   FIELDS(base<ClearRewardWidget>(this), myReward)
   static void plain(Node& node);
 
-  void Set(int lastCleared) { lastStage_ = lastCleared; }  // before it is shown
+  void Set(int lastCleared) { lastStage_ = lastCleared; }  // call it before Show()
   void Show(bool show) override;
   const List<RewardStep>& getRewards() override { return rewards_; }
   int getInitPos() override { return 0; }
@@ -61,7 +61,7 @@ class ClearRewardWidget_InfTower : public ClearRewardWidget {
  private:
   void buildRewards();
   int lastStage_ = 0;
-  List<RewardStep> rewards_ = empty;  // by floor
+  List<RewardStep> rewards_ = empty;  // sorted by floor
 };
 
 }  // namespace Kelvo

@@ -16,7 +16,7 @@ RECORDS(DiceListItem, DiceListWidget)
 
 static constexpr Vector2 rowSize{300, 60};
 
-// --- a die
+// --- DiceListItem
 
 void DiceListItem::plain(Node& node) {
   using namespace PlainParts;
@@ -66,7 +66,7 @@ void DiceListItem::OnRoll() {
   if (dice_ && DiceManager::instance) DiceManager::instance->SendRollReq(dice_->id);
 }
 
-// --- the list
+// --- DiceListWidget
 
 void DiceListWidget::plain(Node& node) {
   using namespace PlainParts;

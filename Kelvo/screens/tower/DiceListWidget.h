@@ -5,7 +5,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// Reward that one can roll for, with the best roll so far.
+// A reward that players can roll for, with the highest roll so far.
 class DiceListItem : public Component {
  public:
   Live<Image> reward;
@@ -16,14 +16,14 @@ class DiceListItem : public Component {
   static void plain(Node& node);
 
   void Set(const Ref<Dice>& dice);
-  void OnRoll();  // the button stays until the roll is there
+  void OnRoll();  // the button remains until the server has answered
   void onWake() override;
 
  private:
   Ref<Dice> dice_;
 };
 
-// List of the rewards that one can roll for, hidden while there is nothing.
+// The rewards that players can roll for. Inactive while there are none.
 class DiceListWidget : public Component {
  public:
   Live<SmartGrid> grid;

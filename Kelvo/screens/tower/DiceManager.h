@@ -14,23 +14,23 @@ namespace Kelvo {
 struct Dice : Object {
   uint64_t id = 0;
   Ref<RewardInfo> reward;
-  int myDice = 0;         // the player's own roll; 0 before it
-  Text highestName = "";  // who was the first to roll the best
+  int myDice = 0;         // the player's own roll; 0 if there is none yet
+  Text highestName = "";  // the first player with the highest roll
   int highestDice = 0;
   uint32_t endTime = 0;  // Unix seconds
 };
 
-// Dice for rewards. The server rolls, and says who has won.
+// Dice rolls for rewards. The server rolls, and determines the winner.
 class DiceManager : public Component, public IReceiveFilter {
  public:
   static inline Live<DiceManager> instance;
   static void init();
-  void OnLogIn();  // each sign-in may bring another client
+  void OnLogIn();  // called at each sign-in, since it may create a new client
 
   using Dices = List<Ref<Dice>>;
-  // The listener hears of them at once, and then of each change for as long as the token lives.
+  // Calls the listener immediately, and then after each change as long as the Subscription exists.
   [[nodiscard]] Subscription Subscribe(std::function<void(const Dices& dices)> listener);
-  void SendRollReq(uint64_t diceId);  // each player has one
+  void SendRollReq(uint64_t diceId);  // each player can roll once
   void Clear();
 
   void OnMsg(const Ref<NetMsgResult>& message) override;

@@ -20,7 +20,7 @@ struct DiceTest : ScreenTest {
     team->cash = make<CashSchema>();
     DiceManager::init();
     DiceManager::instance->OnLogIn();
-    DiceManager::instance->OnLogIn();  // after a lost link, perhaps by the same client
+    DiceManager::instance->OnLogIn();  // a reconnect may use the same client
   }
   ~DiceTest() override { destroy(DiceManager::instance->node()); }
   DiceListWidget& addList() {
@@ -51,7 +51,7 @@ struct DiceTest : ScreenTest {
     news->reward->points->Add(RewardType::Gold, 100);
     server.push(news);
   }
-  // The rows that are seen.
+  // Returns the visible rows.
   std::vector<Live<DiceListItem>> rows() {
     std::vector<Live<DiceListItem>> seen;
     for (auto& row : findAll<DiceListItem>())
@@ -60,7 +60,7 @@ struct DiceTest : ScreenTest {
   }
 };
 
-TEST_F(DiceTest, TheFirstOfTheBestStaysInFront) {
+TEST_F(DiceTest, FirstPlayerWithTheHighestRollLeads) {
   auto& list = addList();
   EXPECT_FALSE(list.node().active());
   start(1);
@@ -91,7 +91,7 @@ TEST_F(DiceTest, TheFirstOfTheBestStaysInFront) {
   EXPECT_EQ(team->getPoint(RewardType::Gold), 100);
 }
 
-TEST_F(DiceTest, ListsThatComeLaterKnowThemAndNoneOutliveTheField) {
+TEST_F(DiceTest, NewListsShowExistingDiceUntilTheyAreCleared) {
   start(1);
   int count = -1;
   auto listening = DiceManager::instance->Subscribe([&](auto& dices) { count = dices.size(); });

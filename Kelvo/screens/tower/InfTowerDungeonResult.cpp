@@ -14,7 +14,7 @@ namespace Kelvo {
 RECORDS(InfTowerDungeonResult)
 
 void InfTowerDungeonResult::plain(Node& node) {
-  node.name += "Window";  // with the look of one
+  node.name += "Window";  // the name gives it the plain look of a window
   auto& window = *node.get<InfTowerDungeonResult>();
   window.showCloseBtn = false;
   window.tmp_title = PlainParts::addWords(node, "InfTowerWindow", "result", look.large);

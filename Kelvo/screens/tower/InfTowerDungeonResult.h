@@ -3,7 +3,8 @@
 
 namespace Kelvo {
 
-// Result of a climb: how far it led, and what it gave. It stays until the player returns to the field.
+// Result of a run in the tower: the highest cleared floor, and the rewards. It remains open until the player returns to
+// the field.
 class InfTowerDungeonResult : public WidgetWindow {
  public:
   Live<Button> Btn_Return;
@@ -15,8 +16,9 @@ class InfTowerDungeonResult : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), Btn_Return, success, failed, itemGrid, pointGrid, tmp_title, rtScrollRect)
   static void plain(Node& node);
 
-  Callback<> onReturnToField;                                       // once he is there
-  void SetReward(int clearedStage, const Ref<RewardInfo>& reward);  // below 1 for none, which gives nothing
+  Callback<> onReturnToField;  // called after the return to the field
+  // A clearedStage below 1 means that no floor was cleared, and shows no reward.
+  void SetReward(int clearedStage, const Ref<RewardInfo>& reward);
   void OnReturn();
   bool Close() override { return false; }
   bool shouldBeOnCloseBtnList() const override { return true; }

@@ -33,9 +33,9 @@ namespace Kelvo {
 
 RECORDS(InfTowerStageBtn, InfTowerStageListWidget, InfTowerWindow, InfTowerBattleWidget)
 
-// --- a floor
+// --- InfTowerStageBtn
 
-static constexpr float floorHeight = look.line + look.gap;  // so that a lying screen has room for all
+static constexpr float floorHeight = look.line + look.gap;  // low enough to show all floors in landscape
 
 void InfTowerStageBtn::plain(Node& node) {
   using namespace PlainParts;
@@ -96,7 +96,7 @@ void InfTowerStageBtn::onWake() {
   });
 }
 
-// --- the floors
+// --- InfTowerStageListWidget
 
 int InfTowerStageListWidget::MaxFloor() {
   auto floors = Data::table<InfTowerTable>();
@@ -143,14 +143,14 @@ void InfTowerStageListWidget::SetActiveFx(bool on) {
     if (auto button = cell ? cell->get<InfTowerStageBtn>() : nullptr) button->SetActiveFx(on);
 }
 
-// The roof moves with them.
+// The roof follows the floors while they are scrolled.
 void InfTowerStageListWidget::onFrame() {
   if (!towerCeil || !grid || !grid->getFirst()) return;
   auto& roof = Rect::of(*towerCeil);
   roof.setAnchoredPos({roof.anchoredPos().x, grid->node().pos().y + grid->getSize().y / 2 + towerCeilRelPosY});
 }
 
-// --- the window
+// --- InfTowerWindow
 
 void InfTowerWindow::plain(Node& node) {
   BattleWindow::plain(node);
@@ -162,10 +162,10 @@ void InfTowerWindow::plain(Node& node) {
   window.highScore_thisweek = text("thisweek");
   window.highScore = text("highest");
   window.remainTimeToReset = addPlain<Label>(node, "this_week");
-  window.remainTimeToReset->side = TextSide::Right;  // a caption before it
+  window.remainTimeToReset->side = TextSide::Right;  // its caption is on the left
   auto& floors = addPlain<SmartGrid>(node, "floors");
-  floors.reverse = true;                                                     // the highest one stands above
-  floors.node().get<GridLayout>()->setCell({3 * look.column, floorHeight});  // one below the other
+  floors.reverse = true;                                                     // highest floor at the top
+  floors.node().get<GridLayout>()->setCell({3 * look.column, floorHeight});  // too wide for a second column
   auto& list = floors.scroll->node().add<InfTowerStageListWidget>();
   list.grid = floors;
   window.stageList = list;
@@ -251,7 +251,7 @@ void InfTowerWindow::OnJoinQueue() {
           [id = tower->id](InfTowerWindow&, DungeonQueue_Enqueue::Result& reply) { EnterRoom(reply, id); });
 }
 
-// --- what lies over the tower
+// --- rewards and rules
 
 bool InfTowerWindow::isLadderOpen() const { return rewardWidget && rewardWidget->isActive(); }
 
@@ -262,7 +262,8 @@ void InfTowerWindow::showEffects(bool on) {
 
 void InfTowerWindow::onShowRewarInfo(bool show) {
   BattleWindow::onShowRewarInfo(show);
-  if (show && Btn_Rule) Btn_Rule->setSelected(false);  // or its next press would fold what is hidden already
+  // Otherwise its next click would hide the rules, which are hidden already.
+  if (show && Btn_Rule) Btn_Rule->setSelected(false);
   if (Btn_RewardInfo) Btn_RewardInfo->setSelected(show);
   auto record = info();
   if (rewardWidget && record) {
@@ -286,7 +287,7 @@ bool InfTowerWindow::Close() {
   return BattleWindow::Close();
 }
 
-// --- a floor's reward
+// --- InfTowerBattleWidget
 
 void InfTowerBattleWidget::DoInvalidate() {
   auto floor = Data::row<InfTowerTable>(stage_);

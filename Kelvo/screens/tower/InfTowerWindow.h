@@ -15,17 +15,17 @@ class SmartGrid;
 // A floor: cleared, the next one, or still locked.
 class InfTowerStageBtn : public Component {
  public:
-  Live<Node> floor;  // all that follows
+  Live<Node> floor;  // parent of the following nodes
   Live<Node> cleared, active, locked, selected;
-  Live<Node> basementImg;                // of the first floor
-  List<Live<Node>> otherFloorImgs, fxs;  // the former of all others
+  Live<Node> basementImg;                // image of the first floor
+  List<Live<Node>> otherFloorImgs, fxs;  // images of all other floors, and effects
   FIELDS(floor, cleared, active, locked, selected, basementImg, otherFloorImgs, fxs)
   static void plain(Node& node);
 
   int stage = 0;
   Callback<int> callback;
   void setFloor(int number);
-  void setBasement();  // nobody lives there
+  void setBasement();  // shows no floor
   void setSelected(bool on);
   void SetActiveFx(bool on);
   void onWake() override;
@@ -35,9 +35,9 @@ class InfTowerStageBtn : public Component {
 class InfTowerStageListWidget : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
-  float towerCeilRelPosY = 392.95f;  // above the upper edge of the floors
+  float towerCeilRelPosY = 392.95f;  // distance of the roof from the upper edge of the floors
   Live<Node> towerCeil;
-  int FloorCount = 3;  // below the highest one that is seen
+  int FloorCount = 3;  // visible floors below the topmost one
   FIELDS(base<WidgetWindow>(this), grid, towerCeilRelPosY, towerCeil, FloorCount)
 
   Callback<int> stageSelected;
@@ -45,7 +45,7 @@ class InfTowerStageListWidget : public WidgetWindow {
   void setCurrent();
   void SetActiveFx(bool on);
   static int MaxFloor();
-  int floorAt(int row) const;  // from the lowest that is seen; 0 for none
+  int floorAt(int row) const;  // row 0 is the lowest visible one; returns 0 if there is no floor
 
   void DoInvalidate() override;
   void onFrame() override;
@@ -54,7 +54,7 @@ class InfTowerStageListWidget : public WidgetWindow {
   int selected_ = 0;
 };
 
-// Entry to the tower. The week's record counts from the first floor again without a word of the server.
+// Entry to the tower. The client itself resets the record at the start of a week.
 class InfTowerWindow : public BattleWindow {
  public:
   Live<InfTowerStageListWidget> stageList;
@@ -63,17 +63,17 @@ class InfTowerWindow : public BattleWindow {
   Live<Label> highScore_thisweek, highScore, remainTimeToReset;
   Live<Button> Btn_ShowReward, Btn_Start;
   Live<ClearRewardWidget_InfTower> rewardWidget;
-  Live<Node> eff;  // hidden while something lies over the tower
+  Live<Node> eff;  // inactive while the rewards or the rules cover the tower
   FIELDS(base<BattleWindow>(this), stageList, title, noRecordTitle, highScore_thisweek, highScore, remainTimeToReset,
          Btn_ShowReward, Btn_Start, rewardWidget, eff)
   static void plain(Node& node);
 
-  static Ref<InfTowerSchema> info();  // none without a character
+  static Ref<InfTowerSchema> info();  // null if there is no character
   void OnStart();
   void OnJoinQueue();
 
   void Show(bool show) override;
-  bool Close() override;  // folds the rewards first
+  bool Close() override;  // closes only the rewards if they are open
   void DoInvalidate() override;
   void onShowRewarInfo(bool show) override;
   void onShowRule(bool show) override;

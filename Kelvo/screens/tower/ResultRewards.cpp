@@ -44,7 +44,7 @@ void Show(const Ref<RewardInfo>& reward, Live<GridLayout> things, Live<LayoutGro
   int count = Widget::Set(shown, *things, Widget::RewardPointType::NoBg, Widget::GridOption::ItemOnly);
   SceneHelper::setActive(view, count > 0);
   if (count == 0 || !view) return;
-  layoutMarked();  // a window that has just opened doesn't know its width yet
+  layoutMarked();  // a window that was just opened has no width yet
   auto row = RewardGridSort(count, things->cell().x, view->size().x);
   Vector2 place{row.isCentred ? 0.5f : 0, 0.5f};
   auto& rect = Rect::of(things->node());

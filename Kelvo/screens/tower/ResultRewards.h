@@ -2,23 +2,23 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-// Rewards of a battle, as the windows after it show them: things in a row, and points.
+// Shows the rewards of a battle in result windows: items in a row, and points.
 namespace Kelvo::ResultRewards {
 
-// Stacks of one kind together, in front of all others, the last ones first. They are copies, since the bag may hold
-// those of the reward.
+// Merges stacks of the same item, and moves them to the front, the last ones first. Merged stacks are copies, since the
+// bag may contain those of the reward.
 List<Ref<MaterialSchema>> SumSameMaterials(List<Ref<MaterialSchema>> rewards);
 
 void Show(const Ref<RewardInfo>& reward, Live<GridLayout> things, Live<LayoutGroup> points, Live<Rect> view);
 
-// So many things stand in the middle of the view, as far apart as it allows, or else begin at its left edge.
+// Layout of `count` items: centred with the widest spacing that fits into the view, or else starting at its left edge.
 struct Row {
   float spacing = 0;
   bool isCentred = false;
 };
 Row RewardGridSort(int count, float cellWidth, float viewWidth);
 
-// For who has no template: a view with its row of things, and the points below it.
+// For plain templates: adds a view with a row of items, and the points below it.
 struct Places {
   Live<Rect> view;
   Live<GridLayout> things, points;

@@ -8,7 +8,7 @@
 namespace Kelvo {
 namespace {
 
-TEST(ResultRewards, StacksOfOneKindStandInFront) {
+TEST(ResultRewards, MergedStacksComeFirst) {
   struct {
     std::vector<std::pair<int, int>> before;  // type and number
     const char* after;
@@ -29,7 +29,7 @@ TEST(ResultRewards, StacksOfOneKindStandInFront) {
   }
 }
 
-TEST(ResultRewards, ARowThatIsTooLongBeginsAtTheLeft) {
+TEST(ResultRewards, LongRowStartsAtTheLeft) {
   for (auto [width, spacing, isCentred] :
        {std::tuple(360, 30, true), {340, 18, true}, {336, 18, true}, {335, 18, false}}) {
     auto row = ResultRewards::RewardGridSort(3, 100, float(width));

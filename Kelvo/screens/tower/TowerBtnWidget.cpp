@@ -24,7 +24,7 @@ void TowerBtnWidget::setEnabled(bool val) { SceneHelper::setActive(disable, !val
 
 Ptr<const ChrData> TowerBtnWidget::chrData() const { return Data::GetChrData(race); }
 
-// The button's own race counts, whatever the tower's is.
+// Shows the race of the button, not that of `info`.
 void TowerBtnWidget::Set(const TowerInfo* info) {
   if (!info) return Set(Ptr<const ChrData>());
   Set(chrData());

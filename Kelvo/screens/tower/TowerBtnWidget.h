@@ -9,7 +9,7 @@ struct TowerInfo;
 
 namespace Kelvo {
 
-// The tower of a mine, which stands for a race. Whoever places the button says which, and hears of its presses.
+// A tower of a mine, which stands for a race. The owner of the button sets `race` and `callback`.
 class TowerBtnWidget : public Component {
  public:
   Live<Node> on, disable;
@@ -24,10 +24,10 @@ class TowerBtnWidget : public Component {
   int level() const { return level_; }
   Ptr<const ChrData> chrData() const;
 
-  virtual void Set(const TowerInfo* info);  // none for no tower
+  virtual void Set(const TowerInfo* info);  // null if there is no tower
   virtual void Set(Ptr<const ChrData> chrdata);
   void SetLevel(int level);
-  void SetSelected(bool val);  // the look alone
+  void SetSelected(bool val);  // only changes the look
   void setEnabled(bool val);
   void OnClick();
 

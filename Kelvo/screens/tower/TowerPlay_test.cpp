@@ -20,7 +20,7 @@ namespace {
 constexpr auto jewelBox = ItemType(20111);
 
 struct TowerPlay : PlayTest {
-  // The hero beats all that comes, for as long as `goesOn` says so; then he dies, if that is asked for.
+  // The hero kills all monsters while `goesOn` returns true. Afterwards he dies if `dies` is set.
   using Progress = std::function<bool(const TeamInfo&)>;
   void fight(Progress goesOn, bool dies = false) {
     server->loop.every(0.2, [=, this, id = Session::teamId(), over = std::make_shared<bool>()] {
@@ -40,7 +40,7 @@ struct TowerPlay : PlayTest {
   int countOnServer(ItemType type) { return server->findTeam(Session::teamId())->team->inventory->countMaterial(type); }
 };
 
-TEST_F(TowerPlay, AClimbThatEndsWithAFallIsRemembered) {
+TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
   enter();
   int stones = count(ItemType::StrengthenStone_Weapon_01);
   BattleMenu::Open("InfTowerWindow");
@@ -58,7 +58,7 @@ TEST_F(TowerPlay, AClimbThatEndsWithAFallIsRemembered) {
   EXPECT_EQ(window->title->text(), "You are on floor 4");
 }
 
-TEST_F(TowerPlay, TwoBeatABossAndOneGetsItsJewels) {
+TEST_F(TowerPlay, TwoPlayersBeatABossAndRollForItsJewels) {
   enter();
   TestPlayer bea(*server, "Bea");
   int stones = count(ItemType::StrengthenStone_Weapon_01), boxes = count(jewelBox);

@@ -64,7 +64,7 @@ TEST_F(TowerWindows, ShowsTheTowerAroundTheNextFloor) {
   EXPECT_TRUE(server.take<InfTower_StartBattle>().empty()) << "one for a tower that is cleared";
 }
 
-TEST_F(TowerWindows, TheTowerRestsAtTheEndOfTheWeek) {
+TEST_F(TowerWindows, TowerIsClosedAtTheEndOfTheWeek) {
   setCleared(5, TimeUtil::getGameWeek() - 1);
   auto& window = open<InfTowerWindow>();
   EXPECT_EQ(InfTowerWindow::info()->cleared, 0);
@@ -82,7 +82,7 @@ TEST_F(TowerWindows, TheTowerRestsAtTheEndOfTheWeek) {
   EXPECT_EQ(InfTowerWindow::info()->cleared, 0);
 }
 
-TEST_F(TowerWindows, TheLadderFoldsBeforeTheWindow) {
+TEST_F(TowerWindows, RewardsCloseBeforeTheWindow) {
   setCleared(6);
   auto& second = const_cast<InfTowerData&>(*Data::row<InfTowerTable>(2));
   auto reward = std::exchange(second.reward, "");
@@ -107,7 +107,7 @@ TEST_F(TowerWindows, TheLadderFoldsBeforeTheWindow) {
   EXPECT_TRUE(window.Close());
 }
 
-TEST_F(TowerWindows, LaddersShowPointsAsThingsAndNoGroups) {
+TEST_F(TowerWindows, RewardListShowsPointsAsItemsAndOmitsGroups) {
   RewardItems items = empty;
   for (auto type : {RewardItemType::Item, RewardItemType::ItemGroup, RewardItemType::ItemGroupStore}) {
     auto item = make<RewardItem>();
@@ -122,7 +122,7 @@ TEST_F(TowerWindows, LaddersShowPointsAsThingsAndNoGroups) {
   EXPECT_EQ(std::tuple(shown[1]->type, shown[1]->min, shown[1]->max), std::tuple(RewardItemType::Gold, 5000, 8000));
 }
 
-TEST_F(TowerWindows, OnlyAnotherBossIsDrawnAnew) {
+TEST_F(TowerWindows, RedrawsOnlyWhenAnotherBossIsSelected) {
   auto& window = open<WorldBossWindow>();
   ASSERT_EQ(window.selected()->id, "thornwood");
   window.tmp_rule->setText("as it was");
@@ -138,7 +138,7 @@ TEST_F(TowerWindows, OnlyAnotherBossIsDrawnAnew) {
   EXPECT_EQ(std::pair(request->dungeonIndex, request->dungeonId), std::pair(1, Text("kingscourt")));
 }
 
-TEST_F(TowerWindows, TheWarOfGuildsIsAskedForOnceInAPhase) {
+TEST_F(TowerWindows, RequestsTheGuildWarOncePerPhase) {
   auto guild = make<GuildJoinStateSchema>();
   guild->guildId = 3;
   Session::instance->setGuildJoinState(guild);

@@ -20,7 +20,7 @@ namespace Kelvo {
 RECORDS(WorldBossResult)
 
 void WorldBossResult::plain(Node& node) {
-  node.name += "Window";  // with the look of one
+  node.name += "Window";  // the name gives it the plain look of a window
   auto& window = *node.get<WorldBossResult>();
   window.showCloseBtn = false;
   window.successMessage = PlainParts::addHeadline(node, "WorldBossWindow", "success");

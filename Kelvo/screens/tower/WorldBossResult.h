@@ -7,12 +7,12 @@ struct WorldBossData;
 
 namespace Kelvo {
 
-// Result of the fight against a world boss. It stays until the player returns to the field.
+// Result of the fight against a world boss. It remains open until the player returns to the field.
 class WorldBossResult : public WidgetWindow {
  public:
   Live<Node> success;
   Live<Image> successBossImg;
-  Live<Label> successMessage;  // this one and the other have the name of the boss
+  Live<Label> successMessage;  // contains the name of the boss, as does failMessage
   Live<Node> fail;
   Live<Image> failBossImg;
   Live<Label> failMessage;

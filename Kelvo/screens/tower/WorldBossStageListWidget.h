@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// A boss that all players of a server wear down together.
+// A boss that all players of a server fight together.
 class WorldBossStageBtn : public Component {
  public:
   ENUM(State, Locked, Open, Cleared);
@@ -15,14 +15,14 @@ class WorldBossStageBtn : public Component {
 
   Callback<State> callback;
   State state() const { return state_; }
-  void Set(const Ref<WorldBossStateSchema>& boss);  // none for a locked one
+  void Set(const Ref<WorldBossStateSchema>& boss);  // null for a locked boss
   void onWake() override;
 
  private:
   State state_{};
 };
 
-// List of world bosses, with what the player has done against each.
+// List of world bosses, with the player's progress against each.
 class WorldBossStageListWidget : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
@@ -36,14 +36,14 @@ class WorldBossStageListWidget : public WidgetWindow {
   void select(const Ref<WorldBossStateSchema>& stage);
 };
 
-// World boss to fight.
+// The selected world boss.
 class WorldBossBattleWidget : public WidgetWindow {
  public:
-  Live<Button> Btn_Start;  // does nothing
+  Live<Button> Btn_Start;  // has no function
   FIELDS(base<WidgetWindow>(this), Btn_Start)
 
   Ref<WorldBossStateSchema> state;
-  Ref<WorldBossPersonalSchema> personal();  // the player's own record, a new one if need be
+  Ref<WorldBossPersonalSchema> personal();  // returns the player's record, and creates it if necessary
 };
 
 }  // namespace Kelvo

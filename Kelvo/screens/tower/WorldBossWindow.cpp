@@ -22,7 +22,7 @@ RECORDS(WorldBossTimeStage, WorldBossWindow)
 
 static void sayLocked() { Toast::ShowMsg(Toast::Key("contents.locked.develop")); }
 
-// --- a boss in the list
+// --- WorldBossTimeStage
 
 void WorldBossTimeStage::plain(Node& node) {
   auto& stage = *node.get<WorldBossTimeStage>();
@@ -62,7 +62,7 @@ void WorldBossWindow::TimeStageProvider::Set(int idx, Node& cell) {
   if (auto stage = cell.get<WorldBossTimeStage>()) stage->Set(sortedDatas[idx], idx, idx == index, OnSelected);
 }
 
-// --- the window
+// --- WorldBossWindow
 
 void WorldBossWindow::plain(Node& node) {
   BattleWindow::plain(node);
@@ -97,7 +97,7 @@ void WorldBossWindow::OnSelectedTimeStage(int index) {
   DoInvalidate();
 }
 
-// Whether it is another one than before.
+// Returns whether another boss was selected.
 bool WorldBossWindow::ApplySelectedTimeStage() {
   if (selectedIndex_ == -1) selectedIndex_ = 0;
   auto before = std::exchange(selected_, stages_->sortedDatas.get(selectedIndex_));

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 class RewardPreviewPanel;
 
-// A world boss with its hours.
+// A world boss with its opening hours.
 class WorldBossTimeStage : public Component {
  public:
   Live<Image> bossImg;
@@ -21,7 +21,7 @@ class WorldBossTimeStage : public Component {
   static void plain(Node& node);
 
   void Set(Ref<const WorldBossData> data, int idx, bool isSelected, Callback<int> callback);
-  void OnClick();  // also a locked one can be looked at
+  void OnClick();  // locked bosses can be selected, too
   void onWake() override;
 
  private:
@@ -30,8 +30,8 @@ class WorldBossTimeStage : public Component {
   Callback<int> callback_;
 };
 
-// Entry to the fight against a world boss, with all who want it, too. A redraw that chooses no other boss changes
-// nothing.
+// Entry to the fight against a world boss, together with other players. A redraw has no effect unless another boss was
+// selected.
 class WorldBossWindow : public BattleWindow {
  public:
   Live<Image> imgWindowBg;
@@ -44,14 +44,14 @@ class WorldBossWindow : public BattleWindow {
   static void plain(Node& node);
 
   struct TimeStageProvider : SmartGrid::IDataProvider {
-    int index = -1;  // of the selected one
+    int index = -1;  // of the selected boss
     Callback<int> OnSelected;
     List<Ref<const WorldBossData>> sortedDatas = empty;
     int count() override { return sortedDatas.size(); }
     void Set(int idx, Node& cell) override;
   };
 
-  const Ref<const WorldBossData>& selected() const { return selected_; }  // none where there are none
+  const Ref<const WorldBossData>& selected() const { return selected_; }  // null if there are no bosses
   void OnSelectedTimeStage(int index);
   void OnEnterPlay();
   void OnViewReward();

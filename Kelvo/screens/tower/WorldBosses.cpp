@@ -40,7 +40,7 @@ bool isOpen(const WorldBossData& field) {
   return Data::table<FieldInfoTable>()->IsAvailableTime2(field.id, second, day);
 }
 
-// Periods count from the start of the server's day, and players look at the phone's clock.
+// Converts seconds since the start of the server's day to the local time of the device.
 static TimeUtil::DayHourMin clockAt(int secondOfDay) {
   auto day = toLocal(TimeUtil::FromUSec(TimeUtil::getNextGameDayUsec() - TimeUtil::DayToUSec(1))).clock();
   int shift = day.hour() * TimeUtil::Const_SecPerHour + day.minute() * 60;

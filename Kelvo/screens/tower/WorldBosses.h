@@ -6,17 +6,17 @@ namespace KelvoBattleLib {
 struct WorldBossData;
 }
 
-// World bosses: their names, and when they come.
+// Names and opening hours of world bosses.
 namespace Kelvo::WorldBosses {
 
-List<Ref<const WorldBossData>> all();       // but those that the server has taken away
-bool isLocked(const Text& fieldId);         // or not finished yet
-bool isOpen(const WorldBossData& field);    // now; one without hours always is
-Text openTime(const WorldBossData& field);  // of the period that is nearest, here: 20:00 ~ 21:00
+List<Ref<const WorldBossData>> all();       // except for those that the server has disabled
+bool isLocked(const Text& fieldId);         // by the server, or because it is still in development
+bool isOpen(const WorldBossData& field);    // always true without opening hours
+Text openTime(const WorldBossData& field);  // the current or next period in local time: 20:00 ~ 21:00
 
-Text raceOf(const WorldBossData& field);  // of the boss; empty for none
+Text raceOf(const WorldBossData& field);  // race of the boss; empty if there is none
 Text nameOf(const WorldBossData& field);
-Text titleOf(const Text& fieldId, const Text& race);  // with its level
+Text titleOf(const Text& fieldId, const Text& race);  // name and level of the boss
 void showPicture(const WorldBossData& field, Live<Image> image);
 
 }  // namespace Kelvo::WorldBosses
