@@ -21,6 +21,7 @@
 #include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
@@ -158,6 +159,10 @@ void MainMenuWindow::plain(Node& node) {
   Rect::of(menus).fill();
   menu.mainMenu = addPlain<MenuWindow>(menus, "mainMenu");
   menu.battleMenu = addPlain<BattleMenu>(menus, "battleMenu");
+  auto& waiting = addPlain<MenuNotifierWidget>(menu.tabMainMenu->node(), "badge");
+  menu.tabMainMenu->notifier = waiting;
+  waiting.childParent = menu.mainMenu->node();
+  for (auto& badge : waiting.childParent->getBelow<NotifierWidget>(true)) waiting.types.addAll(badge->types);
   for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
     pin(list->node(), {1, 1}, {-edge - map - tile.x - 2 * gap, -86});  // below the currencies in portrait
   float down = -heroHeight;

@@ -23,6 +23,7 @@
 #include "Kelvo/screens/social/party/InviteWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/InfoBar.h"
 #include "Kelvo/ui/windows/Layer.h"
@@ -156,6 +157,16 @@ TEST_F(MainUITest, BackKeyIgnoresARewardHiddenBehindAWindow) {
   ASSERT_TRUE(ui().popups.reward->isActive());
   back();
   EXPECT_FALSE(ui().popups.reward->isActive());
+}
+
+TEST_F(MainUITest, TheMenuTellsWhatWaitsWithin) {
+  using enum NotifierManager::NotifyType;
+  struct Waiting : Notifier {
+    int check() override { return 2; }
+  };
+  for (auto type : {Mission, Mail}) NotifierManager::registerNotifier(type, make<Waiting>());
+  NotifierManager::Notify(Mail);
+  EXPECT_EQ(menu().tabMainMenu->notifier->tmp_countLabel->text(), "4") << "though nobody has opened it";
 }
 
 TEST_F(MainUITest, PopUpsMoveToAFreePlace) {

@@ -154,7 +154,7 @@ struct MenuWindow::Row {
   ContentLockType lock{};
   void (*open)(Live<Node> button) = nullptr;  // null if the window doesn't exist yet
   bool ofGuild = false;                       // only for guild members
-  List<NotifierManager::NotifyType> badges;   // badges of a plain button
+  List<NotifierManager::NotifyType> badges;   // what its plain button tells of
 };
 
 // All features, with their button, contents, lock and window:
@@ -304,7 +304,11 @@ void MenuWindow::plain(Node& node) {
       {&Menu::Btn_Family, "Family"},
       {&Menu::Btn_Extract, "Extract"}};
   plainGrid(node);
-  for (auto& [button, name] : buttons) (*node.get<MenuWindow>()).*button = addPlainTile(node, name).node();
+  auto& menu = *node.get<MenuWindow>();
+  for (auto& [button, name] : buttons) menu.*button = addPlainTile(node, name).node();
+  for (auto& row : rows)
+    if (auto* of = std::get_if<Live<Node> Menu::*>(&row.place); of && !row.badges.isEmpty())
+      addPlain<NotifierWidget>(*(menu.**of), "badge").types = row.badges;
 }
 
 void MenuWindow::onWake() {
@@ -320,8 +324,6 @@ void MenuWindow::onWake() {
       });
     else
       SceneHelper::setActive(button, false);
-    if (button && !row.badges.isEmpty() && button->getBelow<NotifierWidget>(true).empty())
-      addPlain<NotifierWidget>(*button, "badge").types = row.badges;
   }
 }
 
