@@ -201,9 +201,9 @@ void AvatarWidget::showMarks() {
 // --- fingers
 
 void AvatarWidget::OnPhotoClicked() {
-  if (!info_ || !showOtherInfoWindow) return;
-  if (!isSameServerAvatar_) return Toast::ShowMsg(Toast::Key("userinfo.notsameserver"));
-  if (MainUI::instance) MainUI::instance->showOtherChrInfo(info_->teamId);
+  if (!showOtherInfoWindow) return;
+  if (!isSameServerAvatar_) return Toast::ShowMsg(Toast::Key("userinfo.notsameserver"));  // no record ever comes
+  if (info_ && MainUI::instance) MainUI::instance->showOtherChrInfo(info_->teamId);
 }
 
 // What only managers find.
