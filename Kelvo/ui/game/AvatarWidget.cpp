@@ -201,9 +201,9 @@ void AvatarWidget::showMarks() {
 // --- clicks
 
 void AvatarWidget::OnPhotoClicked() {
-  if (!info_ || !showOtherInfoWindow) return;
-  if (!isSameServerAvatar_) return Toast::ShowMsg(Toast::Key("userinfo.notsameserver"));
-  if (MainUI::instance) MainUI::instance->showOtherChrInfo(info_->teamId);
+  if (!showOtherInfoWindow) return;
+  if (!isSameServerAvatar_) return Toast::ShowMsg(Toast::Key("userinfo.notsameserver"));  // no record ever comes
+  if (info_ && MainUI::instance) MainUI::instance->showOtherChrInfo(info_->teamId);
 }
 
 // For managers: several quick clicks on the name offer to inspect the player.

@@ -19,8 +19,10 @@
 #include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -400,6 +402,15 @@ TEST_F(ChatWindowTest, SizeOfAMessageDependsOnItsText) {
   EXPECT_GE(text.y, height(2));
   EXPECT_EQ(sizeOf("", "smile"), Vector2(64, 48));
   EXPECT_EQ(sizeOf("", "wave").y, height(1));
+}
+
+TEST_F(ChatWindowTest, TellsWhoPlaysOnAnotherServer) {
+  server.on<GetAvatarGuild>([](auto&) { return make<GetAvatarGuild::Result>(); });  // this one doesn't know him
+  window->chatList->Show({ChatLog::Create({.type = ChatType::Global, .senderId = 99, .worldIdx = 3})});
+  frame();
+  tap(rows<ChatLogWidget>(window->chatList->grid->Objs())[0]->avatar->node());
+  ASSERT_TRUE(find<Toast>()) << "a tap on his photo";
+  EXPECT_EQ(find<Toast>()->tmp_msg->text(), "<<toasts>>#userinfo.notsameserver");
 }
 
 TEST_F(ChatWindowTest, OpeningAChannelTurnsOffItsBadge) {
