@@ -9,7 +9,8 @@ class SmartGrid;
 
 // Possible rewards of a battle: headings first, and what stands below the one that was pressed.
 //
-//   preview->Toggle(FieldDescTool::buildFieldName(field->id), rewardsOf(*field));
+//   preview->Toggle();
+//   preview->Set(FieldDescTool::buildFieldName(field->id), rewardsOf(*field));  // and when another field is chosen
 class RewardPreviewPanel : public WidgetBase {
  public:
   Live<Node> objCloseReward, objCloseItemList, objCloseItemList_bg;  // a press closes the panel, or only the list
@@ -21,9 +22,9 @@ class RewardPreviewPanel : public WidgetBase {
          rewardItemListGrid, tmp_WorldBossName, tmp_RewardCategoryTitle, hint)
   static void plain(Node& node);
 
-  void Toggle(const Text& title, const List<Text>& rewardIds);
-  void Set(const Text& title, const List<Text>& rewardIds);
-  void Show(bool show) override;  // without the list
+  void Toggle() { Show(!isActive()); }
+  void Set(const Text& title, const List<Text>& rewardIds);  // while it is seen; the same ones change nothing
+  void Show(bool show) override;                             // without the list
   void SelectRewardKind(RewardTypeCategory kind);
 
   void onWake() override;
@@ -39,6 +40,7 @@ class RewardPreviewPanel : public WidgetBase {
   static Things thingsOf(const RewardItemProvider& rewards);
 
  private:
+  List<Text> rewardIds_;  // none until it shows some
   Things things_;
 };
 
