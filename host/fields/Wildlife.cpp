@@ -106,7 +106,8 @@ void Wildlife::advance() {
 
 void Wildlife::spawn(Place& place) {
   auto& world = field_.simulation().world();
-  auto info = MonsterGenerator::generateSpawn(0, place.point->monsterUid, *place.kind, place.level);
+  auto id = MonsterIdGenerator::create(place.point->boss, place.point->monsterUid);  // clients know a boss by it
+  auto info = MonsterGenerator::generateSpawn(0, id, *place.kind, place.level);
   if (!info) {
     place.backAt = INT64_MAX;
     return Logger::error("a monster has no race: " + place.point->spawnInfoId.str());
