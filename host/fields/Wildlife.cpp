@@ -90,11 +90,14 @@ class WildBrain : public FighterBrain {
 }  // namespace
 
 Wildlife::Wildlife(Field& field) : field_(field) {
-  for (auto& point : field.data().spawns)
+  auto add = [this](const Ref<const SpawnPointData>& point) {
     if (auto kind = point->spawnInfoData())
       places_.push_back({.point = point, .kind = kind});
     else
       Logger::warning("nobody knows the monster " + point->spawnInfoId.str());
+  };
+  for (auto& point : field.data().spawns) add(point);
+  for (auto& boss : field.data().fieldBosses) add(boss);
 }
 
 void Wildlife::advance() {
