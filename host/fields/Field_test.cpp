@@ -5,6 +5,7 @@
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
 #include "host/fields/Gathering.h"
+#include "host/fields/Wildlife.h"
 #include "host/Goals.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -99,6 +100,19 @@ TEST_F(HuntingField, ReportsAndRewardsAKill) {
   auto born = of<AddEntities>("Ben").size();
   pass(20);
   EXPECT_GT(of<AddEntities>("Ben").size(), born);
+}
+
+TEST_F(HuntingField, ItsBossIsAGoalAndComesAgain) {
+  constexpr int goal = 2;
+  auto ann = join("Ann", 10);
+  pass(0.1f);
+  auto* boss = field.simulation().world().findBoss();
+  ASSERT_TRUE(boss);
+  EXPECT_EQ(field.wildlife().bossComesAt(), 0);
+  DamageInfo blow(AttributeType::System, 1e9f, false, false);
+  boss->takeDamage(field.hero(ann->Id()), blow, {.byServer = true});
+  EXPECT_EQ(ann->achievement->getProgress(goal), 1);
+  EXPECT_GT(field.wildlife().bossComesAt(), 0);
 }
 
 TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {

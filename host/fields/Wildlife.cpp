@@ -90,11 +90,14 @@ class WildBrain : public FighterBrain {
 }  // namespace
 
 Wildlife::Wildlife(Field& field) : field_(field) {
-  for (auto& point : field.data().spawns)
+  auto add = [this](const Ref<const SpawnPointData>& point) {
     if (auto kind = point->spawnInfoData())
       places_.push_back({.point = point, .kind = kind});
     else
       Logger::warning("nobody knows the monster " + point->spawnInfoId.str());
+  };
+  for (auto& point : field.data().spawns) add(point);
+  for (auto& boss : field.data().fieldBosses) add(boss);
 }
 
 void Wildlife::advance() {
@@ -106,7 +109,8 @@ void Wildlife::advance() {
 
 void Wildlife::spawn(Place& place) {
   auto& world = field_.simulation().world();
-  auto info = MonsterGenerator::generateSpawn(0, place.point->monsterUid, *place.kind, place.level);
+  auto id = MonsterIdGenerator::create(place.point->boss, place.point->monsterUid);  // clients know a boss by it
+  auto info = MonsterGenerator::generateSpawn(0, id, *place.kind, place.level);
   if (!info) {
     place.backAt = INT64_MAX;
     return Logger::error("a monster has no race: " + place.point->spawnInfoId.str());

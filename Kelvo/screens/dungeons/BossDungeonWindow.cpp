@@ -123,6 +123,7 @@ void BossDungeonWindow::DoInvalidate() {
   if (auto parameters = Data::table<GameParameters>())
     GUIHelper::setFormat(maxMemberCount, {parameters->dungeonMaxMember});
   InvalidateContentStatus(content, selectedStage_->id, remainTime, remainTickets, {Btn_Join, Btn_Create});
+  showRewards();
   BattleWindow::DoInvalidate();
 }
 
@@ -141,12 +142,17 @@ void BossDungeonWindow::OnCreate() { enter(make<DungeonRoomCreate>()); }
 void BossDungeonWindow::OnJoin() { enter(make<DungeonQueue_Enqueue>()); }
 
 void BossDungeonWindow::OnViewReward() {
+  if (rewardInfo) rewardInfo->Toggle();
+  showRewards();
+}
+
+void BossDungeonWindow::showRewards() {
   if (!selectedStage_ || !rewardInfo) return;
   auto reward = Data::table<FieldRewardTable>()->GetCommonReward(selectedStage_->id, selectedDifficulty_);
   auto boss = selectedStage_->getBoss();
   List<Text> rewards = empty;
   if (reward) rewards.add(reward->id);
-  rewardInfo->Toggle(boss ? MonsterDescTool::BuildName(boss->race()) : Text(""), rewards);
+  rewardInfo->Set(boss ? MonsterDescTool::BuildName(boss->race()) : Text(""), rewards);
 }
 
 // --- BossDungeonStageListWindow

@@ -67,6 +67,7 @@ class BossDungeonWindow : public BattleWindow {
  private:
   template <class M>
   void enter(const Ref<M>& request);
+  void showRewards();
 
   Ptr<const BossDungeonData> selectedStage_;
   int selectedDifficulty_ = 0;

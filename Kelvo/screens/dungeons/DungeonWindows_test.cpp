@@ -4,6 +4,7 @@
 #include "host/World.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
+#include "Kelvo/screens/dungeons/BossDungeonWindow.h"
 #include "Kelvo/screens/dungeons/BuyTickets.h"
 #include "Kelvo/screens/dungeons/Countdown.h"
 #include "Kelvo/screens/dungeons/ExpDungeonWindow.h"
@@ -97,6 +98,25 @@ TEST_F(DungeonWindows, SelectedDungeonIsRemembered) {
   ClientSaveData::NormalDungeonSelected.set("gone");
   window.Show(true);
   EXPECT_EQ(window.selected()->id, "hollow");
+}
+
+TEST_F(DungeonWindows, RewardsAreThoseOfTheChosenDifficulty) {
+  auto& window = open<BossDungeonWindow>();
+  auto& panel = *window.rewardInfo;
+  auto choose = [&](int difficulty) {
+    window.OnLevelSelected(difficulty);
+    frame();
+    return panel.node().getBelow<RewardCategoryCell>(false).size();
+  };
+  choose(0);
+  window.OnViewReward();
+  EXPECT_EQ(choose(0), 0);  // points alone
+  EXPECT_EQ(choose(1), 1);
+  panel.SelectRewardKind(RewardTypeCategory::Accessory);
+  choose(1);
+  EXPECT_TRUE(panel.objRewardInfoItemList->active()) << "a redraw keeps what was opened";
+  choose(0);
+  EXPECT_FALSE(panel.objRewardInfoItemList->active());
 }
 
 TEST_F(DungeonWindows, MoreTicketsCostAMaterial) {

@@ -119,6 +119,7 @@ void NormalDungeonWindow::DoInvalidate() {
     GUIHelper::SetInteractable(Btn_Start, false, Toast::Key("NormalDungeonWindow", "toastreqlevel"));
   BuyTickets::ShowRemaining(tmp_remain_moreTimeItem, content);
   DungeonStages::redrawCharacter();
+  showRewards();
   BattleWindow::DoInvalidate();
 }
 
@@ -130,11 +131,16 @@ void NormalDungeonWindow::OnStart() {
 }
 
 void NormalDungeonWindow::OnViewReward() {
+  if (rewardInfo) rewardInfo->Toggle();
+  showRewards();
+}
+
+void NormalDungeonWindow::showRewards() {
   if (!selected_ || !rewardInfo) return;
   List<Text> rewards = empty;
   for (auto& spawn : selected_->spawns)
     if (auto info = spawn->spawnInfoData()) DungeonStages::addRewards(rewards, info->rewardIds);
-  rewardInfo->Toggle(FieldDescTool::buildFieldName(selected_->id), rewards);
+  rewardInfo->Set(FieldDescTool::buildFieldName(selected_->id), rewards);
 }
 
 }  // namespace Kelvo

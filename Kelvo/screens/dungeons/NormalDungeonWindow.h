@@ -51,6 +51,8 @@ class NormalDungeonWindow : public BattleWindow {
   void onWake() override;
 
  private:
+  void showRewards();
+
   Ptr<const NormalDungeonData> selected_;
 };
 

@@ -91,6 +91,7 @@ void ResourceDungeonWindow::DoInvalidate() {
   for (auto& button : {Btn_Close, Btn_Leave}) SceneHelper::setActive(button, state() != State::None);
   BuyTickets::ShowRemaining(tmp_remain_moreTimeItem, content);
   DungeonStages::redrawCharacter();
+  showRewards();
   BattleWindow::DoInvalidate();
 }
 
@@ -114,13 +115,18 @@ void ResourceDungeonWindow::OnLeave() {
 void ResourceDungeonWindow::DoLeave() { leaveBy<ResourceDungeon_Leave>(*this); }
 
 void ResourceDungeonWindow::OnViewReward() {
+  if (rewardInfo) rewardInfo->Toggle();
+  showRewards();
+}
+
+void ResourceDungeonWindow::showRewards() {
   if (!selected_ || !rewardInfo) return;
   List<Text> rewards = empty;
   for (auto& point : selected_->npcs)
     if (point->npcType == NpcType::Resource || point->npcType == NpcType::ResourceSpawnArea)
       if (auto resource = Data::row<ResourceTable>(point->resourceId))
         DungeonStages::addRewards(rewards, {resource->reward});
-  rewardInfo->Toggle(FieldDescTool::buildFieldName(selected_->id), rewards);
+  rewardInfo->Set(FieldDescTool::buildFieldName(selected_->id), rewards);
 }
 
 }  // namespace Kelvo

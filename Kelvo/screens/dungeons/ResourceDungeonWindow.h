@@ -49,6 +49,7 @@ class ResourceDungeonWindow : public QueueWindow {
 
  private:
   void askStatus();
+  void showRewards();
   void DoLeave() override;
 
   Ptr<const ResourceDungeonData> selected_;

@@ -120,19 +120,17 @@ void RewardPreviewPanel::onWake() {
 
 void RewardPreviewPanel::Show(bool show) {
   SceneHelper::setActive(objRewardInfoItemList, false);
+  rewardIds_ = nullptr;
   WidgetBase::Show(show);
-}
-
-void RewardPreviewPanel::Toggle(const Text& title, const List<Text>& rewardIds) {
-  if (isActive()) return Show(false);
-  Show(true);
-  Set(title, rewardIds);
 }
 
 static Text nameOf(Kind kind) { return LocalStringMgr::getString("rewardtypecategory", toText(kind)); }
 
 void RewardPreviewPanel::Set(const Text& title, const List<Text>& rewardIds) {
+  if (!isActive()) return;
   if (tmp_WorldBossName) tmp_WorldBossName->setText(title);
+  if (std::exchange(rewardIds_, rewardIds) == rewardIds) return;
+  SceneHelper::setActive(objRewardInfoItemList, false);
   RewardItemProvider rewards;
   rewards.Set(rewardIds);
   things_ = thingsOf(rewards);

@@ -9,7 +9,8 @@ class SmartGrid;
 
 // Possible rewards of a battle: a list of categories, and the items of the selected one.
 //
-//   preview->Toggle(FieldDescTool::buildFieldName(field->id), rewardsOf(*field));
+//   preview->Toggle();
+//   preview->Set(FieldDescTool::buildFieldName(field->id), rewardsOf(*field));  // and when another field is chosen
 class RewardPreviewPanel : public WidgetBase {
  public:
   // Clicking the first one closes the panel, clicking the others only the items.
@@ -22,9 +23,9 @@ class RewardPreviewPanel : public WidgetBase {
          rewardItemListGrid, tmp_WorldBossName, tmp_RewardCategoryTitle, hint)
   static void plain(Node& node);
 
-  void Toggle(const Text& title, const List<Text>& rewardIds);
-  void Set(const Text& title, const List<Text>& rewardIds);
-  void Show(bool show) override;  // the items stay hidden until a category is selected
+  void Toggle() { Show(!isActive()); }
+  void Set(const Text& title, const List<Text>& rewardIds);  // while it is seen; the same ones change nothing
+  void Show(bool show) override;                             // without the list
   void SelectRewardKind(RewardTypeCategory kind);
 
   void onWake() override;
@@ -40,6 +41,7 @@ class RewardPreviewPanel : public WidgetBase {
   static Things thingsOf(const RewardItemProvider& rewards);
 
  private:
+  List<Text> rewardIds_;  // none until it shows some
   Things things_;
 };
 

@@ -111,6 +111,7 @@ void WorldBossWindow::DoInvalidate() {
   stages_->index = selectedIndex_;
   if (m_timeStageGrid) m_timeStageGrid->SetData(stages_);
   if (!updating_ || updating_->done()) updating_ = start(UpdateUserAllowed());
+  showRewards();
   BattleWindow::DoInvalidate();
 }
 
@@ -143,11 +144,16 @@ void WorldBossWindow::EnterPlay(const Text& fieldId) {
 }
 
 void WorldBossWindow::OnViewReward() {
+  if (rewardInfo) rewardInfo->Toggle();
+  showRewards();
+}
+
+void WorldBossWindow::showRewards() {
   if (!selected_ || !rewardInfo) return;
   List<Text> ids = empty;
   for (auto& reward : Data::table<FieldRewardTable>()->GetFieldRewards(selected_->id))
     DungeonStages::addRewards(ids, {reward->id});
-  rewardInfo->Toggle(WorldBosses::nameOf(*selected_), ids);
+  rewardInfo->Set(WorldBosses::nameOf(*selected_), ids);
 }
 
 }  // namespace Kelvo

@@ -62,6 +62,7 @@ class WorldBossWindow : public BattleWindow {
 
  private:
   bool ApplySelectedTimeStage();
+  void showRewards();
   void EnterPlay(const Text& fieldId);
   Routine UpdateUserAllowed();
 
