@@ -114,7 +114,9 @@ void MainTargetHud::Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool 
 void MainTargetHud::follow(Ref<Monster> monster, Ref<BattleSimulation> simul) {
   follows_ = true;
   Set(std::move(monster), std::move(simul), false);
-  for (auto& button : {Btn_Close, Btn_TargetInfoShow}) setActive(button, false);  // they are for the hero's own target
+  // The others are for the hero's own target.
+  for (auto& button : {Btn_Close, Btn_TargetInfoShow}) setActive(button, false);
+  setActive(monsterAttributeIcon, false);
 }
 
 void MainTargetHud::Set(Live<LobbyNpc> npc) {
