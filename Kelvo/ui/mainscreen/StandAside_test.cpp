@@ -37,6 +37,7 @@ TEST_F(PlayTest, TheTargetHidesNobodyWhomTheHeroProtects) {
   });
   sent.get_future().wait();
   ASSERT_TRUE(wait([] { return isIn("darkpass") && seen("vipHud/root"); })) << lastLines();
+  EXPECT_GT(screenPlace(*seen("party/Dungeon")).y, screenPlace(*seen("tab_quest")).y) << "not beside the gauges";
   auto plate = seen("vipHud/root");
   auto whom = seen("vipHud")->get<MainTargetHud>()->target();
   MainUI::mainTargetHud()->Set(whom, WorldProxy::instance->simul(), false);
