@@ -280,6 +280,7 @@ void Dungeon::onDied(const Monster& unit, const Monster*) {
 void Dungeon::offerLoot(const ISpawnInfoData& dead) {
   auto preset = Data::row<RewardTable>(dead.rewardIdByDice);
   auto loot = Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, preset);
+  greetLatecomers();  // they hear of this one with all others
   if (!RewardInfoUtil::IsEmpty(loot)) dice_.offer(loot);
 }
 

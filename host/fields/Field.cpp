@@ -167,7 +167,7 @@ PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
   };
   if (isFree(place.pos)) return place;
   auto& world = simulation_->world();
-  for (float side : {90, 270, 180, 0}) {
+  for (float side : {90, 270, 30, 330, 180, 0}) {  // nobody hides behind another one
     auto step = MathHelper::RotateVector(Vector3::forward * (room / 2), place.rot + side);
     auto pos = place.pos;
     for (int i = 1; i <= 6 && world.isMovable(pos += step); ++i)  // stops at walls

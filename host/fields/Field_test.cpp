@@ -26,6 +26,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
@@ -233,6 +234,12 @@ TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   dice.roll(ann->Id(), id);
   lair.await(ann->Id(), [] {});
   EXPECT_TRUE(comeIn().empty()) << "once";
+
+  lair.await(ann->Id(), [] {});
+  lair.enter(ann, [this](auto& message) { heard["Ann"].push_back(message); });
+  lair.dungeon()->offerLoot(*Data::row<SpawnInfoTable>("lair_monday.HollowKing"));
+  lair.advance();
+  EXPECT_EQ(of<DiceStartNotify>("Ann").size(), 1u) << "he came as it was offered";
 }
 
 TEST_F(HuntingField, ReportsAMonsterThatRecoversAtHome) {

@@ -114,8 +114,9 @@ void MainTargetHud::Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool 
 void MainTargetHud::follow(Ref<Monster> monster, Ref<BattleSimulation> simul) {
   follows_ = true;
   Set(std::move(monster), std::move(simul), false);
-  // These only work for the hero's own target.
+  // The others are for the hero's own target.
   for (auto& button : {Btn_Close, Btn_TargetInfoShow}) setActive(button, false);
+  setActive(monsterAttributeIcon, false);
 }
 
 void MainTargetHud::Set(Live<LobbyNpc> npc) {
@@ -237,15 +238,16 @@ void MainTargetHud::plain(Node& node) {
   standFree(node, {340, 62});
   pin(node, {0.5f, 1}, {0, -8});
   node.add<StandAside>().waits = false;
-  hud.root = addPanel(node, "root");
-  plainPanel(hud, *hud.root);
-  hud.Btn_Close = addPress(*hud.root, "close", {197, 0}, {look.line, 62}, "×");
+  hud.root = addPart(node, "root", {}, {340, 62});
+  auto& panel = addPanel(*hud.root, "panel");  // all of it: a boss has a plate of his own
+  hud.bottom = panel;
+  plainPanel(hud, panel);
+  hud.Btn_Close = addPress(panel, "close", {197, 0}, {look.line, 62}, "×");
   OverWorld::makeGlass(hud.Btn_Close->node());
   Rect::of(hud.tmp_name->node()).setSize({170, 22});
   Rect::of(hud.tmp_name->node()).setAnchoredPos({-18, 14});
-  hud.tmp_remainTime = addText(*hud.root, "remainTime", {100, 14}, {64, 20}, 14);
-  hud.bottom = addPart(*hud.root, "bottom", {}, {});
-  hud.Btn_TargetInfoShow = addPress(*hud.bottom, "info", {151, 0}, {32, look.line}, "?");
+  hud.tmp_remainTime = addText(panel, "remainTime", {100, 14}, {64, 20}, 14);
+  hud.Btn_TargetInfoShow = addPress(panel, "info", {151, 0}, {32, look.line}, "?");
   OverWorld::makeGlass(hud.Btn_TargetInfoShow->node());
   hud.objTargetInfo = hud.Btn_TargetInfoShow->node();
 }

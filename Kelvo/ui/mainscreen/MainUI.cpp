@@ -184,7 +184,7 @@ void MainUI::clear() {
   SceneHelper::DestroyAllChilds(dungeonUIPivot());
   if (auto result = WindowManager::get<DungeonResult>(false)) result->Destroy();
   if (auto control = heroControlWidget()) control->clear();
-  if (auto hud = mainTargetHud()) hud->TargetClear();
+  if (auto hud = mainTargetHud()) hud->Set(nullptr, nullptr, false);
   if (auto hud = bossTargetHud()) hud->Set(nullptr, nullptr);
   if (auto menu = mainMenuWindow(); menu && menu->minimap) menu->minimap->Clear();
   WindowManager::close();

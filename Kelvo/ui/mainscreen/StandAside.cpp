@@ -211,7 +211,16 @@ void StandAside::arrange() {
   // under a finger can't make way for others.
   auto isSettled = [](const StandAside& one) { return !one.waits && one.own_ == one.placed_ && one.loss_ == 0; };
   auto all = List(shown_);
-  std::ranges::stable_partition(all, [&](auto& one) { return one && (isSettled(*one) || one->isTouched()); });
+  auto others =
+      std::ranges::stable_partition(all, [&](auto& one) { return one && (isSettled(*one) || one->isTouched()); });
+  // Whose own place is free comes before all who have to move, or one of them would take it.
+  auto isHomeFree = [&, kept = std::vector(all.begin(), others.begin())](auto& one) {
+    return one && one->lossAt({}, room) == 0 && std::ranges::none_of(kept, [&](auto& other) {
+             auto both = common(one->boxAt({}), other->boxAt(other->aside_));
+             return other != one && other->own_.width > 0 && both.width > 0 && both.height > 0;
+           });
+  };
+  std::ranges::stable_partition(all, isHomeFree);
   for (bool waits : {false, true}) {
     for (auto& one : all)
       if (one && one->waits == waits) one->place(room);
@@ -286,6 +295,14 @@ void StandAside::measure(Room& room) {
   room.take({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y}, Room::ofFight);
 }
 
+Box StandAside::boxAt(const Vector2& aside) const {
+  constexpr float gap = look.gap / 2;  // each has one around it
+  auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
+  Vector2 low = own_.min() + Vector2(at.x, at.y) + aside - aside_ - Vector2(gap, gap);
+  return {low.x, low.y, own_.width + 2 * gap, own_.height + 2 * gap};
+}
+int StandAside::lossAt(const Vector2& aside, Room& room) const { return room.lossIn(room.partOf(boxAt(aside))); }
+
 void StandAside::place(Room& room) {
   if (own_.width <= 0) {
     placed_ = {};  // the place may be free again when the panel is next shown
@@ -293,12 +310,6 @@ void StandAside::place(Room& room) {
   }
   float seenHeight = own_.height;
   own_.height = std::max(own_.height, growsTo);
-  constexpr float gap = look.gap / 2;  // margin around each panel
-  auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
-  auto boxAt = [&](const Vector2& aside) {
-    Vector2 low = own_.min() + Vector2(at.x, at.y) + aside - aside_ - Vector2(gap, gap);
-    return Box{low.x, low.y, own_.width + 2 * gap, own_.height + 2 * gap};
-  };
   if (room.covers && (waits || !isOverAll())) return setSeen(!waits);
   if (isTouched()) return room.take(boxAt(aside_));
   if (!inFight && isInFight()) {
@@ -309,7 +320,7 @@ void StandAside::place(Room& room) {
   // panels, and those that can't be pressed return as close to their own position as possible.
   auto menu = WindowManager::get<MainMenuWindow>(false);
   bool isPart = !waits && menu && node().isBelow(menu->node());
-  int loss = room.lossIn(room.partOf(boxAt(aside_)));
+  int loss = lossAt(aside_, room);
   bool stays = loss == 0 || (isPart && loss_ == 0 && own_ == placed_);
   // Seconds. Windows that open with the panel may be visible for a frame before they hide.
   constexpr double settled = 1;

@@ -27,6 +27,8 @@ class StandAside : public Component {
   struct Room;
   static void arrange();
   static void measure(Room& room);
+  Box boxAt(const Vector2& aside) const;
+  int lossAt(const Vector2& aside, Room& room) const;
   void place(Room& room);
   bool isOverAll() const;
   bool isTouched() const;

@@ -30,13 +30,17 @@ TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
 TEST_F(PlayTest, TargetHudDoesNotCoverTheProtectedUnit) {
   screen = {720, 1280};
   enter();
-  std::promise<void> sent;
-  server->loop.post([&, id = Session::teamId()] {
-    server->findTeam(id)->enterField("darkpass");
-    sent.set_value();
-  });
-  sent.get_future().wait();
+  auto goTo = [&](const char* field) {
+    std::promise<void> sent;
+    server->loop.post([&, id = Session::teamId()] {
+      server->findTeam(id)->enterField(field);
+      sent.set_value();
+    });
+    sent.get_future().wait();
+  };
+  goTo("darkpass");
   ASSERT_TRUE(wait([] { return isIn("darkpass") && seen("vipHud/root"); })) << lastLines();
+  EXPECT_GT(screenPlace(*seen("party/Dungeon")).y, screenPlace(*seen("tab_quest")).y) << "not beside the gauges";
   auto plate = seen("vipHud/root");
   auto whom = seen("vipHud")->get<MainTargetHud>()->target();
   MainUI::mainTargetHud()->Set(whom, WorldProxy::instance->simul(), false);
@@ -45,6 +49,11 @@ TEST_F(PlayTest, TargetHudDoesNotCoverTheProtectedUnit) {
   ASSERT_TRUE(target);
   auto both = common(boxOnScreen(*target, target->rect()->box()), boxOnScreen(*plate, plate->rect()->box()));
   EXPECT_TRUE(both.width <= 0 || both.height <= 0) << both.width << " by " << both.height;
+
+  whom->setPos({});  // as near as the hero will stand in the camp
+  goTo("camp");
+  ASSERT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
+  EXPECT_TRUE(wait([] { return !seen("mainTargetHud/root"); }, 3)) << "the target of another field";
 }
 
 TEST_F(PlayTest, HintIsHiddenDuringAFight) {

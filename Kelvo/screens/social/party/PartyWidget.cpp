@@ -13,6 +13,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/parts/TurningPlace.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/battle/Entity.h"
@@ -50,8 +51,11 @@ void PartyWidget::plain(Node& node) {
     stretch(part, {0, 0}, {1, 1}, {}, {0, line + gap});
     return part;
   };
-  auto& tabs = addPart(node, "tabsObj", {}, {});
-  stretch(tabs, {0.5f, 1}, {1, 1}, {0, -line}, {});
+  auto& tabs = addPart(node, "tabsObj", {}, {144, line});
+  pin(tabs, {0, 1}, {});
+  auto& place = tabs.add<TurningPlace>();
+  place.lying = {size.x / 2, 0};
+  place.upright = {94, 0};  // they end where two members do
   party.tabsObj = tabs;
   for (auto [tab, caption, left] :
        {std::tuple(&party.Tab_field, "Party", 0.f), {&party.Tab_dungeon, "Dungeon", 0.5f}}) {
@@ -167,7 +171,7 @@ void PartyWidget::showButtons() {
   if (grid) grid->setSeen(any);
   setActive(dungeonWidgetAnchor, !isField);
   setActive(companyWidget, !isField && companyWidget && companyWidget->IsActivated());
-  setActive(Btn_Minimize, any && maximized_);
+  setActive(Btn_Minimize, any && maximized_ && !(isUpright_ && shouldShowDungeonTab()));  // the tabs stand there
 }
 
 void PartyWidget::onFrame() {
