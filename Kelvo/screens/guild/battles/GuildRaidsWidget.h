@@ -55,6 +55,7 @@ class GuildRaidsWidget : public GuildSummonPage {
   Ref<GuildRaidParticipant> mine() const;  // what the player did in the selected one
   void showEffects(bool on);
   void viewReward();
+  void ask() override;
 
   List<Raid> raidDatas_;  // absent until somebody asks
   Raid selected_;
