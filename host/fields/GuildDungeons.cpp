@@ -77,6 +77,7 @@ void GuildExpDungeon::onCleared() {
   news->dungeonId = dungeon_->Id;
   news->newexp = guild_->info->Exp();
   host_->guilds.tell(*guild_, news);
+  host_->guilds.addNews(*guild_, GuildNewsType::ExpDungeonClose, dungeon_->fieldId);
   host_->books.save();
 }
 
