@@ -54,6 +54,7 @@ class ItemSelectGrid : public WidgetBase {
   static ItemSelectGrid& addList(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 
   void Init(List<Ref<IListSupplier>> suppliers);  // nothing is picked then
+  void sayWhenEmpty(bool isGear);                 // gear can be made, pets and clothes can't
 
   int GetSelectedCount() const;
   bool isSelected(uint64_t id) const;         // of a material, its type
