@@ -39,7 +39,7 @@ void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Resul
 void openEventShop(Host& host);
 
 // Goods that find no room. The mail says so, unless it gets another kind.
-Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods);
+Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods);
 
 // The event that a row of the store opens, "starter/1"; none while it doesn't run.
 Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);
