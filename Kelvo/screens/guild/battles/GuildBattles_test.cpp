@@ -248,6 +248,8 @@ TEST_F(GuildWars, ABossThatHasRestedCanBeCalledAndEnteredAgain) {
   open("Tab_Dungeons");
   for (auto* button : {"dungeons/Item_01", "Btn_Enter"}) press(button);
   EXPECT_TRUE(wait([] { return isIn("rootcave"); })) << lastLines();
+  command("time.add", "1800");
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << "its time is over" << lastLines();
 }
 
 }  // namespace
