@@ -174,8 +174,8 @@ void GuildSummonPage::Show(bool show) {
 }
 
 void GuildSummonPage::onFrame() {
-  if (!TimeUtil::isExpired(nextAsk_)) return;
-  constexpr USec breath = 1;  // the server's day may begin a moment later
+  if (!DataStore::myGuildId() || !TimeUtil::isExpired(nextAsk_)) return;  // the guild may have ended
+  constexpr USec breath = 1;                                              // the server's day may begin a moment later
   nextAsk_ = TimeUtil::getNextGameDayUsec() + breath;
   ask();
 }
