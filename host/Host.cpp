@@ -153,7 +153,7 @@ bool Host::save(const Account& account) {
 
 bool Host::sendParcels() {
   auto parcels = takeParcels();
-  for (auto& [teamId, goods] : parcels) sendByMail(*this, teamId, "There was no room for this", goods);
+  for (auto& [teamId, goods] : parcels) sendByMail(*this, teamId, goods);
   return !parcels.empty();
 }
 

@@ -38,9 +38,7 @@ void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Resul
 // Opens a shop in the camp, if a player is there and none is open yet.
 void openEventShop(Host& host);
 
-// Mails goods to a character, by default as a mail from the store. The caller may change the type and text of the
-// returned mail.
-Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods);
+Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods);
 
 // Returns the event sold by a store row with this link, such as "starter/1", or null if it isn't running.
 Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);

@@ -3,8 +3,10 @@
 #include "host/fields/Field.h"
 #include "host/fields/Wildlife.h"
 #include "host/Host.h"
+#include "host/Visitor.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -77,7 +79,17 @@ void GuildExpDungeon::onCleared() {
   news->dungeonId = dungeon_->Id;
   news->newexp = guild_->info->Exp();
   host_->guilds.tell(*guild_, news);
+  host_->guilds.addNews(*guild_, GuildNewsType::ExpDungeonClose, dungeon_->fieldId);
   host_->books.save();
+}
+
+// All of the guild hear of a victory. Clients know no other end, so whoever is still there goes home.
+Ref<NetMsgResult> GuildExpDungeon::settle(TeamInfo& team) {
+  if (!field_.wildlife().isCleared(area_))
+    host_->loop.post([&host = *host_, id = team.Id()] {
+      if (auto* player = host.findTeam(id)) player->enterField(player->team->team->savedFieldId);
+    });
+  return nullptr;
 }
 
 }  // namespace host

@@ -38,7 +38,7 @@ class GuildExpDungeon : public Dungeon {
  protected:
   std::optional<bool> outcome() override;
   void onCleared() override;
-  Ref<NetMsgResult> settle(TeamInfo&) override { return nullptr; }
+  Ref<NetMsgResult> settle(TeamInfo& team) override;
 
  private:
   Host* host_ = nullptr;

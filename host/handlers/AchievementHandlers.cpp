@@ -91,7 +91,7 @@ static Ref<Reply> give(Visitor& visitor, const FieldGuideData& entry) {
   auto reply = make<Reply>();
   reply->rewardMailSent = team.checkApplyReward(reward, true) != ApplyRewardResult::Success;
   if (reply->rewardMailSent) {
-    sendByMail(visitor.host, team.Id(), "Field guide", reward);
+    sendByMail(visitor.host, team.Id(), reward);
   } else {
     takeReward(team, reward);
     reply->reward = reward;

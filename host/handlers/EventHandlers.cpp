@@ -99,7 +99,7 @@ static Ref<RewardInfo> pay(Visitor& visitor, const EventDataInfo& event, int day
   for (auto& item : event.GetRewardItems(day)) things.add(item->rewardItem);
   auto reward = MailSchema::convertToRewardInfo(things, team.Id());
   if (team.checkApplyReward(reward, true) != ApplyRewardResult::Success) {
-    sendByMail(visitor.host, team.Id(), event.title, reward);
+    sendByMail(visitor.host, team.Id(), reward);
     return make<RewardInfo>();
   }
   takeReward(team, reward);

@@ -152,9 +152,7 @@ static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(Visitor& visit
 // Includes a dungeon that was opened before midnight and is still active.
 static List<Ref<GuildExpDungeonSchema>> dungeonsOfToday(const Guild& guild) {
   auto found = guild.info->expDungeons.isNone() ? List<Ref<GuildExpDungeonSchema>>(empty) : guild.info->expDungeons;
-  int today = TimeUtil::getGameDay();
-  found.removeIf(
-      [=](auto& one) { return !one->isActive() && TimeUtil::getGameDay(TimeUtil::FromUSec(one->created)) != today; });
+  found.removeIf([](auto& one) { return !one->isActive() && !one->isInCooltime(); });
   return found;
 }
 
@@ -176,6 +174,7 @@ static void createGuildExpDungeon(Visitor& visitor, const CreateGuildExpDungeon&
   if (isOpen || same >= rules().maxExpDungeonPerDay) throw Refusal("guild.norights");
   guild.info->expDungeons = today;
   auto dungeon = guild.info->expDungeons.add(opened<GuildExpDungeonSchema>(guild, field));
+  dungeon->timeLimit = TimeUtil::getNextGameDayUsec();
   answerOpened(visitor, request, guild, dungeon, field.reqSkylight, GuildNewsType::ExpDungeonOpen);
 }
 

@@ -74,7 +74,7 @@ static void welcome(MailBook& book, const TeamInfo& team, bool full) {
   constexpr int mails = 25, pause = 3600, tooMany = 300;
   if (book.welcomed.contains(teamId)) return;
   book.welcomed.add(teamId);
-  write(book, teamId, MailType::OperationTool, "Greetings", 0)->msg = "The soup is still warm.";
+  write(book, teamId, MailType::Notice, "", 0);  // clients have its texts in all languages
   if (!full) return;
   for (int i = 1; i < mails; ++i) {
     auto mail = write(book, teamId, i % 5 ? MailType::OperationTool : MailType::GuildMessage,
@@ -181,10 +181,10 @@ static void tellOf(Host& host, const MailSchema& mail) {
   host.tell(mail.teamId, news);
 }
 
-Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods) {
+Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods) {
   auto parcel = clone(goods);
   parcel->prepareToSendMail();
-  auto mail = write(host.books.open<MailBook>(), teamId, MailType::StoreMail, title, 0);
+  auto mail = write(host.books.open<MailBook>(), teamId, MailType::StoreMail, "", 0);
   mail->reward = JsonSerialize::serializeToJson(*parcel, {.enumNumbers = true});
   tellOf(host, *mail);
   return mail;

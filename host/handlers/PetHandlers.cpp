@@ -205,7 +205,7 @@ static Ref<Result> combine(Visitor& visitor, int tries, const CombineInfo& rule,
     reply->reward->Merge(Reward::createRewardInfo(random, *visitor.team, -1, Reward::BonusInfo::Null, row));
   }
   if (++combined[visitor.team->Id()] % 4 == 0)
-    reply->mailId = sendByMail(visitor.host, visitor.team->Id(), "Somebody new", reply->reward)->Id;
+    reply->mailId = sendByMail(visitor.host, visitor.team->Id(), reply->reward)->Id;
   else
     takeReward(*visitor.team, reply->reward);
   return reply;

@@ -243,7 +243,7 @@ static void give(Visitor& visitor, const StoreData& entry, std::optional<int> pr
     takeReward(team, goods);
     open(visitor, *goods);
   } else {
-    sendByMail(visitor.host, team.Id(), "From the store", goods);
+    sendByMail(visitor.host, team.Id(), goods);
     reply.mailSentTarget = team.Id();
   }
   reply.reward = goods;

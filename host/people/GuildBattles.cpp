@@ -322,7 +322,7 @@ void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
     if (rewards->GetRewardByRank(raid.fieldId, 0, i + 1)) fighters[i]->rewardCount = 1;
     if (!common || !host_.accounts.character(fighters[i]->teamId)) continue;
     auto mail =
-        sendByMail(host_, fighters[i]->teamId, "", Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, common));
+        sendByMail(host_, fighters[i]->teamId, Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, common));
     mail->type = MailType::GuildRaidReward;
     mail->msg = format("{0}/{1}", TimeUtil::NowTicks(), raid.data()->bossType());
   }

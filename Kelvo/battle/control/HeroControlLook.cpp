@@ -160,11 +160,11 @@ void HeroControlWidget::plain(Node& node) {
   addSwitches(panel);
   panel.pickHUD = addPlain<PickedPlayerHUD>(node, "picked");
   pin(panel.pickHUD->node(), {0.5f, 0.5f}, {0, 60});
-  constexpr float badge = 52;
-  panel.autoFeed = addPlain<AutoFeedingWidget>(node, "feeding");
+  constexpr float badge = 28;
+  panel.autoFeed = addPlain<AutoFeedingWidget>(panel.autoBattle->node(), "feeding");
   AutoFeedingWidget::plainBadge(*panel.autoFeed, badge);
   Rect::of(panel.autoFeed->node()).setSize({badge, badge});
-  pin(panel.autoFeed->node(), {0, 1}, {60, -126});
+  pin(panel.autoFeed->node(), {1, 1}, {4, 4});  // on the corner of what he does by himself
   panel.autoFeed->node().setActive(false);
   panel.harvest = addPlain<HarvestWidget>(node, "harvest");
   pin(panel.harvest->node(), {0.5f, 0.5f}, {0, -120});

@@ -99,6 +99,7 @@ bool ExtractWindow::Close() {
 
 void ExtractWindow::OnTabChanged(ExtractType type) {
   selectedTab_ = type;
+  selectGrid->sayWhenEmpty(type == ExtractType::Item);
   clearParam();
   buildList();
 }

@@ -34,6 +34,7 @@ void AlertEquipItemPopup::plain(Node& node) {
   auto& name = addText(panel.node(), "name", {}, {}, look.small);
   name.side = TextSide::Left;
   stretch(name.node(), {0, 0.5f}, {1, 1}, {74, 0}, {look.line + 8, 0});
+  keepWhole(name);
   alert.tmpItemName = name;
   alert.btnEquip = addPress(panel.node(), "btnEquip", {}, {120, 30}, "Use it");
   pin(alert.btnEquip->node(), {0, 0}, {74, 6});

@@ -36,6 +36,7 @@ void GetItemPopUp::plain(Node& node) {
   auto& text = addText(panel.node(), "desc", {}, {}, look.small);
   text.side = TextSide::Left;
   stretch(text.node(), {0, 0}, {1, 1}, {height + 4, 0}, {look.gap, 0});
+  keepWhole(text);
   popUp.tmp_desc = text;
   popUp.Btn_EquipNow = addPress(panel.node(), "Btn_EquipNow", {}, {70, height - 12}, "Use");
   pin(popUp.Btn_EquipNow->node(), {1, 0.5f}, {-6, 0});

@@ -234,6 +234,7 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   prob.side = TextSide::Right;
   page.probDist = prob.node().add<UILabel>();
   page.selectGrid = ItemSelectGrid::addList(node, "all");
+  page.selectGrid->sayWhenEmpty(false);
   page.selecteds = addPlainGrid(node, "picked", Vector2::one * 80);
   page.selecteds->sayWhenEmpty("picking", "tap");
   CloseWindowBtn::addPlain(node, "Btn_Back");  // the shared close button closes the whole window

@@ -53,9 +53,11 @@ void SmartGrid::plain(Node& node) {
 }
 
 void SmartGrid::sayWhenEmpty(const Text& category, const Text& key) {
+  if (!nothing) return;
   auto& text = SceneHelper::GetOrAddComponent<LabelLocalFormat>(*nothing);
   text.category = category;
   text.stringkey = key;
+  if (text.isActive()) text.refreshUI();
 }
 
 void SmartGrid::Init() {

@@ -58,7 +58,10 @@ void CollectionImprintWidget::Set(Ptr<const CollectionData> collection, int matI
   matIdx_ = matIdx;
   if (icon) CollectionDescTool::SetIconTex(*collection, material(), *icon);
   if (tmp_name) tmp_name->setText(nameOfMaterial());
-  if (itemSelectGrid) itemSelectGrid->Init({supplier()});
+  if (itemSelectGrid) {
+    itemSelectGrid->sayWhenEmpty(collection_->type == CollectionType::Item);
+    itemSelectGrid->Init({supplier()});
+  }
   InvalidateNow();
 }
 

@@ -28,10 +28,14 @@ ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name, const Te
   auto& list =
       key.isEmpty() ? addPlain<SmartGrid>(column, name) : EnhancementParts::addList(column, name, category, key, {});
   list.node().get<GridLayout>()->setCell(Vector2::one * 80);
-  list.sayWhenEmpty("picking", "nothingfits");
   auto& grid = list.scroll->node().add<ItemSelectGrid>();
   grid.listGrid = list;
+  grid.sayWhenEmpty(true);
   return grid;
+}
+
+void ItemSelectGrid::sayWhenEmpty(bool isGear) {
+  if (listGrid) listGrid->sayWhenEmpty("picking", isGear ? "nothingfits" : "nonetospare");
 }
 
 // --- ItemSelectGrid

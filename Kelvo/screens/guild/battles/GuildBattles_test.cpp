@@ -6,6 +6,7 @@
 #include "Kelvo/screens/guild/battles/GuildBattleFieldWindow.h"
 #include "Kelvo/screens/guild/battles/GuildCastleBattleWindow.h"
 #include "Kelvo/screens/guild/battles/GuildCastleBidWindow.h"
+#include "Kelvo/screens/guild/battles/GuildExpDungeonWidget.h"
 #include "Kelvo/screens/guild/battles/GuildPvPWidget.h"
 #include "Kelvo/screens/guild/battles/GuildRaidsWidget.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
@@ -100,6 +101,17 @@ TEST_F(GuildBattlePages, NewSeasonResetsTheGuildsResults) {
   EXPECT_TRUE(wait([&] { return (asked += server.take<GetGuildPvPRanking>().size()) == 2; }));
 }
 
+TEST_F(GuildBattlePages, AskAnewWhenSomethingHappensAndAtMidnight) {
+  TimeUtil::TestTickProvider clock;
+  page<GuildExpDungeonWidget>();
+  auto isAsked = [&] { return wait([&] { return !server.take<GetGuildExpDungeonList>().empty(); }); };
+  EXPECT_TRUE(isAsked());
+  DataStore::instance->GuildInfoChanged.raise(false);
+  EXPECT_TRUE(isAsked());
+  clock.AddTestTick(ticksPerDay + ticksPerSecond);
+  EXPECT_TRUE(isAsked());
+}
+
 TEST_F(GuildBattlePages, ClosesEvenIfTheServerRefusesToLeaveTheQueue) {
   auto& window = page<GuildBattleFieldWindow>();
   server.on<GuildBattleField_StartBattle>([](auto&) { return make<GuildBattleField_StartBattle::Result>(); });
@@ -172,7 +184,6 @@ TEST_F(GuildWars, PlaysARaidBidsForACastleAndClaimsTheSeasonReward) {
   EXPECT_TRUE(wait([] { return guild()->info->skylight == 45; }));
   EXPECT_TRUE(refuses("Btn_CallTheBoss", "raid.incooltime"));
   command("raid", "100");
-  pages().raids->Show(true);
   EXPECT_TRUE(wait([] { return !guild()->isRaidOpen() && seen("Btn_RewardsByMail"); })) << lastLines();
   press("Btn_WhoFought");
   press("fighters/Btn_Back");
@@ -237,6 +248,8 @@ TEST_F(GuildWars, RaidBossCanBeCalledAgainAfterItsCooldown) {
   open("Tab_Dungeons");
   for (auto* button : {"dungeons/Item_01", "Btn_Enter"}) press(button);
   EXPECT_TRUE(wait([] { return isIn("rootcave"); })) << lastLines();
+  command("time.add", "1800");
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << "its time is over" << lastLines();
 }
 
 }  // namespace

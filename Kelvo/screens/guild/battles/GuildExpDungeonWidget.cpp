@@ -114,17 +114,20 @@ void GuildExpDungeonWidget::Show(bool show) {
       grid->setPos(0);
     }
     if (!std::exchange(isShown_, true) && !dungeons.isEmpty()) selected_ = dungeons.first();
-    NetMsgExtension::Request(make<GetGuildExpDungeonList>(), *this,
-                             [](GuildExpDungeonWidget& self, GetGuildExpDungeonList::Result& reply) {
-                               self.expDungeons_ = reply.list;
-                               if (!self.gone()) self.Invalidate();
-                             });
     setActive(summonEffect, false);
     using enum IngamePushManager::PushType;
     if (auto notices = IngamePushManager::Instance)
       for (auto seen : {Guild_ExpDungeonOpen, Guild_ExpDungeonClose}) notices->Remove(seen);
   }
   GuildSummonPage::Show(show);
+}
+
+void GuildExpDungeonWidget::ask() {
+  NetMsgExtension::Request(make<GetGuildExpDungeonList>(), *this,
+                           [](GuildExpDungeonWidget& self, GetGuildExpDungeonList::Result& reply) {
+                             self.expDungeons_ = reply.list;
+                             if (!self.gone()) self.Invalidate();
+                           });
 }
 
 bool GuildExpDungeonWidget::Close() {

@@ -41,6 +41,7 @@ class GuildExpDungeonWidget : public GuildSummonPage {
 
  private:
   int remaining(const Text& fieldId) const;
+  void ask() override;
 
   Dungeon selected_;
   Records expDungeons_ = empty;

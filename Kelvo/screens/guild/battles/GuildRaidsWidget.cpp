@@ -153,13 +153,6 @@ void GuildRaidsWidget::Show(bool show) {
     }
     auto& all = Data::table<FieldTable>()->guildRaids;
     if (!std::exchange(isShown_, true) && !all.isEmpty()) selected_ = all.first();
-    NetMsgExtension::Request(make<GetGuildRaidList>(), *this,
-                             [](GuildRaidsWidget& self, GetGuildRaidList::Result& reply) {
-                               if (auto own = DataStore::instance ? DataStore::instance->getMyGuild() : nullptr)
-                                 own->raidList = reply.list;
-                               self.myParticipants_ = reply.myParticipants;
-                               if (!self.gone()) self.Invalidate();
-                             });
     setActive(summonEffect, false);
     using enum IngamePushManager::PushType;
     if (auto notices = IngamePushManager::Instance)
@@ -170,6 +163,16 @@ void GuildRaidsWidget::Show(bool show) {
     if (rewardInfo) rewardInfo->Show(false);
   }
   GuildSummonPage::Show(show);
+}
+
+void GuildRaidsWidget::ask() {
+  NetMsgExtension::Request(make<GetGuildRaidList>(), *this,
+                           [](GuildRaidsWidget& self, GetGuildRaidList::Result& reply) {
+                             if (auto own = DataStore::instance ? DataStore::instance->getMyGuild() : nullptr)
+                               own->raidList = reply.list;
+                             self.myParticipants_ = reply.myParticipants;
+                             if (!self.gone()) self.Invalidate();
+                           });
 }
 
 bool GuildRaidsWidget::Close() {
@@ -217,6 +220,7 @@ void GuildRaidsWidget::DoInvalidate() {
   setActive(tmp_resetTime, rests);
   setActive(tmp_resetTimeShort, rests);
   if (!rests) return;
+  InvalidateAt(info->timeLimit);
   UITimeUpdater::SetRemainTime(tmp_resetTime, info->timeLimit);
   UITimeUpdater::SetRemainTime(tmp_resetTimeShort, info->timeLimit, true);
 }

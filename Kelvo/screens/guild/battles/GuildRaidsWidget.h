@@ -55,6 +55,7 @@ class GuildRaidsWidget : public GuildSummonPage {
   Ref<GuildRaidParticipant> mine() const;  // the player's own result in the selected raid, or null
   void showEffects(bool on);
   void viewReward();
+  void ask() override;
 
   List<Raid> raidDatas_;  // loaded on first use
   Raid selected_;

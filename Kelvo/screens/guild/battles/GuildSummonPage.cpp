@@ -164,6 +164,20 @@ void GuildSummonPage::onWake() {
   GUIHelper::AddButtonHandler(Btn_Create, *this, &GuildSummonPage::OnCreate, "raid_summon");
   GUIHelper::AddButtonHandler(Btn_Enter, *this, &GuildSummonPage::OnEnter, "raid_join");
   GUIHelper::AddButtonHandler(Btn_Enter_Fake, *this, [](GuildSummonPage&) {});
+  if (auto store = DataStore::instance)
+    store->GuildInfoChanged.add(*this, [](GuildSummonPage& self, bool) { self.nextAsk_ = 0; });
+}
+
+void GuildSummonPage::Show(bool show) {
+  if (show) nextAsk_ = 0;
+  WidgetWindow::Show(show);
+}
+
+void GuildSummonPage::onFrame() {
+  if (!DataStore::myGuildId() || !TimeUtil::isExpired(nextAsk_)) return;  // the guild may have ended
+  constexpr USec breath = 1;                                              // the server's day may begin a moment later
+  nextAsk_ = TimeUtil::getNextGameDayUsec() + breath;
+  ask();
 }
 
 Ref<DataStore::Guild> GuildSummonPage::guild() const {

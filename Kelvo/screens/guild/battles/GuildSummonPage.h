@@ -4,6 +4,7 @@
 #include "Kelvo/screens/guild/battles/GuildBattleRules.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace KelvoBattleLib {
 struct FieldInfoData;
@@ -57,8 +58,8 @@ class GuildSummonItem : public WidgetBase {
   Callback<> onSelected_;
 };
 
-// Base of the pages for raids and for dungeons. Stones, level and rank are those of the guild that the window shows;
-// the opened raids and dungeons are those of the player's own guild.
+// was opened belongs to the player's own. It asks for that again whenever something happens in the guild, and at
+// midnight.
 class GuildSummonPage : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
@@ -74,12 +75,15 @@ class GuildSummonPage : public WidgetWindow {
 
   virtual void OnCreate() = 0;
   virtual void OnEnter() = 0;
+  void Show(bool show) override;
   void onWake() override;
+  void onFrame() override;
 
  protected:
   static constexpr float plainLine = 26;
   static void plainPage(Node& node, const char* openCaption);
 
+  virtual void ask() = 0;               // the server, for what the guild has opened
   Ref<DataStore::Guild> guild() const;  // null if the player has no guild
   void drawSummon(const GuildSummon& summon, const GuildBattleRules::OpeningTexts& texts, int mostPlayers, bool rests);
 
@@ -101,6 +105,8 @@ class GuildSummonPage : public WidgetWindow {
  private:
   static bool mayCreate(const DataStore::Guild& guild, ContentType content, const GuildSummon& summon);
   void onCreated();
+
+  USec nextAsk_ = 0;
 };
 
 }  // namespace Kelvo
